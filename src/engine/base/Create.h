@@ -1,0 +1,36 @@
+#pragma once
+
+#include <new>
+#include <utility>
+
+#include "engine/base/Ptr.h"
+#include "engine/base/ReleasePool.h"
+
+namespace engine {
+
+// Makes an object, runs its init step and answers it, or null when allocation or init failed:
+//     return newWith<Card>([&](Card& card) { return card.init(order); });
+// The lambda stands in the class's own function, so init can be private.
+template <class T, class Init>
+Ptr<T> newWith(Init&& init) {
+    Ptr<T> object = Ptr<T>::adopt(new (std::nothrow) T);
+    if (!object || !std::forward<Init>(init)(*object)) return nullptr;
+    return object;
+}
+
+// The same, with the finished object handed to the release pool.
+template <class T, class Init>
+T* createWith(Init&& init) {
+    Ptr<T> object = newWith<T>(std::forward<Init>(init));
+    if (!object) return nullptr;
+    object->retain();
+    return pooled(object.get());
+}
+
+// For the common case of a public init: `return create<Card>(order);`
+template <class T, class... Arguments>
+T* create(Arguments&&... arguments) {
+    return createWith<T>([&](T& object) { return object.init(std::forward<Arguments>(arguments)...); });
+}
+
+}  // namespace engine
