@@ -1,0 +1,33 @@
+#pragma once
+
+#include <memory>
+
+namespace engine {
+
+class Action;
+class Node;
+
+// Steps all actions once a frame. Holds the action and its node while it steps; actions may be started, stopped and
+// replaced from inside, and added ones wait for the next frame. Nodes have short forms for all of this.
+class ActionRunner {
+public:
+    ActionRunner();
+    ~ActionRunner();
+
+    void run(Action* action, Node* node, bool paused);
+    void stop(Action* action);
+    void stopByTag(const Node* node, int tag);
+    void stopAll(const Node* node);
+    Action* findByTag(const Node* node, int tag) const;
+    int count(const Node* node) const;
+    void pause(const Node* node);
+    void resume(const Node* node);
+
+    void step(float seconds);
+
+private:
+    struct State;
+    std::unique_ptr<State> state_;
+};
+
+}  // namespace engine

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "engine/input/Listener.h"
+
+namespace engine {
+
+class Node;
+
+// Brings touches, keys and named events to their listeners. Retains listeners, and during a call also the node that
+// the listener belongs to. Listeners may come and go during a delivery, also from their own call-back.
+class EventDispatcher {
+public:
+    EventDispatcher();
+    ~EventDispatcher();
+
+    // Heard while `node` runs; forgotten when it is cleaned up or destroyed.
+    void add(TouchListener* listener, Node* node);
+    void add(KeyListener* listener, Node* node);
+    void add(CustomListener* listener);
+    void remove(Ref* listener);
+    void removeAll(const Node* node);
+    void pause(const Node* node);
+    void resume(const Node* node);
+
+    // From the window or a test. Ids are stable from began to ended; locations in world points.
+    void touchBegan(int id, Vec2 location);
+    void touchMoved(int id, Vec2 location);
+    void touchEnded(int id, Vec2 location);
+    void cancelTouches();
+    void keyPressed(KeyCode key);
+    void keyReleased(KeyCode key);
+    void send(std::string_view name, void* data = nullptr);
+
+    void setEnabled(bool enabled);  // while a transition runs nothing is delivered
+    bool isEnabled() const;
+
+private:
+    struct State;
+    std::unique_ptr<State> state_;
+};
+
+}  // namespace engine

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+#include "engine/base/Geometry.h"
+#include "engine/base/Ptr.h"
+
+namespace engine {
+
+class ActionRunner;
+class EventDispatcher;
+class Renderer;
+class Scene;
+class Scheduler;
+class View;
+
+// Runs the frames: one scene at a time, in a fixed order of steps. Owns the services that a frame needs; they live
+// until the process ends, so that destructors of nodes may call them.
+class Director {
+public:
+    static Director& shared();
+
+    View* getView() const;  // null before there is one
+    void setView(View* view);
+    Size getWinSize() const;  // points
+    Size getVisibleSize() const { return getWinSize(); }
+    Vec2 getVisibleOrigin() const { return {}; }
+    float getContentScaleFactor() const;  // picture pixels a point
+    void setContentScaleFactor(float factor);
+
+    double getFrameInterval() const;
+    void setFrameInterval(double seconds);
+    bool isShowingStatistics() const;
+    void setShowStatistics(bool show);
+
+    Scene* getRunningScene() const;
+    void runWithScene(Scene* scene);
+    void replaceScene(Scene* scene);  // takes place at the start of the next frame; the last request wins
+    void pushScene(Scene* scene);
+    void popScene();
+
+    void pause();   // stops the frame loop; functions handed over from other threads still run
+    void resume();
+    bool isPaused() const;
+    void end();     // after the current frame
+    bool isEnding() const;
+
+    // One frame with the given step: scene change, handed-over functions, events, actions, schedules, drawing, release
+    // pool. The host calls it at the frame interval, tests call it by hand.
+    void frame(float seconds);
+    // What still works while the loop is paused.
+    void idle();
+    // Leaves the running scene while every service still lives.
+    void shutDown();
+    uint64_t getFrameNumber() const;  // things started in one frame first count in the next
+
+    Scheduler& scheduler();
+    ActionRunner& actions();
+    EventDispatcher& events();
+    Renderer& renderer();
+
+private:
+    Director();
+    ~Director();
+
+    struct State;
+    std::unique_ptr<State> state_;
+};
+
+}  // namespace engine

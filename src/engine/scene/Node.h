@@ -1,0 +1,237 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "engine/base/Color.h"
+#include "engine/base/Create.h"
+#include "engine/base/Geometry.h"
+#include "engine/base/Ref.h"
+#include "engine/base/Vector.h"
+#include "engine/scene/Scheduler.h"
+
+namespace engine {
+
+class Action;
+class Renderer;
+class Scene;
+class Touch;
+
+// The unit of the scene graph: a place with children. Its parent owns it; actions, schedules and listeners that
+// are registered for it run while it hangs in the running scene and end with its clean-up.
+//
+// Classes that route children into an inner container override the virtual operations on children. The engine's
+// own walks never use those: they go through `children_`.
+class Node : public Ref {
+public:
+    static constexpr int noTag = -1;
+
+    // What `visit` is told about its parent in this frame.
+    enum VisitFlags : uint32_t { kTransformChanged = 1, kContentSizeChanged = 2 };
+
+    static Node* create() { return engine::create<Node>(); }
+    Node();
+    ~Node() override;
+    virtual bool init() { return true; }
+
+    // --- Place and looks -------------------------------------------------------------------------------------
+    Vec2 getPosition() const { return position_; }
+    float getPositionX() const { return position_.x; }
+    float getPositionY() const { return position_.y; }
+    float getPositionZ() const { return positionZ_; }
+    virtual void setPosition(Vec2 position);
+    void setPosition(float x, float y) { setPosition(Vec2{x, y}); }
+    void setPositionX(float x) { setPosition(Vec2{x, position_.y}); }
+    void setPositionY(float y) { setPosition(Vec2{position_.x, y}); }
+    void setPositionZ(float z) { positionZ_ = z; }
+
+    Vec2 getAnchorPoint() const { return anchorPoint_; }  // in fractions of the content size
+    Vec2 getAnchorInPoints() const { return {anchorPoint_.x * contentSize_.width, anchorPoint_.y * contentSize_.height}; }
+    virtual void setAnchorPoint(Vec2 anchor);
+    bool isIgnoringAnchorForPosition() const { return ignoresAnchor_; }
+    virtual void ignoreAnchorForPosition(bool ignore);
+
+    const Size& getContentSize() const;
+    virtual void setContentSize(const Size& size);
+
+    float getScaleX() const { return scaleX_; }
+    float getScaleY() const { return scaleY_; }
+    float getScale() const { return scaleX_; }
+    virtual void setScaleX(float scale);
+    virtual void setScaleY(float scale);
+    virtual void setScale(float scale);
+    void setScale(float x, float y);
+
+    float getRotation() const { return rotation_; }  // degrees, clockwise on screen
+    virtual void setRotation(float degrees);
+
+    bool isVisible() const { return visible_; }
+    virtual void setVisible(bool visible);
+    bool isVisibleWithAncestors() const;
+
+    virtual uint8_t getOpacity() const { return opacity_; }
+    uint8_t getDisplayedOpacity() const { return displayedOpacity_; }
+    virtual void setOpacity(uint8_t opacity);
+    virtual void updateDisplayedOpacity(uint8_t parentOpacity);
+    bool isCascadeOpacityEnabled() const { return cascadeOpacity_; }
+    virtual void setCascadeOpacityEnabled(bool enabled);
+
+    virtual Color3 getColor() const { return color_; }
+    Color3 getDisplayedColor() const { return displayedColor_; }
+    virtual void setColor(Color3 color);
+    virtual void updateDisplayedColor(Color3 parentColor);
+    bool isCascadeColorEnabled() const { return cascadeColor_; }
+    virtual void setCascadeColorEnabled(bool enabled);
+
+    int getTag() const { return tag_; }
+    void setTag(int tag) { tag_ = tag; }
+    const std::string& getName() const { return name_; }
+    void setName(std::string_view name) { name_ = name; }
+    Ref* getUserObject() const { return userObject_; }
+    void setUserObject(Ref* object) { userObject_ = object; }
+
+    // --- Tree ------------------------------------------------------------------------------------------------
+    // The four forms are independent of one another, so that a class may route each of them.
+    virtual void addChild(Node* child);
+    virtual void addChild(Node* child, int zOrder);
+    virtual void addChild(Node* child, int zOrder, int tag);
+    virtual void addChild(Node* child, int zOrder, std::string_view name);
+
+    virtual Vector<Node*>& getChildren() { return children_; }
+    virtual const Vector<Node*>& getChildren() const { return children_; }
+    virtual int getChildrenCount() const { return static_cast<int>(children_.size()); }
+    virtual Node* getChildByTag(int tag) const;
+    virtual Node* getChildByName(std::string_view name) const;
+
+    Node* getParent() const { return parent_; }
+    Scene* getScene();
+    void removeFromParent(bool cleanup = true);  // from the real parent, also out of a routed container
+    virtual void removeChild(Node* child, bool cleanup = true);
+    void removeChildByTag(int tag, bool cleanup = true);
+    virtual void removeAllChildren() { removeAllChildrenWithCleanup(true); }
+    virtual void removeAllChildrenWithCleanup(bool cleanup);
+
+    int getLocalZOrder() const { return zOrder_; }
+    virtual void setLocalZOrder(int zOrder);  // the node becomes the last of its new group
+    float getGlobalZOrder() const { return globalZOrder_; }
+    virtual void setGlobalZOrder(float zOrder) { globalZOrder_ = zOrder; }
+    void sortChildren();  // before drawing and before a touch is dispatched, never during a walk by index
+
+    // --- Life ------------------------------------------------------------------------------------------------
+    bool isRunning() const { return running_; }
+    virtual void onEnter();                    // overrides call the base first
+    virtual void onEnterTransitionDidFinish();
+    virtual void onExit();                     // overrides call the base last
+    virtual void cleanup();                    // ends all actions and schedules of the subtree
+
+    // --- Time ------------------------------------------------------------------------------------------------
+    Action* runAction(Action* action);         // answers the action
+    void stopAllActions();
+    void stopAction(Action* action);
+    void stopActionByTag(int tag);             // all of that tag
+    Action* getActionByTag(int tag) const;
+    int getRunningActionCount() const;
+
+    virtual void update(float seconds) {}      // every frame after scheduleUpdate
+    void scheduleUpdate(int priority = 0);     // lower priorities run first
+    void unscheduleUpdate();
+
+    // Under a text key, or as one of the node's own functions: `schedule(&Clock::tick, 1.0f)`. Scheduling under an
+    // identity that is in use replaces it and times it anew.
+    void schedule(std::string_view key, float interval, std::function<void(float)> call, int times = Scheduler::forever,
+                  float firstDelay = Scheduler::afterInterval);
+    void scheduleOnce(std::string_view key, float delay, std::function<void(float)> call) {
+        schedule(key, 0, std::move(call), 1, delay);
+    }
+    void unschedule(std::string_view key);
+    bool isScheduled(std::string_view key) const;
+
+    template <class T>
+    void schedule(void (T::*member)(float), float interval, int times = Scheduler::forever,
+                  float firstDelay = Scheduler::afterInterval) {
+        T* self = static_cast<T*>(this);
+        scheduleMember(ScheduledMember(member), interval, [self, member](float s) { (self->*member)(s); }, times,
+                       firstDelay);
+    }
+    template <class T>
+    void scheduleOnce(void (T::*member)(float), float delay) { schedule(member, 0, 1, delay); }
+    template <class T>
+    void unschedule(void (T::*member)(float)) { unscheduleMember(ScheduledMember(member)); }
+    template <class T>
+    bool isScheduled(void (T::*member)(float)) const { return isMemberScheduled(ScheduledMember(member)); }
+    void unscheduleAll();
+
+    // Actions, schedules and listeners of this node alone.
+    void pause();
+    void resume();
+
+    // --- Geometry --------------------------------------------------------------------------------------------
+    const Transform& getNodeToParentTransform() const;
+    Transform getNodeToWorldTransform() const;
+    Transform getWorldToNodeTransform() const { return getNodeToWorldTransform().inverse(); }
+    Vec2 convertToWorldSpace(Vec2 nodePoint) const { return getNodeToWorldTransform().apply(nodePoint); }
+    Vec2 convertToNodeSpace(Vec2 worldPoint) const { return getWorldToNodeTransform().apply(worldPoint); }
+    // Measured from the anchor in place of the lower left corner.
+    Vec2 convertToWorldSpaceFromAnchor(Vec2 nodePoint) const { return convertToWorldSpace(nodePoint + getAnchorInPoints()); }
+    Vec2 convertToNodeSpaceFromAnchor(Vec2 worldPoint) const;
+    Vec2 convertTouchToNodeSpace(const Touch* touch) const;
+    Rect getBoundingBox() const;  // in the parent's space
+
+    // --- Drawing ---------------------------------------------------------------------------------------------
+    virtual void visit(Renderer& renderer, const Transform& parentTransform, uint32_t parentFlags);
+    virtual void draw(Renderer& renderer, const Transform& transform, uint32_t flags) {}  // `transform` leads to the world
+
+protected:
+    // The real tree, for walks that must not be routed.
+    Vector<Node*> children_;
+
+    // Adds to this very node, past any routing.
+    void attachChild(Node* child, int zOrder, int tag, std::string_view name);
+    void detachChild(Node* child, bool cleanup);
+
+    // For classes whose size is computed when it is asked for (labels).
+    virtual void refreshContentSize() const {}
+    void markTransformChanged() { transformDirty_ = transformChanged_ = true; }
+    // Computes the world transform of this visit and its flags; for overrides of `visit`.
+    uint32_t enterVisit(const Transform& parentTransform, uint32_t parentFlags);
+    const Transform& visitTransform() const { return worldTransform_; }
+
+private:
+    friend class Scene;
+    friend class TransitionScene;
+    friend class TouchDispatcher;
+
+    void scheduleMember(ScheduledMember member, float interval, std::function<void(float)> call, int times, float firstDelay);
+    void unscheduleMember(ScheduledMember member);
+    bool isMemberScheduled(ScheduledMember member) const;
+    void refreshCascade();
+
+    Node* parent_ = nullptr;
+    Vec2 position_;
+    float positionZ_ = 0;
+    Vec2 anchorPoint_;
+    Size contentSize_;
+    float scaleX_ = 1, scaleY_ = 1;
+    float rotation_ = 0;
+    int zOrder_ = 0;
+    uint32_t arrival_ = 0;  // tells the order of adding among equal z-orders
+    float globalZOrder_ = 0;
+    int tag_ = noTag;
+    uint8_t opacity_ = 255, displayedOpacity_ = 255;
+    Color3 color_, displayedColor_;
+    bool visible_ = true;
+    bool ignoresAnchor_ = false;
+    bool cascadeOpacity_ = false, cascadeColor_ = false;
+    bool running_ = false;
+    bool childrenUnsorted_ = false;
+    mutable bool transformDirty_ = true;
+    bool transformChanged_ = true, contentSizeChanged_ = true;
+    mutable Transform toParent_;
+    Transform worldTransform_;
+    std::string name_;
+    Ptr<Ref> userObject_;
+};
+
+}  // namespace engine
