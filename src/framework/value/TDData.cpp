@@ -1,0 +1,40 @@
+#include "framework/value/TDData.h"
+
+#include <cstring>
+
+#include "engine/base/Create.h"
+
+namespace tandrel2d {
+
+TDData* TDData::create() { return engine::pooled(new (std::nothrow) TDData); }
+TDData* TDData::create(const void* bytes, std::size_t size) {
+    return engine::pooled(new (std::nothrow) TDData(bytes, size));
+}
+TDData* TDData::create(const std::string& text) { return engine::pooled(new (std::nothrow) TDData(text)); }
+
+void TDData::setBytes(const void* bytes, std::size_t size) {
+    clear();
+    resize(size);
+    if (size_ > 0) std::memcpy(block_.get(), bytes, size_);
+}
+
+void TDData::clear() {
+    block_.reset();
+    size_ = 0;
+}
+
+std::string TDData::asString() const {
+    return empty() ? std::string() : std::string(reinterpret_cast<const char*>(bytes()), size_);
+}
+
+void TDData::resize(std::size_t size) {
+    if (size == size_) return;
+    if (size == 0) return clear();
+    auto* block = static_cast<uint8_t*>(std::realloc(block_.get(), size));
+    if (!block) return;
+    static_cast<void>(block_.release());  // realloc has taken the old block
+    block_.reset(block);
+    size_ = size;
+}
+
+}  // namespace tandrel2d
