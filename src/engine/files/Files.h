@@ -1,0 +1,64 @@
+#pragma once
+
+#include <mutex>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/files/ResizableBuffer.h"
+
+namespace engine {
+
+// Finds the app's assets and reads and writes files. Any thread may use it.
+//
+// Assets are read-only and known by names relative to the search folders; everything the app writes lies under the
+// writable path. Folders always end with a separator.
+class Files {
+public:
+    static Files& shared();
+
+    // --- Assets ----------------------------------------------------------------------------------------------
+    std::string root() const;
+    void setRoot(std::string_view folder);
+    // Searched in their order, the root after them. Relative folders count from the root.
+    void setSearchFolders(const std::vector<std::string>& folders);
+    std::vector<std::string> searchFolders() const;  // full paths, the root last
+    // Folders inside each search folder that are tried in turn: only the folder itself.
+    std::vector<std::string> searchResolutionOrder() const { return {""}; }
+
+    static bool isAbsolute(std::string_view path) { return path.starts_with('/'); }
+    // An absolute path comes back as it is; of a name that no folder has, the answer is empty.
+    std::string fullPath(std::string_view name) const;
+    std::string fullPathInFolder(std::string_view name, std::string_view folder) const;
+    bool exists(std::string_view name) const;  // a file, not a folder
+
+    // --- Reading: names or absolute paths --------------------------------------------------------------------
+    std::optional<std::string> read(std::string_view name) const;
+    bool read(std::string_view name, ResizableBuffer& into) const;
+
+    // --- Writing: absolute paths -----------------------------------------------------------------------------
+    std::string writablePath() const;
+    void setWritablePath(std::string_view folder);
+
+    bool write(const std::string& path, std::string_view bytes) const;  // all of it has left the app when it succeeds
+    bool remove(const std::string& path) const;                         // false when there was no such file
+    bool rename(const std::string& from, const std::string& to) const;  // over an existing file too
+
+    bool folderExists(const std::string& path) const;
+    bool createFolder(const std::string& path) const;  // with its parents; true when it is there afterwards
+    bool removeFolder(const std::string& path) const;  // with its content; only below the writable path
+
+    // What the C library's file opening takes.
+    static const std::string& pathForOpening(const std::string& path) { return path; }
+
+private:
+    Files();
+
+    mutable std::mutex mutex_;  // guards the folders
+    std::string root_;
+    std::string writablePath_;
+    std::vector<std::string> searchFolders_;
+};
+
+}  // namespace engine
