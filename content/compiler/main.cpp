@@ -1,0 +1,63 @@
+// The content compiler: `packer COMMAND --source content --packages node_modules --assets FOLDER`.
+#include <cstdio>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "compiler/Steps.h"
+
+namespace {
+
+using Arguments = std::vector<std::string>;
+
+// The steps of the pack; each adds its goods.
+constexpr void (*kSteps[])(pack::Build&) = {nullptr};
+
+int buildPack(const pack::Folders& folders, const Arguments&) {
+    pack::Build build(folders);
+    for (const auto step : kSteps)
+        if (step) step(build);
+    return build.run() ? 0 : 1;
+}
+
+struct Command {
+    std::string_view name;
+    std::string_view help;
+    int (*run)(const pack::Folders&, const Arguments&);  // answers the exit code
+};
+
+constexpr Command kCommands[] = {
+    {"build", "makes or refreshes the asset root", buildPack},
+};
+
+int showHelp() {
+    std::puts("packer COMMAND --source FOLDER --packages FOLDER --assets FOLDER [ARGUMENTS]");
+    for (const Command& command : kCommands)
+        std::printf("  %-10s %s\n", command.name.data(), command.help.data());
+    return 2;
+}
+
+}  // namespace
+
+int main(int count, char** values) {
+    pack::Folders folders;
+    Arguments arguments;
+    for (int i = 1; i < count; ++i) {
+        const std::string_view option = values[i];
+        std::filesystem::path* const folder = option == "--source"     ? &folders.source
+                                              : option == "--packages" ? &folders.packages
+                                              : option == "--assets"   ? &folders.assets
+                                                                       : nullptr;
+        if (!folder)
+            arguments.emplace_back(option);
+        else if (++i < count)
+            *folder = std::filesystem::absolute(values[i]).lexically_normal();
+    }
+    if (arguments.empty() || folders.source.empty() || folders.assets.empty()) return showHelp();
+
+    const std::string name = arguments.front();
+    arguments.erase(arguments.begin());
+    for (const Command& command : kCommands)
+        if (command.name == name) return command.run(folders, arguments);
+    return showHelp();
+}

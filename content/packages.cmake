@@ -1,0 +1,16 @@
+# Installs what LIST (a package.json) names into FOLDER/node_modules.
+if(NOT NPM)
+    message(FATAL_ERROR "npm is missing: install the Debian package 'npm'")
+endif()
+file(MAKE_DIRECTORY ${FOLDER})
+file(COPY_FILE ${LIST} ${FOLDER}/package.json)
+execute_process(
+    COMMAND ${NPM} install --ignore-scripts --no-package-lock --no-audit --no-fund --loglevel=error
+    WORKING_DIRECTORY ${FOLDER}
+    RESULT_VARIABLE result
+    OUTPUT_QUIET)
+if(NOT result EQUAL 0)
+    message(FATAL_ERROR "The icons and fonts of the pack could not be installed. They come from the npm registry: "
+                        "check the network and npm's registry setting, then build again.")
+endif()
+file(TOUCH ${FOLDER}/installed)
