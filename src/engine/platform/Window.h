@@ -1,0 +1,50 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/base/Geometry.h"
+#include "engine/scene/Application.h"
+
+struct SDL_Window;
+
+namespace engine {
+
+class WindowInput;
+
+// The drawing surface with its GL context, and the source of touches, keys and window changes. The host opens the one
+// window before the application launches; tests that draw nothing go without.
+class Window {
+public:
+    struct Options {
+        Size size;                 // frame pixels; zero: 720 x 1280, or the largest 9:16 window that fits the desktop
+        bool offscreen = false;
+        bool verticalSync = true;  // off for runs that go as fast as frames can be made
+    };
+    // Null, with the reason in the log, when there is no such surface.
+    static std::unique_ptr<Window> open(const Options& options, const SurfaceAttributes& attributes);
+    static Window* current();  // null before the host has opened one
+    ~Window();
+
+    Size getFrameSize() const;  // pixels
+    int getRefreshRate() const;  // of the display, 0 when unknown
+    void setTitle(std::string_view title);
+
+    // The director's step for window events: also while the frame loop is paused, or nothing would ever resume it.
+    void deliverEvents();
+    // Shows the finished picture.
+    void present();
+    // The picture is complete and can still be read.
+    std::function<void()> beforePresent;
+
+private:
+    Window(SDL_Window* window, void* context);
+
+    SDL_Window* window_;
+    void* context_;
+    std::unique_ptr<WindowInput> input_;
+};
+
+}  // namespace engine
