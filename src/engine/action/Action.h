@@ -1,5 +1,7 @@
 #pragma once
 
+#include <limits>
+
 #include "engine/base/Create.h"
 #include "engine/base/Ref.h"
 
@@ -12,6 +14,7 @@ class Node;
 class Action : public Ref {
 public:
     static constexpr int noTag = -1;
+    static constexpr float endless = std::numeric_limits<float>::infinity();
 
     virtual void startWithTarget(Node* target) { target_ = target; }
     // Moves on by `seconds`, at the latest to the end; answers the time left over behind the end, else 0.
@@ -21,9 +24,9 @@ public:
 
     virtual Action* clone() const { return nullptr; }    // null: cannot be copied
     virtual Action* reverse() const { return nullptr; }  // null: has no way back
-    virtual float getDuration() const { return 0; }
+    virtual float getDuration() const { return endless; }  // endless also when it is not known beforehand
 
-    Node* getTarget() const { return target_; }
+    Node* getTarget() const { return target_; }  // null before the start and after the end
     int getTag() const { return tag_; }
     void setTag(int tag) { tag_ = tag; }
 
@@ -32,24 +35,24 @@ private:
     int tag_ = noTag;
 };
 
-// An action of known length. Subclasses change the node in `update`; the last progress is exactly 1.
+// An action of known length. Subclasses change the node in `update`.
 class IntervalAction : public Action {
 public:
     bool init(float duration);
 
-    virtual void update(float progress) = 0;  // 0 to 1, after easing
+    virtual void update(float progress) = 0;  // 0 to 1, after easing; the last one is exactly 1
 
     void startWithTarget(Node* target) override;
     float step(float seconds) override;
     bool isDone() const override { return done_; }
     float getDuration() const override { return duration_; }
-    float getElapsed() const { return elapsed_; }
+    float getElapsed() const { return static_cast<float>(elapsed_); }
 
 protected:
     float duration_ = 0;
 
 private:
-    float elapsed_ = 0;
+    double elapsed_ = 0;
     bool done_ = false;
 };
 
@@ -61,6 +64,7 @@ public:
     void startWithTarget(Node* target) override;
     float step(float seconds) override;
     bool isDone() const override { return done_; }
+    float getDuration() const override { return 0; }
 
 private:
     bool done_ = false;

@@ -18,6 +18,7 @@ public:
     void stop(Action* action);
     void stopByTag(const Node* node, int tag);
     void stopAll(const Node* node);
+    void forget(const Node* node);  // the node is being destroyed
     Action* findByTag(const Node* node, int tag) const;
     int count(const Node* node) const;
     void pause(const Node* node);
