@@ -150,18 +150,6 @@ Result invoke(JNIEnv* env, const Method& method, const jvalue* values) {
     }
 }
 
-// A Java exception ends with the call that raised it; what such a call answered means nothing.
-bool failed(JNIEnv* env, const char* className, const char* method) {
-    const jthrowable exception = env->ExceptionOccurred();
-    if (!exception) return false;
-    env->ExceptionClear();
-    const jmethodID describe =
-        env->GetMethodID(env->FindClass("java/lang/Object"), "toString", "()Ljava/lang/String;");
-    const auto text = static_cast<jstring>(env->CallObjectMethod(exception, describe));
-    log(std::string(className) + '.' + method + " failed: " + (clearException(env) ? "" : toText(env, text)));
-    return true;
-}
-
 }  // namespace
 
 JNIEnv* environment() {
@@ -190,10 +178,12 @@ Result call(const char* className, const char* method, std::initializer_list<Arg
     for (const Argument& argument : arguments) values.push_back(std::visit(ToValue{env}, argument));
     if constexpr (std::is_void_v<Result>) {
         invoke<void>(env, found, values.data());
-        failed(env, className, method);
+        if (env->ExceptionCheck()) logException(env, std::string(className) + '.' + method);
     } else {
         Result result = invoke<Result>(env, found, values.data());
-        return failed(env, className, method) ? Result() : result;
+        if (!env->ExceptionCheck()) return result;
+        logException(env, std::string(className) + '.' + method);
+        return Result();
     }
 }
 
@@ -212,6 +202,16 @@ template std::vector<std::string> call<std::vector<std::string>>(const char*, co
 bool hasMethod(const char* className, const char* method, const char* signature) {
     JNIEnv* env = environment();
     return env && find(env, className, method, signature).id;
+}
+
+bool logException(JNIEnv* env, std::string_view where) {
+    const jthrowable exception = env->ExceptionOccurred();
+    if (!exception) return false;
+    env->ExceptionClear();
+    const jmethodID describe = env->GetMethodID(env->FindClass("java/lang/Object"), "toString", "()Ljava/lang/String;");
+    const auto text = static_cast<jstring>(env->CallObjectMethod(exception, describe));
+    log(std::string(where) + " failed: " + (clearException(env) ? "" : toText(env, text)));
+    return true;
 }
 
 // JNI's own UTF-8 functions speak a dialect without the characters beyond the basic plane: so UTF-16 crosses.

@@ -33,6 +33,9 @@ std::vector<std::string> toTexts(JNIEnv* env, jobjectArray texts);
 jstring toJava(JNIEnv* env, std::string_view text);
 jobjectArray toJava(JNIEnv* env, std::span<const std::string> texts);
 
+// Ends a Java exception with a line in the log; answers whether there was one.
+bool logException(JNIEnv* env, std::string_view where);
+
 // The calling thread's environment, attached when needed; null without a virtual machine.
 JNIEnv* environment();
 

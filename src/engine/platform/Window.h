@@ -9,6 +9,7 @@
 #include "engine/scene/Application.h"
 
 struct SDL_Window;
+struct SDL_WindowEvent;
 
 namespace engine {
 
@@ -30,6 +31,7 @@ public:
 
     Size getFrameSize() const;  // pixels
     int getRefreshRate() const;  // of the display, 0 when unknown
+    bool isOffscreen() const { return offscreen_; }
     void setTitle(std::string_view title);
 
     // The director's step for window events: also while the frame loop is paused, or nothing would ever resume it.
@@ -40,10 +42,17 @@ public:
     std::function<void()> beforePresent;
 
 private:
-    Window(SDL_Window* window, void* context);
+    Window(SDL_Window* window, void* context, bool offscreen);
+
+    void handle(const SDL_WindowEvent& event);
+    void enterBackground();
+    void enterForeground();
+    void close();
 
     SDL_Window* window_;
     void* context_;
+    bool offscreen_;
+    bool inBackground_ = false;
     std::unique_ptr<WindowInput> input_;
 };
 

@@ -1,0 +1,169 @@
+#include "engine/platform/Window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/Log.h"
+#include "engine/input/EventDispatcher.h"
+#include "engine/platform/TextInput.h"
+#include "engine/platform/WindowInput.h"
+#include "engine/scene/Director.h"
+
+namespace engine {
+namespace {
+
+constexpr Size kUsualSize{720, 1280};
+
+Window* currentWindow = nullptr;
+
+bool failed(const char* what) {
+    log(std::string(what) + ": " + SDL_GetError());
+    return false;
+}
+
+bool startVideo(bool offscreen) {
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse, and the other way round
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+    if (offscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return failed("No screen");
+    // Without a display SDL helps itself to this driver, and a player would wait for a window in vain.
+    if (offscreen || std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen") return true;
+    log("There is no display. Start with --offscreen to run without one.");
+    return false;
+}
+
+void ask(const SurfaceAttributes& attributes) {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_RED_SIZE, attributes.red);
+    SDL_GL_SetAttribute(SDL_GL_GREEN_SIZE, attributes.green);
+    SDL_GL_SetAttribute(SDL_GL_BLUE_SIZE, attributes.blue);
+    SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, attributes.alpha);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, attributes.depth);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, attributes.stencil);
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, attributes.samples > 0);
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, attributes.samples);
+}
+
+// Screens are laid out for a portrait window: the usual one, or the largest of its shape that fits the desktop.
+Size chooseSize(const Window::Options& options) {
+    if (options.size.width > 0 && options.size.height > 0) return options.size;
+    SDL_Rect desktop;
+    if (options.offscreen || SDL_GetDisplayUsableBounds(0, &desktop) != 0) return kUsualSize;
+    const float fit = std::min({1.0f, static_cast<float>(desktop.w) / kUsualSize.width,
+                                static_cast<float>(desktop.h) / kUsualSize.height});
+    return kUsualSize * fit;
+}
+
+}  // namespace
+
+std::unique_ptr<Window> Window::open(const Options& options, const SurfaceAttributes& attributes) {
+    if (!startVideo(options.offscreen)) return nullptr;
+    ask(attributes);
+    const Size size = chooseSize(options);
+    SDL_Window* window = SDL_CreateWindow("", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                          static_cast<int>(size.width), static_cast<int>(size.height), SDL_WINDOW_OPENGL);
+    if (!window) {
+        failed("No window");
+        return nullptr;
+    }
+    const SDL_GLContext context = SDL_GL_CreateContext(window);
+    if (!context) {
+        failed("No OpenGL ES");
+        SDL_DestroyWindow(window);
+        return nullptr;
+    }
+    SDL_GL_SetSwapInterval(options.verticalSync && !options.offscreen ? 1 : 0);
+    SDL_StopTextInput();
+    return std::unique_ptr<Window>(new Window(window, context, options.offscreen));
+}
+
+Window* Window::current() { return currentWindow; }
+
+Window::Window(SDL_Window* window, void* context, bool offscreen)
+    : window_(window), context_(context), offscreen_(offscreen), input_(std::make_unique<WindowInput>(window)) {
+    currentWindow = this;
+}
+
+Window::~Window() {
+    currentWindow = nullptr;
+    SDL_GL_DeleteContext(context_);
+    SDL_DestroyWindow(window_);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+Size Window::getFrameSize() const {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window_, &width, &height);
+    return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+int Window::getRefreshRate() const {
+    SDL_DisplayMode mode;
+    return SDL_GetWindowDisplayMode(window_, &mode) == 0 ? mode.refresh_rate : 0;
+}
+
+void Window::setTitle(std::string_view title) { SDL_SetWindowTitle(window_, std::string(title).c_str()); }
+
+void Window::deliverEvents() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        if (event.type == SDL_QUIT) {
+            close();
+        } else if (event.type == SDL_WINDOWEVENT) {
+            handle(event.window);
+        } else {
+            input_->handle(event);
+        }
+    }
+    input_->endFrame();
+}
+
+void Window::present() {
+    if (const auto call = beforePresent) call();
+    SDL_GL_SwapWindow(window_);
+}
+
+void Window::handle(const SDL_WindowEvent& event) {
+    switch (event.event) {
+        case SDL_WINDOWEVENT_MINIMIZED: enterBackground(); break;
+        case SDL_WINDOWEVENT_RESTORED: enterForeground(); break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            TextInput::shared().finish();
+            input_->forgetTouches();
+            Director::shared().events().cancelTouches();
+            if (Application* application = Application::current()) application->applicationWillResignActive();
+            break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            if (Application* application = Application::current()) application->applicationDidBecomeActive();
+            break;
+        default: break;
+    }
+}
+
+void Window::enterBackground() {
+    if (std::exchange(inBackground_, true)) return;
+    input_->forgetTouches();
+    Director::shared().events().cancelTouches();
+    Director::shared().events().send(kEventComeToBackground);
+    if (Application* application = Application::current()) application->applicationDidEnterBackground();
+}
+
+void Window::enterForeground() {
+    if (!std::exchange(inBackground_, false)) return;
+    Director::shared().events().send(kEventComeToForeground);
+    if (Application* application = Application::current()) application->applicationWillEnterForeground();
+}
+
+// The game saves on its way to the background, so closing goes that way too.
+void Window::close() {
+    enterBackground();
+    Director::shared().end();
+}
+
+}  // namespace engine

@@ -1,0 +1,169 @@
+#include "engine/platform/WindowInput.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/input/EventDispatcher.h"
+#include "engine/platform/TextInput.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/View.h"
+
+namespace engine {
+namespace {
+
+constexpr int kMouse = 1;
+constexpr int kMirrored = 2;
+constexpr int kFirstFinger = 3;
+constexpr Vec2 kWheelReach{60, 0};       // points from the pointer to each of the wheel's fingers
+constexpr float kWheelFactor = 1.1f;     // a notch
+constexpr Uint32 kWheelRest = 200;       // milliseconds without a notch
+constexpr int kFirstPlatformKey = 1000;
+
+EventDispatcher& dispatcher() { return Director::shared().events(); }
+
+KeyCode toKeyCode(SDL_Keycode key) {
+    switch (key) {
+        case SDLK_ESCAPE:
+        case SDLK_AC_BACK: return KeyCode::Back;
+        case SDLK_RETURN:
+        case SDLK_KP_ENTER: return KeyCode::Enter;
+        case SDLK_SPACE: return KeyCode::Space;
+        default: return static_cast<KeyCode>(kFirstPlatformKey + SDL_GetScancodeFromKey(key));
+    }
+}
+
+}  // namespace
+
+WindowInput::WindowInput(SDL_Window* window) : window_(window) {}
+
+void WindowInput::handle(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.button == SDL_BUTTON_LEFT) mousePressed(fromWindow(event.button.x, event.button.y));
+            break;
+        case SDL_MOUSEMOTION: mouseMoved(fromWindow(event.motion.x, event.motion.y)); break;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button == SDL_BUTTON_LEFT) mouseReleased(fromWindow(event.button.x, event.button.y));
+            break;
+        case SDL_MOUSEWHEEL:
+            wheelTurned(fromWindow(event.wheel.mouseX, event.wheel.mouseY), event.wheel.preciseY);
+            break;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP: finger(event.tfinger); break;
+        case SDL_KEYDOWN: keyPressed(event.key.keysym.sym, event.key.repeat != 0); break;
+        case SDL_KEYUP: keyReleased(event.key.keysym.sym); break;
+        case SDL_TEXTINPUT: TextInput::shared().insert(event.text.text); break;
+        case SDL_TEXTEDITING: TextInput::shared().setUnfinished(event.edit.text); break;
+        default: break;
+    }
+}
+
+void WindowInput::endFrame() {
+    if (pinch_ && pinch_->byWheel && SDL_GetTicks() - pinch_->lastMove > kWheelRest) endPinch();
+}
+
+void WindowInput::forgetTouches() {
+    mouseDown_ = false;
+    pinch_.reset();
+    fingers_.fill(std::nullopt);
+}
+
+void WindowInput::mousePressed(Vec2 point) {
+    if (pinch_) endPinch();
+    if (SDL_GetModState() & KMOD_CTRL) {
+        beginPinch({.centre = point, .reach = kWheelReach});
+        return;
+    }
+    mouseDown_ = true;
+    dispatcher().touchBegan(kMouse, point);
+}
+
+void WindowInput::mouseMoved(Vec2 point) {
+    if (pinch_ && !pinch_->byWheel) movePinch(kWheelReach + (point - pinch_->centre));
+    if (mouseDown_) dispatcher().touchMoved(kMouse, point);
+}
+
+void WindowInput::mouseReleased(Vec2 point) {
+    if (pinch_ && !pinch_->byWheel) endPinch();
+    if (!std::exchange(mouseDown_, false)) return;
+    dispatcher().touchEnded(kMouse, point);
+}
+
+void WindowInput::wheelTurned(Vec2 point, float notches) {
+    if (mouseDown_ || (pinch_ && !pinch_->byWheel)) return;
+    if (!pinch_) beginPinch({.centre = point, .reach = kWheelReach, .byWheel = true});
+    movePinch(pinch_->reach * std::pow(kWheelFactor, notches));
+}
+
+void WindowInput::beginPinch(const Pinch& pinch) {
+    pinch_ = pinch;
+    pinch_->lastMove = SDL_GetTicks();
+    dispatcher().touchBegan(kMouse, pinch.centre + pinch.reach);
+    dispatcher().touchBegan(kMirrored, pinch.centre - pinch.reach);
+}
+
+void WindowInput::movePinch(Vec2 reach) {
+    pinch_->reach = reach;
+    pinch_->lastMove = SDL_GetTicks();
+    dispatcher().touchMoved(kMouse, pinch_->centre + reach);
+    dispatcher().touchMoved(kMirrored, pinch_->centre - reach);
+}
+
+void WindowInput::endPinch() {
+    const Pinch pinch = *pinch_;
+    pinch_.reset();
+    dispatcher().touchEnded(kMouse, pinch.centre + pinch.reach);
+    dispatcher().touchEnded(kMirrored, pinch.centre - pinch.reach);
+}
+
+void WindowInput::finger(const SDL_TouchFingerEvent& event) {
+    const bool begins = event.type == SDL_FINGERDOWN;
+    const auto place = std::find(fingers_.begin(), fingers_.end(),
+                                 begins ? std::nullopt : std::optional<SDL_FingerID>(event.fingerId));
+    if (place == fingers_.end()) return;
+    const int id = kFirstFinger + static_cast<int>(place - fingers_.begin());
+    const Vec2 point = fromSurface(event.x, event.y);
+    if (begins) {
+        *place = event.fingerId;
+        dispatcher().touchBegan(id, point);
+    } else if (event.type == SDL_FINGERMOTION) {
+        dispatcher().touchMoved(id, point);
+    } else {
+        place->reset();
+        dispatcher().touchEnded(id, point);
+    }
+}
+
+void WindowInput::keyPressed(SDL_Keycode key, bool repeated) {
+    TextInput& text = TextInput::shared();
+    const KeyCode code = toKeyCode(key);
+    if (text.isOpen()) {
+        if (key == SDLK_BACKSPACE) text.deleteBackward();
+        if (code == KeyCode::Back || code == KeyCode::Enter) text.finish();
+    } else if (!repeated) {
+        pressed_.insert(key);
+        dispatcher().keyPressed(code);
+    }
+}
+
+void WindowInput::keyReleased(SDL_Keycode key) {
+    if (pressed_.erase(key)) dispatcher().keyReleased(toKeyCode(key));
+}
+
+Vec2 WindowInput::fromWindow(int x, int y) const {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(window_, &width, &height);
+    return fromSurface(static_cast<float>(x) / static_cast<float>(std::max(width, 1)),
+                       static_cast<float>(y) / static_cast<float>(std::max(height, 1)));
+}
+
+Vec2 WindowInput::fromSurface(float x, float y) const {
+    const View* view = Director::shared().getView();
+    if (!view) return {};
+    const Size frame = view->getFrameSize();
+    return view->frameToWorld({x * frame.width, y * frame.height});
+}
+
+}  // namespace engine
