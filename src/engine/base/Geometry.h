@@ -49,6 +49,8 @@ struct Rect {
     Rect(Vec2 origin, Size size) : Rect(origin.x, origin.y, size.width, size.height) {}
 
     bool operator==(const Rect&) const = default;
+    Rect operator*(float factor) const { return {x * factor, y * factor, width * factor, height * factor}; }
+    Rect operator/(float divisor) const { return {x / divisor, y / divisor, width / divisor, height / divisor}; }
     Vec2 origin() const { return {x, y}; }
     Size size() const { return {width, height}; }
     float minX() const { return x; }
