@@ -3,6 +3,7 @@
 #include <cstring>
 
 #include "engine/base/Create.h"
+#include "engine/files/Files.h"
 
 namespace tandrel2d {
 
@@ -11,6 +12,18 @@ TDData* TDData::create(const void* bytes, std::size_t size) {
     return engine::pooled(new (std::nothrow) TDData(bytes, size));
 }
 TDData* TDData::create(const std::string& text) { return engine::pooled(new (std::nothrow) TDData(text)); }
+
+TDData* TDData::createWithFile(const std::string& path) {
+    return engine::createWith<TDData>([&](TDData& data) { return data.readFromFile(path); });
+}
+
+bool TDData::readFromFile(const std::string& path) { return engine::Files::shared().read(path, *this); }
+
+bool TDData::writeToFile(const std::string& path, bool) const {
+    if (path.empty()) return false;
+    const std::string_view content(reinterpret_cast<const char*>(bytes()), size_);
+    return engine::Files::shared().write(path, content) && !empty();
+}
 
 void TDData::setBytes(const void* bytes, std::size_t size) {
     clear();

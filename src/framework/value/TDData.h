@@ -7,15 +7,17 @@
 #include <string>
 
 #include "engine/base/Ref.h"
+#include "engine/files/ResizableBuffer.h"
 
 namespace tandrel2d {
 
 // An owned block of bytes: whole files are read into it and written from it.
-class TDData : public engine::Ref {
+class TDData final : public engine::Ref, public engine::ResizableBuffer {
 public:
     static TDData* create();
     static TDData* create(const void* bytes, std::size_t size);
     static TDData* create(const std::string& text);
+    static TDData* createWithFile(const std::string& path);  // null when it cannot be read
 
     TDData() = default;
     TDData(const void* bytes, std::size_t size) { setBytes(bytes, size); }
@@ -24,6 +26,9 @@ public:
     void setBytes(const void* bytes, std::size_t size);
     void setString(const std::string& text) { setBytes(text.data(), text.size()); }
     void clear();
+    bool readFromFile(const std::string& path);
+    // True when every byte has left the app, so no for empty data; the file is then empty. `flush` is always meant.
+    bool writeToFile(const std::string& path, bool flush) const;
 
     bool empty() const { return size_ == 0; }
     uint64_t size() const { return size_; }
@@ -32,8 +37,8 @@ public:
     std::string asString() const;
 
     // Keeps the leading bytes; without memory for the new size everything stays as it was.
-    virtual void resize(std::size_t size);
-    virtual void* buffer() const { return bytes(); }
+    void resize(std::size_t size) override;
+    void* buffer() const override { return bytes(); }
 
 private:
     struct Free {
