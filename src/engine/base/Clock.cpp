@@ -40,10 +40,11 @@ bool Clock::startAt(std::string_view localTime) {
     const std::string text(localTime);
     int end = 0;
     const auto matches = [&](int wanted, int found) { return found == wanted && text[end] == '\0'; };
-    const bool date = matches(3, std::sscanf(text.c_str(), "%d-%d-%d%n", &fields.tm_year, &fields.tm_mon,
-                                             &fields.tm_mday, &end));
-    if (!date && !matches(6, std::sscanf(text.c_str(), "%d-%d-%d%*1[ T]%d:%d:%d%n", &fields.tm_year, &fields.tm_mon,
-                                         &fields.tm_mday, &fields.tm_hour, &fields.tm_min, &fields.tm_sec, &end)))
+    const bool date = matches(
+        3, std::sscanf(text.c_str(), "%d-%d-%d%n", &fields.tm_year, &fields.tm_mon, &fields.tm_mday, &end));
+    if (!date &&
+        !matches(6, std::sscanf(text.c_str(), "%d-%d-%d%*1[ T]%d:%d:%d%n", &fields.tm_year, &fields.tm_mon,
+                                &fields.tm_mday, &fields.tm_hour, &fields.tm_min, &fields.tm_sec, &end)))
         return false;
     fields.tm_year -= 1900;
     fields.tm_mon -= 1;

@@ -17,7 +17,8 @@ void GameThread::run(std::function<void()> call) {
 }
 
 void GameThread::runAfter(double seconds, std::function<void()> call) {
-    const int64_t due = Clock::shared().steadyNanoseconds() + static_cast<int64_t>(std::max(seconds, 0.0) * 1e9);
+    const int64_t due =
+        Clock::shared().steadyNanoseconds() + static_cast<int64_t>(std::max(seconds, 0.0) * 1e9);
     const std::lock_guard lock(mutex_);
     const auto later = std::upper_bound(delayed_.begin(), delayed_.end(), due,
                                         [](int64_t time, const Delayed& other) { return time < other.due; });

@@ -8,10 +8,16 @@
 namespace engine {
 namespace {
 
-bool isSpace(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
-bool isDigit(char c) { return c >= '0' && c <= '9'; }
+bool isSpace(char c) {
+    return c == ' ' || (c >= '\t' && c <= '\r');
+}
+bool isDigit(char c) {
+    return c >= '0' && c <= '9';
+}
 
-bool isCodePoint(char32_t c) { return c <= 0x10FFFF && (c < 0xD800 || c > 0xDFFF); }
+bool isCodePoint(char32_t c) {
+    return c <= 0x10FFFF && (c < 0xD800 || c > 0xDFFF);
+}
 
 void skipSpace(std::string_view& text) {
     while (!text.empty() && isSpace(text.front())) text.remove_prefix(1);
@@ -77,7 +83,9 @@ bool parsePattern(std::string_view text, std::string_view pattern, float* number
     return text.empty();
 }
 
-std::string pairText(float first, float second) { return "{" + toText(first) + "," + toText(second) + "}"; }
+std::string pairText(float first, float second) {
+    return "{" + toText(first) + "," + toText(second) + "}";
+}
 
 }  // namespace
 
@@ -87,7 +95,8 @@ std::optional<std::u32string> toCodePoints(std::string_view utf8) {
     for (std::size_t at = 0; at < utf8.size();) {
         const auto lead = static_cast<unsigned char>(utf8[at++]);
         const int more = lead < 0x80 ? 0 : lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : 1;
-        if ((lead >= 0x80 && lead < 0xC0) || lead >= 0xF8 || utf8.size() - at < static_cast<std::size_t>(more))
+        if ((lead >= 0x80 && lead < 0xC0) || lead >= 0xF8 ||
+            utf8.size() - at < static_cast<std::size_t>(more))
             return std::nullopt;
         char32_t codePoint = more ? lead & (0x3F >> more) : lead;
         for (int i = 0; i < more; ++i) {
@@ -115,18 +124,38 @@ std::optional<std::string> toUtf8(std::u32string_view codePoints) {
     return result;
 }
 
-std::string toText(int64_t value) { return std::to_string(value); }
-std::string toText(uint64_t value) { return std::to_string(value); }
-std::string toText(float value) { return realText(value); }
-std::string toText(double value) { return realText(value); }
+std::string toText(int64_t value) {
+    return std::to_string(value);
+}
+std::string toText(uint64_t value) {
+    return std::to_string(value);
+}
+std::string toText(float value) {
+    return realText(value);
+}
+std::string toText(double value) {
+    return realText(value);
+}
 
-int64_t parseInt64(std::string_view text) { return parseWhole<int64_t>(text); }
-uint64_t parseUint64(std::string_view text) { return parseWhole<uint64_t>(text); }
-double parseDouble(std::string_view text) { return takeReal(text).value_or(0); }
+int64_t parseInt64(std::string_view text) {
+    return parseWhole<int64_t>(text);
+}
+uint64_t parseUint64(std::string_view text) {
+    return parseWhole<uint64_t>(text);
+}
+double parseDouble(std::string_view text) {
+    return takeReal(text).value_or(0);
+}
 
-std::string toText(Vec2 point) { return pairText(point.x, point.y); }
-std::string toText(Size size) { return pairText(size.width, size.height); }
-std::string toText(const Rect& rect) { return "{" + toText(rect.origin()) + "," + toText(rect.size()) + "}"; }
+std::string toText(Vec2 point) {
+    return pairText(point.x, point.y);
+}
+std::string toText(Size size) {
+    return pairText(size.width, size.height);
+}
+std::string toText(const Rect& rect) {
+    return "{" + toText(rect.origin()) + "," + toText(rect.size()) + "}";
+}
 
 Vec2 parsePoint(std::string_view text) {
     float n[2];

@@ -66,7 +66,8 @@ std::vector<std::string> Files::searchFolders() const {
     const std::lock_guard lock(mutex_);
     std::vector<std::string> result;
     result.reserve(searchFolders_.size() + 1);
-    for (const std::string& folder : searchFolders_) result.push_back(isAbsolute(folder) ? folder : root_ + folder);
+    for (const std::string& folder : searchFolders_)
+        result.push_back(isAbsolute(folder) ? folder : root_ + folder);
     result.push_back(root_);
     return result;
 }
@@ -85,7 +86,9 @@ std::string Files::fullPathInFolder(std::string_view name, std::string_view fold
     return !name.empty() && isFile(path) ? path : std::string();
 }
 
-bool Files::exists(std::string_view name) const { return isFile(fullPath(name)); }
+bool Files::exists(std::string_view name) const {
+    return isFile(fullPath(name));
+}
 
 std::optional<std::string> Files::read(std::string_view name) const {
     TextBuffer buffer;
@@ -123,7 +126,9 @@ bool Files::write(const std::string& path, std::string_view bytes) const {
     return std::fclose(file.release()) == 0 && written;  // a full disk may show only here
 }
 
-bool Files::remove(const std::string& path) const { return isFile(path) && std::remove(path.c_str()) == 0; }
+bool Files::remove(const std::string& path) const {
+    return isFile(path) && std::remove(path.c_str()) == 0;
+}
 
 bool Files::rename(const std::string& from, const std::string& to) const {
     return std::rename(from.c_str(), to.c_str()) == 0;

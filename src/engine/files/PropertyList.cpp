@@ -58,14 +58,23 @@ Value readValue(const pugi::xml_node& element, int depth) {
 void writeValue(pugi::xml_node parent, const Value& value) {
     const auto add = [&](const char* kind) { return parent.append_child(kind); };
     switch (value.type()) {
-        case Value::Type::None: return;
+        case Value::Type::None:
+            return;
         case Value::Type::Byte:
         case Value::Type::Int:
-        case Value::Type::UnsignedInt: add("integer").text().set(value.asText().c_str()); return;
+        case Value::Type::UnsignedInt:
+            add("integer").text().set(value.asText().c_str());
+            return;
         case Value::Type::Float:
-        case Value::Type::Double: add("real").text().set(value.asText().c_str()); return;
-        case Value::Type::Bool: add(value.asBool() ? "true" : "false"); return;
-        case Value::Type::Text: add("string").text().set(value.asText().c_str()); return;
+        case Value::Type::Double:
+            add("real").text().set(value.asText().c_str());
+            return;
+        case Value::Type::Bool:
+            add(value.asBool() ? "true" : "false");
+            return;
+        case Value::Type::Text:
+            add("string").text().set(value.asText().c_str());
+            return;
         case Value::Type::List: {
             pugi::xml_node array = add("array");
             for (const Value& element : value.asList()) writeValue(array, element);
@@ -110,19 +119,28 @@ Value read(std::string_view name, Value::Type wanted) {
 
 }  // namespace
 
-ValueMap readPropertyMap(std::string_view name) { return read(name, Value::Type::Map).asMap(); }
-ValueList readPropertyList(std::string_view name) { return read(name, Value::Type::List).asList(); }
+ValueMap readPropertyMap(std::string_view name) {
+    return read(name, Value::Type::Map).asMap();
+}
+ValueList readPropertyList(std::string_view name) {
+    return read(name, Value::Type::List).asList();
+}
 
 Value parsePropertyList(std::string_view xml) {
     pugi::xml_document document;
     // A text may consist of white space alone.
-    if (!document.load_buffer(xml.data(), xml.size(), pugi::parse_default | pugi::parse_ws_pcdata_single)) return {};
+    if (!document.load_buffer(xml.data(), xml.size(), pugi::parse_default | pugi::parse_ws_pcdata_single))
+        return {};
     for (const pugi::xml_node& element : document.child("plist").children())
         if (element.type() == pugi::node_element) return readValue(element, 0);
     return {};
 }
 
-bool writePropertyList(const ValueMap& map, const std::string& path) { return write(map, path); }
-bool writePropertyList(const ValueList& list, const std::string& path) { return write(list, path); }
+bool writePropertyList(const ValueMap& map, const std::string& path) {
+    return write(map, path);
+}
+bool writePropertyList(const ValueList& list, const std::string& path) {
+    return write(list, path);
+}
 
 }  // namespace engine

@@ -55,8 +55,9 @@ private:
                 if (message->msg != CURLMSG_DONE) continue;
                 const CURL* handle = message->easy_handle;
                 const CURLcode result = message->data.result;
-                const auto done = std::find_if(running.begin(), running.end(),
-                                               [&](const auto& transfer) { return transfer->handle == handle; });
+                const auto done = std::find_if(running.begin(), running.end(), [&](const auto& transfer) {
+                    return transfer->handle == handle;
+                });
                 finish(**done, result);
                 running.erase(done);
             }
@@ -74,8 +75,10 @@ private:
             added.swap(added_);
         }
         for (auto& transfer : added) {
-            if (open(*transfer)) running.push_back(std::move(transfer));
-            else finish(*transfer, CURLE_FAILED_INIT);
+            if (open(*transfer))
+                running.push_back(std::move(transfer));
+            else
+                finish(*transfer, CURLE_FAILED_INIT);
         }
         return true;
     }
@@ -148,8 +151,8 @@ HttpClient& HttpClient::shared() {
 void HttpClient::send(HttpRequest request) {
     const int number = ++lastNumber_;
     waiting_.emplace(number, std::move(request.onResponse));
-    worker_->add(std::unique_ptr<Worker::Transfer>(new Worker::Transfer{
-        number, std::move(request.url), request.method, connectTimeout_, readTimeout_}));
+    worker_->add(std::unique_ptr<Worker::Transfer>(
+        new Worker::Transfer{number, std::move(request.url), request.method, connectTimeout_, readTimeout_}));
 }
 
 void HttpClient::finish(int number, const HttpResponse& response) {

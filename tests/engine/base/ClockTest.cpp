@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-
 #include "engine/base/GameThread.h"
 
 using namespace engine;

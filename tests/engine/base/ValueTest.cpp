@@ -34,8 +34,10 @@ TEST(Value, ScalarsConvertIntoOneAnother) {
     for (const auto& c : cases) {
         SCOPED_TRACE(c.text);
         EXPECT_EQ(c.value.asInt(), c.whole);
-        if (std::isnan(c.real)) EXPECT_TRUE(std::isnan(c.value.asDouble()));
-        else EXPECT_EQ(c.value.asDouble(), c.real);
+        if (std::isnan(c.real))
+            EXPECT_TRUE(std::isnan(c.value.asDouble()));
+        else
+            EXPECT_EQ(c.value.asDouble(), c.real);
         EXPECT_EQ(c.value.asBool(), c.truth);
         EXPECT_EQ(c.value.asText(), c.text);
     }
@@ -58,7 +60,8 @@ TEST(Text, Utf8GoesBothWaysAndBrokenTextFails) {
     ASSERT_TRUE(points);
     EXPECT_EQ(*points, (std::u32string{U'a', 0xE9, 0xE01, 0x1F370}));
     EXPECT_EQ(toUtf8(*points), sample);
-    for (const char* broken : {"\x80", "\xC3", "\xC0\x80", "\xE0\x80\x80", "\xED\xA0\x80", "\xF4\x90\x80\x80", "\xC3(", "\xFF"})
+    for (const char* broken :
+         {"\x80", "\xC3", "\xC0\x80", "\xE0\x80\x80", "\xED\xA0\x80", "\xF4\x90\x80\x80", "\xC3(", "\xFF"})
         EXPECT_FALSE(toCodePoints(broken));
     EXPECT_FALSE(toUtf8(std::u32string{0xD800}));
     EXPECT_FALSE(toUtf8(std::u32string{0x110000}));
@@ -103,6 +106,7 @@ TEST(Text, GeometryFormsReadBackAndBadOnesGiveZeros) {
     EXPECT_EQ(parseRect(toText(rect)), rect);
     EXPECT_EQ(parsePoint(" { 3 , -4.5 } "), (Vec2{3, -4.5f}));
     EXPECT_EQ(parseSize("{3,4}"), (Size{3, 4}));
-    for (const char* bad : {"", "{", "{1}", "{1,2", "{1,2}}", "1,2", "{a,b}", "{1,2,3}"}) EXPECT_EQ(parsePoint(bad), Vec2{});
+    for (const char* bad : {"", "{", "{1}", "{1,2", "{1,2}}", "1,2", "{a,b}", "{1,2,3}"})
+        EXPECT_EQ(parsePoint(bad), Vec2{});
     EXPECT_EQ(parseRect("{1,2}"), Rect{});
 }

@@ -39,7 +39,8 @@ TEST_F(FilesTest, SearchesTheFoldersInOrderAndTheRootLast) {
     EXPECT_EQ(files.read("both"), "b");
     EXPECT_EQ(files.fullPath("only"), folder.path() + "only");
     EXPECT_EQ(files.fullPath("folder/inner"), folder.path() + "b/folder/inner");
-    for (const char* missing : {"", "Both", "folder", "nothing"}) EXPECT_EQ(files.fullPath(missing), "") << missing;
+    for (const char* missing : {"", "Both", "folder", "nothing"})
+        EXPECT_EQ(files.fullPath(missing), "") << missing;
     EXPECT_EQ(files.fullPath("/no/such"), "/no/such");
     EXPECT_FALSE(files.exists("/no/such"));
     EXPECT_EQ(files.fullPathInFolder("both", folder.path() + "a"), folder.path() + "a/both");
@@ -54,9 +55,9 @@ TEST_F(FilesTest, RemovesFoldersOnlyBelowTheWritablePath) {
     put("outside/file");
     files.setWritablePath(folder.path() + "home");
     std::filesystem::create_directory_symlink(folder.path() + "outside", folder.path() + "home/link");
-    for (const std::string& path : {std::string(), std::string("/"), files.writablePath(), folder.path() + "outside",
-                                    files.writablePath() + "../outside", files.writablePath() + "link",
-                                    folder.path() + "home/none"})
+    for (const std::string& path :
+         {std::string(), std::string("/"), files.writablePath(), folder.path() + "outside",
+          files.writablePath() + "../outside", files.writablePath() + "link", folder.path() + "home/none"})
         EXPECT_FALSE(files.removeFolder(path)) << path;
     EXPECT_TRUE(files.exists("outside/file"));
     EXPECT_TRUE(files.removeFolder(files.writablePath() + "sub/"));
@@ -73,9 +74,15 @@ TEST_F(FilesTest, RenamesOverAnExistingFile) {
 }
 
 TEST_F(FilesTest, PropertyListsReadBackWhatWasWritten) {
-    const ValueMap map{
-        {"text", "a <b> & \"c\"\n\xC3\xA9"}, {"space", " "}, {"", "empty key"}, {"int", -5}, {"unsigned", 4000000000u},
-        {"real", 0.1}, {"yes", true}, {"list", ValueList{1, ValueMap{{"deep", false}}}}, {"empty", ValueList{}}};
+    const ValueMap map{{"text", "a <b> & \"c\"\n\xC3\xA9"},
+                       {"space", " "},
+                       {"", "empty key"},
+                       {"int", -5},
+                       {"unsigned", 4000000000u},
+                       {"real", 0.1},
+                       {"yes", true},
+                       {"list", ValueList{1, ValueMap{{"deep", false}}}},
+                       {"empty", ValueList{}}};
     const std::string path = folder.path() + "list.plist";
     ASSERT_TRUE(writePropertyList(map, path));
     EXPECT_EQ(readPropertyMap("list.plist"), map);
@@ -89,7 +96,8 @@ TEST_F(FilesTest, PropertyListsReadBackWhatWasWritten) {
 
 TEST_F(FilesTest, DamagedPropertyListsAreHarmless) {
     const std::string path = folder.path() + "list.plist";
-    ASSERT_TRUE(writePropertyList(ValueMap{{"a", ValueList{1, 2.5, true, "text"}}, {"b", ValueMap{{"c", 1}}}}, path));
+    ASSERT_TRUE(
+        writePropertyList(ValueMap{{"a", ValueList{1, 2.5, true, "text"}}, {"b", ValueMap{{"c", 1}}}}, path));
     readMutated(files.read(path).value(), [](const std::string& bytes) { parsePropertyList(bytes); });
 
     std::string deep = "<plist>";

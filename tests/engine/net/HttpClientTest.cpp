@@ -54,8 +54,8 @@ TEST(HttpClient, FailuresAreAnsweredOnceToo) {
     LoopbackServer refusing("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n");
     LoopbackServer garbled("no http at all\r\n\r\n");
     LoopbackServer endless("HTTP/1.1 200 OK\r\n\r\n" + std::string(HttpClient::kLargestBody + 1, 'x'));
-    for (const std::string& url : {closed, refusing.url(), garbled.url(), endless.url(), std::string(), std::string("not an address"),
-                                   std::string("file:///etc/hostname")})
+    for (const std::string& url : {closed, refusing.url(), garbled.url(), endless.url(), std::string(),
+                                   std::string("not an address"), std::string("file:///etc/hostname")})
         EXPECT_FALSE(fetch(url).succeeded) << url;
     EXPECT_EQ(fetch(refusing.url()).status, 404);
 }

@@ -8,11 +8,12 @@
 #include <string>
 #include <thread>
 
-// Answers every request on a loopback port with the same bytes, one connection after the other; an empty answer keeps
-// the connection silent.
+// Answers every request on a loopback port with the same bytes, one connection after the other; an empty
+// answer keeps the connection silent.
 class LoopbackServer {
 public:
-    explicit LoopbackServer(std::string answer) : answer_(std::move(answer)), socket_(::socket(AF_INET, SOCK_STREAM, 0)) {
+    explicit LoopbackServer(std::string answer)
+        : answer_(std::move(answer)), socket_(::socket(AF_INET, SOCK_STREAM, 0)) {
         sockaddr_in address{};
         address.sin_family = AF_INET;
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
