@@ -21,13 +21,13 @@ inline const Blend Blend::premultiplied{};
 inline const Blend Blend::straight{0x0302, 0x0303};
 inline const Blend Blend::additive{1, 1};
 
-// What must be equal for two meshes to go out in one draw call. Its user keeps the objects alive until the frame is
-// drawn.
+// What must be equal for two meshes to go out in one draw call. Its user keeps the objects alive until the
+// frame is drawn.
 struct Material {
-    const Texture* texture = nullptr;       // null: plain colour
-    const Program* program = nullptr;       // null: the standard program
-    const ProgramState* state = nullptr;    // uniform values of one node
-    Blend blend;
+    Texture* texture = nullptr;     // null: plain colour
+    Program* program = nullptr;     // null: the state's, or else the standard program
+    ProgramState* state = nullptr;  // uniform values of one node
+    Blend blend{};
     bool operator==(const Material&) const = default;
 };
 

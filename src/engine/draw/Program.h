@@ -2,7 +2,6 @@
 
 #include <array>
 #include <cstdint>
-#include <map>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -10,32 +9,46 @@
 
 #include "engine/base/Geometry.h"
 #include "engine/base/Ptr.h"
+#include "engine/base/Ref.h"
 
 namespace engine {
 
-// A shader program from source texts with the attributes a_position, a_texCoord and a_color.
+// A shader program from source texts for GL ES 2, with the attributes a_position, a_texCoord and a_color
+// (premultiplied). They may declare the engine's uniforms:
+//     uniform mat4 u_projection;           from world points to clip space
+//     uniform mat4 u_modelViewProjection;  from the node's own points to clip space
+//     uniform sampler2D u_texture;
+// A program that declares the second gets its vertices untransformed and is drawn mesh by mesh.
 class Program : public Ref {
 public:
+    // The numbers of the attributes, for drawing by hand.
+    enum Attribute : uint32_t { kPosition, kTexCoord, kColor };
+
     // The engine's own.
     static Program* standard();
     static Program* grey();  // shows a picture without its colours: disabled buttons
 
-    // Sources may use the built-in uniforms u_projection, u_modelViewProjection and u_texture.
-    static Program* create(std::string_view vertexSource, std::string_view fragmentSource);  // null: it does not compile
+    // Null when the sources do not compile; without a GL context that shows at the first use only.
+    static Program* create(std::string_view vertexSource, std::string_view fragmentSource);
+    Program() = default;
+    Program(const Program&) = delete;
     ~Program() override;
     bool init(std::string_view vertexSource, std::string_view fragmentSource);
-    bool rebuild();  // after a lost context
+    bool rebuild();  // from its sources, after a lost context
 
-    // A program whose vertices must arrive untransformed is drawn mesh by mesh.
     bool wantsLocalVertices() const { return localVertices_; }
-    void setWantsLocalVertices(bool wants) { localVertices_ = wants; }
 
-    void use() const;
-    int getUniformLocation(std::string_view name) const;  // -1 when absent
-    uint32_t getHandle() const { return handle_; }
+    void use();                                     // makes it the current program
+    int getUniformLocation(std::string_view name);  // -1 when absent
+    uint32_t getHandle() const;                     // GL name, 0 when there is none in this context
+
+    // For drawing by hand in a custom command: the values of the engine's uniforms. The program is in use.
+    void setMatrices(const Transform& projection, const Transform& modelViewProjection);
 
 private:
     uint32_t handle_ = 0;
+    uint32_t context_ = 0;  // the one in which the handle counts
+    int projection_ = -1, modelViewProjection_ = -1;
     bool localVertices_ = false;
     std::string vertexSource_, fragmentSource_;
 };
@@ -45,18 +58,26 @@ class ProgramState : public Ref {
 public:
     using Value = std::variant<int, float, Vec2, Vec3, std::array<float, 4>>;
 
-    static ProgramState* create(Program* program);
+    static ProgramState* create(Program* program);  // null without a program
     bool init(Program* program);
 
     Program* getProgram() const { return program_; }
     void setUniform(std::string_view name, Value value);
     void setUniform(int location, Value value);
-    void apply() const;  // the program is in use
+    void apply();  // the program is in use
 
 private:
+    struct Uniform {
+        std::string name;  // empty when it was set by its location
+        int location;
+        Value value;
+    };
+
+    void locate();
+
     Ptr<Program> program_;
-    std::vector<std::pair<int, Value>> values_;
-    std::map<std::string, Value, std::less<>> named_;  // kept for a rebuilt program
+    uint32_t programHandle_ = 0;  // the one in which the locations count
+    std::vector<Uniform> uniforms_;
 };
 
 }  // namespace engine

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
+#include <span>
 #include <string>
 
 #include "engine/base/Geometry.h"
@@ -10,27 +12,52 @@ namespace engine {
 
 class Image;
 
-// A picture on the graphics card, premultiplied.
+enum class TextureFormat { Rgba8888, Rgb888 };
+
+// A picture on the graphics card, premultiplied. Without a GL context it knows only its sizes.
 class Texture : public Ref {
 public:
     static Texture* create(const Image& image);  // null when the card refuses it
+    Texture() = default;
+    Texture(const Texture&) = delete;
     ~Texture() override;
     bool init(const Image& image);
-    bool init(int pixelsWide, int pixelsHigh);   // empty, for drawing into
+    bool init(int pixelsWide, int pixelsHigh);  // transparent, for drawing into
 
-    uint32_t getHandle() const { return handle_; }  // GL name, 0 after a lost context
+    // What textures are stored as from now on.
+    static TextureFormat getDefaultFormat();
+    static void setDefaultFormat(TextureFormat format);
+
+    // Replaces a part; rows of four premultiplied bytes a pixel, the upper one first.
+    void write(int x, int y, int width, int height, std::span<const uint8_t> pixels);
+
+    // Makes it the texture that the next triangles show. After a lost context it is filled again first.
+    void bind();
+    uint32_t getHandle() const;  // GL name, 0 when there is none in this context
+
     int getPixelsWide() const { return pixelsWide_; }
     int getPixelsHigh() const { return pixelsHigh_; }
-    Size getContentSize() const;                      // in points, at the content scale of the moment of loading
+    TextureFormat getFormat() const { return format_; }
+    Size getContentSize() const;  // in points, at the content scale of the moment of loading
+    float getContentScale() const { return contentScale_; }
     const std::string& getPath() const { return path_; }  // full path of its file, empty for others
+
+    // Fills the texture again after a lost context; it is transparent by then and has its old size. Textures
+    // of files have one from the start.
+    void setRefill(std::function<void(Texture&)> refill) { refill_ = std::move(refill); }
 
 private:
     friend class TextureCache;
 
+    bool store(int width, int height, const uint8_t* pixels);
+
     uint32_t handle_ = 0;
+    uint32_t context_ = 0;  // the one in which the handle counts
     int pixelsWide_ = 0, pixelsHigh_ = 0;
+    TextureFormat format_ = TextureFormat::Rgba8888;
     float contentScale_ = 1;
     std::string path_;
+    std::function<void(Texture&)> refill_;
 };
 
 }  // namespace engine

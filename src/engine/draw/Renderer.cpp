@@ -1,0 +1,392 @@
+#include "engine/draw/Renderer.h"
+
+#include <GLES2/gl2.h>
+
+#include <algorithm>
+#include <cstddef>
+#include <numeric>
+
+#include "engine/base/Create.h"
+#include "engine/draw/Graphics.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Program.h"
+#include "engine/draw/Texture.h"
+
+namespace engine {
+namespace {
+
+constexpr std::size_t kMostVertices = 65536;  // that a 16-bit index can reach
+constexpr uint32_t kNoTransform = UINT32_MAX;
+
+struct Draw {
+    float globalZOrder = 0;
+    Material material{};
+    CustomCommand* command = nullptr;
+    uint32_t page = 0;  // the vertex from which the indices count
+    uint32_t firstIndex = 0, indexCount = 0;
+    uint32_t transform = kNoTransform;  // of a mesh with untransformed vertices
+
+    // Whether the other one, which follows at once, may go out in the same call.
+    bool accepts(const Draw& next) const {
+        return !command && !next.command && transform == kNoTransform && next.transform == kNoTransform &&
+               page == next.page && material == next.material;
+    }
+};
+
+// Grows and never shrinks; what it holds is written by its users.
+template <class T>
+class Buffer {
+public:
+    std::span<T> add(std::size_t count) {
+        if (size_ + count > items_.size()) items_.resize(std::max(size_ + count, 2 * items_.size()));
+        const std::span<T> room(items_.data() + size_, count);
+        size_ += count;
+        return room;
+    }
+    T* data() { return items_.data(); }
+    std::size_t size() const { return size_; }
+    void clear() { size_ = 0; }
+
+private:
+    std::vector<T> items_;
+    std::size_t size_ = 0;
+};
+
+// A pair of GL buffers that takes new contents for every queue.
+class Stream {
+public:
+    Stream() = default;
+    Stream(const Stream&) = delete;
+    ~Stream() {
+        if (context_ && context_ == Graphics::context()) glDeleteBuffers(2, names_);
+    }
+    void bind() {
+        if (context_ != Graphics::context()) {
+            glGenBuffers(2, names_);
+            context_ = Graphics::context();
+        }
+        glBindBuffer(GL_ARRAY_BUFFER, names_[0]);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, names_[1]);
+    }
+    void fill(std::span<const Vertex> vertices, std::span<const uint16_t> indices) {
+        bind();
+        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size_bytes()), vertices.data(),
+                     GL_STREAM_DRAW);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size_bytes()), indices.data(),
+                     GL_STREAM_DRAW);
+    }
+
+private:
+    GLuint names_[2] = {};
+    uint32_t context_ = 0;
+};
+
+// Plain colour is the colour of this one pixel.
+Texture* whitePixel() {
+    static Texture* const texture = [] {
+        Image image;
+        image.init(1, 1);
+        std::ranges::fill(image.pixels(), uint8_t(255));
+        Texture* white = new Texture;
+        white->init(image);
+        white->setRefill([](Texture& self) {
+            constexpr uint8_t pixel[] = {255, 255, 255, 255};
+            self.write(0, 0, 1, 1, pixel);
+        });
+        return white;
+    }();
+    return texture;
+}
+
+Program* programOf(const Material& material) {
+    if (material.program) return material.program;
+    return material.state ? material.state->getProgram() : Program::standard();
+}
+
+void pointAttributesAt(uint32_t page) {
+    const auto offset = [page](std::size_t member) {
+        return reinterpret_cast<const void*>(page * sizeof(Vertex) + member);
+    };
+    glVertexAttribPointer(Program::kPosition, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex),
+                          offset(offsetof(Vertex, position)));
+    glVertexAttribPointer(Program::kTexCoord, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex),
+                          offset(offsetof(Vertex, texCoord)));
+    glVertexAttribPointer(Program::kColor, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex),
+                          offset(offsetof(Vertex, color)));
+}
+
+// The scissor and stencil tests around a drawing into another target.
+struct SavedTests {
+    GLboolean scissor = GL_FALSE, stencil = GL_FALSE;
+    int stencilDepth = 0;
+
+    void save() {
+        scissor = glIsEnabled(GL_SCISSOR_TEST);
+        stencil = glIsEnabled(GL_STENCIL_TEST);
+        glDisable(GL_SCISSOR_TEST);
+        glDisable(GL_STENCIL_TEST);
+    }
+    void restore() const {
+        (scissor ? glEnable : glDisable)(GL_SCISSOR_TEST);
+        (stencil ? glEnable : glDisable)(GL_STENCIL_TEST);
+    }
+};
+
+void use(const DrawTarget& target) {
+    glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
+    const Rect& area = target.viewport;
+    glViewport(static_cast<GLint>(area.x), static_cast<GLint>(area.y), static_cast<GLsizei>(area.width),
+               static_cast<GLsizei>(area.height));
+}
+
+}  // namespace
+
+// What waits for its drawing.
+struct Renderer::Queue {
+    Buffer<Vertex> vertices;
+    Buffer<uint16_t> indices;
+    std::vector<Draw> draws;
+    std::vector<Transform> transforms;
+    uint32_t page = 0;
+    bool sorted = true;
+
+    // The indices of the last mesh still count from 0 until the next one comes.
+    uint32_t openIndices = 0, openVertex = 0;
+
+    // Kept for sorting.
+    std::vector<uint32_t> order;
+    std::vector<Draw> sortedDraws;
+    Buffer<uint16_t> sortedIndices;
+
+    void closeMesh() {
+        if (openVertex)
+            for (std::size_t i = openIndices; i < indices.size(); ++i)
+                indices.data()[i] = static_cast<uint16_t>(indices.data()[i] + openVertex);
+        openVertex = 0;
+        openIndices = static_cast<uint32_t>(indices.size());
+    }
+
+    // Makes a place for a new draw's vertices and answers their first number within the page.
+    uint32_t place(std::size_t vertexCount) {
+        if (vertices.size() - page + vertexCount > kMostVertices)
+            page = static_cast<uint32_t>(vertices.size());
+        return static_cast<uint32_t>(vertices.size()) - page;
+    }
+
+    void append(const Draw& draw) {
+        if (!draws.empty()) {
+            Draw& last = draws.back();
+            if (draw.globalZOrder == last.globalZOrder && last.accepts(draw)) {
+                last.indexCount += draw.indexCount;
+                return;
+            }
+            sorted = sorted && draw.globalZOrder >= last.globalZOrder;
+        }
+        draws.push_back(draw);
+    }
+
+    Mesh addMesh(Draw draw, std::size_t vertexCount, std::size_t indexCount) {
+        closeMesh();
+        if (vertexCount > kMostVertices || !vertexCount || !indexCount) return {};
+        openVertex = place(vertexCount);
+        draw.page = page;
+        draw.firstIndex = openIndices;
+        draw.indexCount = static_cast<uint32_t>(indexCount);
+        append(draw);
+        return {vertices.add(vertexCount), indices.add(indexCount)};
+    }
+
+    void sort() {
+        order.resize(draws.size());
+        std::iota(order.begin(), order.end(), 0u);
+        std::sort(order.begin(), order.end(), [this](uint32_t a, uint32_t b) {
+            const float first = draws[a].globalZOrder, second = draws[b].globalZOrder;
+            return first != second ? first < second : a < b;
+        });
+        sortedDraws.clear();
+        sortedIndices.clear();
+        for (const uint32_t number : order) {
+            Draw draw = draws[number];
+            const uint16_t* const from = indices.data() + draw.firstIndex;
+            draw.firstIndex = static_cast<uint32_t>(sortedIndices.size());
+            std::copy_n(from, draw.indexCount, sortedIndices.add(draw.indexCount).data());
+            if (!sortedDraws.empty() && sortedDraws.back().accepts(draw)) {
+                sortedDraws.back().indexCount += draw.indexCount;
+            } else {
+                sortedDraws.push_back(draw);
+            }
+        }
+        std::swap(draws, sortedDraws);
+        std::swap(indices, sortedIndices);
+        sorted = true;
+    }
+
+    void clear() {
+        vertices.clear();
+        indices.clear();
+        draws.clear();
+        transforms.clear();
+        page = openIndices = openVertex = 0;
+        sorted = true;
+    }
+};
+
+struct Renderer::Level {
+    Queue queue;
+    Stream stream;
+    DrawTarget target;
+    SavedTests saved;
+};
+
+Renderer::Renderer() {
+    levels_.push_back(std::make_unique<Level>());
+}
+Renderer::~Renderer() = default;
+
+Renderer::Level& Renderer::level() const {
+    return *levels_[depth_];
+}
+const DrawTarget& Renderer::getTarget() const {
+    return level().target;
+}
+
+void Renderer::addTriangles(float globalZOrder, const Material& material, const Transform& transform,
+                            std::span<const Vertex> vertices, std::span<const uint16_t> indices) {
+    const bool local = programOf(material)->wantsLocalVertices();
+    const Mesh mesh = local ? addLocalMesh(globalZOrder, material, transform, vertices.size(), indices.size())
+                            : addMesh(globalZOrder, material, vertices.size(), indices.size());
+    if (mesh.vertices.empty()) return;
+    std::ranges::copy(indices, mesh.indices.begin());
+    std::ranges::copy(vertices, mesh.vertices.begin());
+    if (!local)
+        for (Vertex& vertex : mesh.vertices) vertex.position = transform.apply(vertex.position);
+}
+
+Renderer::Mesh Renderer::addMesh(float globalZOrder, const Material& material, std::size_t vertexCount,
+                                 std::size_t indexCount) {
+    return level().queue.addMesh({.globalZOrder = globalZOrder, .material = material}, vertexCount,
+                                 indexCount);
+}
+
+std::span<Vertex, 4> Renderer::addQuad(float globalZOrder, const Material& material) {
+    Queue& queue = level().queue;
+    const Mesh mesh = queue.addMesh({.globalZOrder = globalZOrder, .material = material}, 4, 6);
+    constexpr uint16_t corners[] = {0, 1, 2, 2, 1, 3};
+    for (int i = 0; i < 6; ++i) mesh.indices[i] = static_cast<uint16_t>(corners[i] + queue.openVertex);
+    queue.openVertex = 0;
+    return mesh.vertices.first<4>();
+}
+
+Renderer::Mesh Renderer::addLocalMesh(float globalZOrder, const Material& material,
+                                      const Transform& transform, std::size_t vertexCount,
+                                      std::size_t indexCount) {
+    Queue& queue = level().queue;
+    queue.transforms.push_back(transform);
+    const auto number = static_cast<uint32_t>(queue.transforms.size() - 1);
+    return queue.addMesh({.globalZOrder = globalZOrder, .material = material, .transform = number},
+                         vertexCount, indexCount);
+}
+
+void Renderer::addCommand(float globalZOrder, CustomCommand* command) {
+    level().queue.closeMesh();
+    level().queue.append({.globalZOrder = globalZOrder, .command = command});
+}
+
+void Renderer::flush() {
+    Level& present = level();
+    present.queue.closeMesh();
+    if (Graphics::hasContext() && !present.queue.draws.empty()) execute(present);
+    present.queue.clear();
+}
+
+void Renderer::execute(Level& level) {
+    Queue& queue = level.queue;
+    if (!queue.sorted) queue.sort();
+    level.stream.fill({queue.vertices.data(), queue.vertices.size()},
+                      {queue.indices.data(), queue.indices.size()});
+    running_.vertices += static_cast<int>(queue.vertices.size());
+
+    // Commands may draw in their turn: what they queue goes out as soon as they return.
+    ++depth_;
+    if (levels_.size() == depth_) levels_.push_back(std::make_unique<Level>());
+    this->level().target = level.target;
+
+    const Draw* previous = nullptr;  // null when GL's state is unknown: at first and after a command
+    for (const Draw& draw : queue.draws) {
+        if (draw.command) {
+            if (const auto call = draw.command->call) call();
+            flush();
+            previous = nullptr;
+            continue;
+        }
+        Program* const program = programOf(draw.material);
+        if (!previous) {
+            level.stream.bind();
+            for (const GLuint attribute : {Program::kPosition, Program::kTexCoord, Program::kColor})
+                glEnableVertexAttribArray(attribute);
+            glActiveTexture(GL_TEXTURE0);
+            glEnable(GL_BLEND);
+        }
+        if (!previous || previous->page != draw.page) pointAttributesAt(draw.page);
+        if (!previous || previous->material.texture != draw.material.texture)
+            (draw.material.texture ? draw.material.texture : whitePixel())->bind();
+        if (!previous || previous->material.blend != draw.material.blend)
+            glBlendFunc(draw.material.blend.source, draw.material.blend.destination);
+        if (!previous || previous->material.program != draw.material.program ||
+            previous->material.state != draw.material.state || previous->transform != draw.transform) {
+            const Transform& toClip = level.target.worldToClip;
+            program->use();
+            program->setMatrices(
+                toClip, draw.transform == kNoTransform ? toClip : toClip * queue.transforms[draw.transform]);
+            if (draw.material.state) draw.material.state->apply();
+        }
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(draw.indexCount), GL_UNSIGNED_SHORT,
+                       reinterpret_cast<const void*>(draw.firstIndex * sizeof(uint16_t)));
+        ++running_.drawCalls;
+        previous = &draw;
+    }
+    --depth_;
+}
+
+void Renderer::beginFrame(const DrawTarget& window) {
+    running_ = {};
+    stencilDepth_ = 0;
+    level().target = window;
+    if (!Graphics::hasContext()) return;
+    use(window);
+    glDisable(GL_SCISSOR_TEST);
+    glDisable(GL_STENCIL_TEST);
+    glDisable(GL_DEPTH_TEST);
+    glStencilMask(0xff);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+}
+
+void Renderer::endFrame() {
+    flush();
+    lastFrame_ = running_;
+}
+
+void Renderer::beginTarget(const DrawTarget& target) {
+    ++depth_;
+    if (levels_.size() == depth_) levels_.push_back(std::make_unique<Level>());
+    level().target = target;
+    level().saved.stencilDepth = std::exchange(stencilDepth_, 0);
+    if (!Graphics::hasContext()) return;
+    level().saved.save();
+    use(target);
+}
+
+void Renderer::endTarget() {
+    if (depth_ == 0) return;
+    flush();
+    stencilDepth_ = level().saved.stencilDepth;
+    if (Graphics::hasContext()) {
+        level().saved.restore();
+        use(levels_[depth_ - 1]->target);
+    }
+    --depth_;
+}
+
+}  // namespace engine
