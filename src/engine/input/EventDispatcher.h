@@ -22,8 +22,6 @@ public:
     void add(CustomListener* listener);
     void remove(Ref* listener);
     void removeAll(const Node* node);
-    void pause(const Node* node);
-    void resume(const Node* node);
 
     // From the window or a test. Ids are stable from began to ended; locations in world points.
     void touchBegan(int id, Vec2 location);

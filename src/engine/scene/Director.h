@@ -13,6 +13,7 @@ class EventDispatcher;
 class Renderer;
 class Scene;
 class Scheduler;
+class TransitionScene;
 class View;
 
 // Runs the frames: one scene at a time, in a fixed order of steps. Owns the services that a frame needs; they live
@@ -34,13 +35,14 @@ public:
     bool isShowingStatistics() const;
     void setShowStatistics(bool show);
 
+    // Scene changes take place at the start of the next frame; of two requests the last wins.
     Scene* getRunningScene() const;
-    void runWithScene(Scene* scene);
-    void replaceScene(Scene* scene);  // takes place at the start of the next frame; the last request wins
-    void pushScene(Scene* scene);
-    void popScene();
+    void runWithScene(Scene* scene) { replaceScene(scene); }
+    void replaceScene(Scene* scene);
+    void pushScene(Scene* scene);  // the one below is paused and keeps its actions and schedules
+    void popScene();               // the last one stays
 
-    void pause();   // stops the frame loop; functions handed over from other threads still run
+    void pause();  // stops the frame loop; functions handed over from other threads still run
     void resume();
     bool isPaused() const;
     void end();     // after the current frame
@@ -61,8 +63,15 @@ public:
     Renderer& renderer();
 
 private:
+    friend class TransitionScene;
+
     Director();
     ~Director();
+
+    void changeScene();
+    void leave(Scene* scene);
+    bool keeps(const Scene* scene) const;  // it will come back
+    void drawScene();
 
     struct State;
     std::unique_ptr<State> state_;

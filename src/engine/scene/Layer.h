@@ -12,6 +12,7 @@ class TouchListener;
 class Layer : public Node {
 public:
     static Layer* create() { return engine::create<Layer>(); }
+    Layer();
     bool init() override;
 
     // Registers this layer's own handlers below; asking again replaces the old listener.

@@ -4,6 +4,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/base/Color.h"
 #include "engine/base/Create.h"
@@ -34,6 +35,8 @@ public:
     static Node* create() { return engine::create<Node>(); }
     Node();
     ~Node() override;
+    Node(const Node&) = delete;  // a copy would share the children
+    Node& operator=(const Node&) = delete;
     virtual bool init() { return true; }
 
     // --- Place and looks -------------------------------------------------------------------------------------
@@ -48,12 +51,15 @@ public:
     void setPositionZ(float z) { positionZ_ = z; }
 
     Vec2 getAnchorPoint() const { return anchorPoint_; }  // in fractions of the content size
-    Vec2 getAnchorInPoints() const { return {anchorPoint_.x * contentSize_.width, anchorPoint_.y * contentSize_.height}; }
+    Vec2 getAnchorInPoints() const;
     virtual void setAnchorPoint(Vec2 anchor);
     bool isIgnoringAnchorForPosition() const { return ignoresAnchor_; }
     virtual void ignoreAnchorForPosition(bool ignore);
 
-    const Size& getContentSize() const;
+    const Size& getContentSize() const {
+        refreshContentSize();
+        return contentSize_;
+    }
     virtual void setContentSize(const Size& size);
 
     float getScaleX() const { return scaleX_; }
@@ -107,7 +113,7 @@ public:
 
     Node* getParent() const { return parent_; }
     Scene* getScene();
-    void removeFromParent(bool cleanup = true);  // from the real parent, also out of a routed container
+    virtual void removeFromParent(bool cleanup = true);  // from the real parent, also out of a routed container
     virtual void removeChild(Node* child, bool cleanup = true);
     void removeChildByTag(int tag, bool cleanup = true);
     virtual void removeAllChildren() { removeAllChildrenWithCleanup(true); }
@@ -163,9 +169,11 @@ public:
     bool isScheduled(void (T::*member)(float)) const { return isMemberScheduled(ScheduledMember(member)); }
     void unscheduleAll();
 
-    // Actions, schedules and listeners of this node alone.
+    // Actions, schedules and listeners of this node alone. A node that does not run is always paused.
     void pause();
     void resume();
+    bool isPaused() const { return paused_; }
+    uint64_t getResumeFrame() const { return resumeFrame_; }  // time counts from the frame after this one on
 
     // --- Geometry --------------------------------------------------------------------------------------------
     const Transform& getNodeToParentTransform() const;
@@ -182,31 +190,37 @@ public:
     // --- Drawing ---------------------------------------------------------------------------------------------
     virtual void visit(Renderer& renderer, const Transform& parentTransform, uint32_t parentFlags);
     virtual void draw(Renderer& renderer, const Transform& transform, uint32_t flags) {}  // `transform` leads to the world
+    bool isDrawnByCurrentCamera() const;
 
 protected:
     // The real tree, for walks that must not be routed.
     Vector<Node*> children_;
 
-    // Adds to this very node, past any routing.
+    // Add to and take from this very node, past any routing.
     void attachChild(Node* child, int zOrder, int tag, std::string_view name);
     void detachChild(Node* child, bool cleanup);
 
     // For classes whose size is computed when it is asked for (labels).
     virtual void refreshContentSize() const {}
-    void markTransformChanged() { transformDirty_ = transformChanged_ = true; }
+    void markTransformChanged() { transformDirty_ = true; }
     // Computes the world transform of this visit and its flags; for overrides of `visit`.
     uint32_t enterVisit(const Transform& parentTransform, uint32_t parentFlags);
     const Transform& visitTransform() const { return worldTransform_; }
 
 private:
-    friend class Scene;
+    friend class Director;
+    friend class EventDispatcher;
     friend class TransitionScene;
-    friend class TouchDispatcher;
 
+    // The one way in and out of the running tree: each step happens once, whatever the overrides do meanwhile.
+    void enter();
+    void exit();
+    std::vector<Ptr<Node>> heldChildren() const;
     void scheduleMember(ScheduledMember member, float interval, std::function<void(float)> call, int times, float firstDelay);
     void unscheduleMember(ScheduledMember member);
     bool isMemberScheduled(ScheduledMember member) const;
-    void refreshCascade();
+    uint8_t opacityFromParent() const;
+    Color3 colorFromParent() const;
 
     Node* parent_ = nullptr;
     Vec2 position_;
@@ -216,7 +230,8 @@ private:
     float scaleX_ = 1, scaleY_ = 1;
     float rotation_ = 0;
     int zOrder_ = 0;
-    uint32_t arrival_ = 0;  // tells the order of adding among equal z-orders
+    uint64_t arrival_ = 0;    // tells the order of adding among equal z-orders
+    uint32_t drawOrder_ = 0;  // as of the last touch or key
     float globalZOrder_ = 0;
     int tag_ = noTag;
     uint8_t opacity_ = 255, displayedOpacity_ = 255;
@@ -224,10 +239,12 @@ private:
     bool visible_ = true;
     bool ignoresAnchor_ = false;
     bool cascadeOpacity_ = false, cascadeColor_ = false;
-    bool running_ = false;
+    bool running_ = false, exiting_ = false;
+    bool paused_ = true;
+    uint64_t pauseFrame_ = 0, resumeFrame_ = 0;
     bool childrenUnsorted_ = false;
     mutable bool transformDirty_ = true;
-    bool transformChanged_ = true, contentSizeChanged_ = true;
+    bool contentSizeChanged_ = true;
     mutable Transform toParent_;
     Transform worldTransform_;
     std::string name_;

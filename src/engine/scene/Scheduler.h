@@ -24,9 +24,9 @@ private:
     void (Ref::*member_)(float);
 };
 
-// Calls functions in time, each known by its target and a name. What is scheduled in one frame first counts in the
-// next. The director steps it; nodes have short forms for all of this. A target that is no node is retained while
-// it is scheduled; nodes end their schedules themselves.
+// Calls functions in time, each known by its target and a name. What is scheduled in one frame counts 0 seconds in the
+// next and real time from then on. The director steps it; nodes have short forms for all of this. A paused node's
+// call-backs wait. A target that is no node is retained while it is scheduled; nodes end their schedules themselves.
 class Scheduler {
 public:
     static constexpr int forever = -1;
@@ -47,8 +47,6 @@ public:
     void unscheduleUpdate(const Node* node);
 
     void unscheduleAll(const Ref* target);
-    void pause(const Ref* target);
-    void resume(const Ref* target);
 
     void step(float seconds);
 

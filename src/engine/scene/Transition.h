@@ -10,6 +10,8 @@ namespace engine {
 // subclasses call `finish`.
 class TransitionScene : public Scene {
 public:
+    ~TransitionScene() override;
+    using Scene::init;
     bool init(float duration, Scene* incoming);
 
     float getDuration() const { return duration_; }
@@ -18,17 +20,16 @@ public:
 
     void finish();  // replaces this by the incoming scene
 
-    void onEnter() override;
+    void onEnter() override;  // overrides call the base first in both
     void onExit() override;
-    void cleanup() override;
     void visit(Renderer& renderer, const Transform& parentTransform, uint32_t parentFlags) override;
 
 private:
+    friend class Scene;
     void enterIncoming();
 
     float duration_ = 0;
     Ptr<Scene> incoming_, outgoing_;
-    bool finished_ = false;
 };
 
 // Fades through black.

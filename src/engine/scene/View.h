@@ -1,8 +1,10 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "engine/base/Geometry.h"
+#include "engine/base/Create.h"
 #include "engine/base/Ref.h"
 
 namespace engine {
@@ -13,6 +15,7 @@ class View : public Ref {
 public:
     // Takes the frame size from the host's window. A title is all that a phone's view needs.
     static View* create(std::string_view title);
+    static constexpr Size defaultDesignSize{480, 2560.0f / 3};  // until the game fits its own
     bool init(std::string_view title);
 
     const std::string& getTitle() const { return title_; }
@@ -37,7 +40,7 @@ private:
     void fit();
 
     std::string title_;
-    Size frameSize_, designSize_;
+    Size frameSize_, designSize_ = defaultDesignSize;
     float scale_ = 1;
     Rect viewport_;
 };

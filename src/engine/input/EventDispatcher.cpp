@@ -1,0 +1,234 @@
+#include "engine/input/EventDispatcher.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/scene/Director.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
+
+namespace engine {
+
+struct EventDispatcher::State {
+    // A listener at its node. Adding the same listener again makes a new one, so that it inherits no touches.
+    template <class Listener>
+    struct Place : Ref {
+        Place(Listener* listener, Node* node) : listener(listener), node(node) {}
+        bool hears() const { return alive && !node->isPaused(); }
+
+        const Ptr<Listener> listener;
+        Node* const node;  // valid while alive
+        bool alive = true;
+    };
+    template <class Listener>
+    using Places = std::vector<Ptr<Place<Listener>>>;
+
+    struct TouchInProgress : Ref {
+        Ptr<Touch> touch;
+        Places<TouchListener> claims;
+        bool cancelled = false;
+    };
+
+    Places<TouchListener> touchPlaces;
+    Places<KeyListener> keyPlaces;
+    std::vector<Ptr<CustomListener>> customListeners;
+    std::vector<Ptr<TouchInProgress>> touches;
+    std::vector<KeyCode> lostKeys;  // pressed while nothing was delivered: their release is not delivered either
+    bool enabled = true;
+
+    // --- Who is asked, in which order ---
+
+    static void number(Node* node, uint32_t& count) {
+        node->sortChildren();
+        const Vector<Node*>& children = node->children_;
+        std::size_t i = 0;
+        while (i < children.size() && children[i]->zOrder_ < 0) number(children[i++], count);
+        node->drawOrder_ = ++count;
+        while (i < children.size()) number(children[i++], count);
+    }
+
+    // What is drawn last comes first.
+    template <class Listener>
+    static Places<Listener> frontToBack(const Places<Listener>& places) {
+        uint32_t count = 0;
+        if (Scene* scene = Director::shared().getRunningScene()) number(scene, count);
+        Places<Listener> ordered = places;
+        std::stable_sort(ordered.begin(), ordered.end(), [](const auto& a, const auto& b) {
+            const float za = a->node->getGlobalZOrder(), zb = b->node->getGlobalZOrder();
+            return za != zb ? za > zb : a->node->drawOrder_ > b->node->drawOrder_;
+        });
+        return ordered;
+    }
+
+    // The removed go when the list is whole again: their destructors may come back here.
+    template <class Listener>
+    static void removeIf(Places<Listener>& places, auto matches) {
+        Places<Listener> gone;
+        for (const Ptr<Place<Listener>>& place : places)
+            if (matches(*place)) gone.push_back(place);
+        if (gone.empty()) return;
+        for (const Ptr<Place<Listener>>& place : gone) place->alive = false;
+        std::erase_if(places, [](const Ptr<Place<Listener>>& place) { return !place->alive; });
+    }
+
+    // --- Touches ---
+
+    TouchInProgress* find(int id) const {
+        for (const Ptr<TouchInProgress>& touch : touches)
+            if (touch->touch->getId() == id) return touch;
+        return nullptr;
+    }
+
+    Ptr<TouchInProgress> take(int id) {
+        const Ptr<TouchInProgress> found = find(id);
+        std::erase(touches, found);
+        return found;
+    }
+
+    bool holdsTouch(const Place<TouchListener>& place) const {
+        return std::ranges::any_of(touches, [&](const Ptr<TouchInProgress>& touch) {
+            return std::ranges::any_of(touch->claims, [&](const auto& claim) { return claim.get() == &place; });
+        });
+    }
+
+    using Handler = std::function<void(Touch*, Event*)> TouchListener::*;
+
+    static void tell(const Place<TouchListener>& place, Handler handler, Touch* touch, Event* event) {
+        if (!place.hears()) return;
+        const Ptr<Node> node = place.node;
+        const auto call = (*place.listener).*handler;  // may be replaced while it runs
+        if (call) call(touch, event);
+    }
+
+    static void tellClaims(const TouchInProgress& progress, Handler handler) {
+        const auto event = Ptr<Event>::adopt(new Event(Event::Kind::Touch));
+        for (std::size_t i = 0; i < progress.claims.size(); ++i) {
+            const Ptr<Place<TouchListener>> place = progress.claims[i];
+            tell(*place, handler, progress.touch, event);
+        }
+    }
+
+    void begin(TouchInProgress& progress) {
+        const auto event = Ptr<Event>::adopt(new Event(Event::Kind::Touch));
+        for (const Ptr<Place<TouchListener>>& place : frontToBack(touchPlaces)) {
+            if (!place->hears() || (!place->listener->multiTouch && holdsTouch(*place))) continue;
+            const Ptr<Node> node = place->node;
+            const auto call = place->listener->onBegan;
+            if (!call || !call(progress.touch, event)) continue;
+            if (place->alive) progress.claims.push_back(place);
+            if (progress.cancelled) return tell(*place, &TouchListener::onCancelled, progress.touch, event);
+            if (place->listener->swallows) return;
+        }
+    }
+
+    // --- Keys ---
+
+    void tellKey(KeyCode key, std::function<void(KeyCode, Event*)> KeyListener::* handler) {
+        const auto event = Ptr<Event>::adopt(new Event(Event::Kind::Keyboard));
+        for (const Ptr<Place<KeyListener>>& place : frontToBack(keyPlaces)) {
+            if (!place->hears()) continue;
+            const Ptr<Node> node = place->node;
+            const auto call = (*place->listener).*handler;
+            if (call) call(key, event);
+        }
+    }
+};
+
+EventDispatcher::EventDispatcher() : state_(std::make_unique<State>()) {}
+EventDispatcher::~EventDispatcher() = default;
+
+void EventDispatcher::add(TouchListener* listener, Node* node) {
+    if (!listener || !node) return;
+    const Ptr<TouchListener> held = listener;
+    remove(listener);
+    state_->touchPlaces.push_back(Ptr<State::Place<TouchListener>>::adopt(new State::Place<TouchListener>(listener, node)));
+}
+
+void EventDispatcher::add(KeyListener* listener, Node* node) {
+    if (!listener || !node) return;
+    const Ptr<KeyListener> held = listener;
+    remove(listener);
+    state_->keyPlaces.push_back(Ptr<State::Place<KeyListener>>::adopt(new State::Place<KeyListener>(listener, node)));
+}
+
+void EventDispatcher::add(CustomListener* listener) {
+    if (!listener) return;
+    const Ptr<CustomListener> held = listener;
+    remove(listener);
+    state_->customListeners.push_back(held);
+}
+
+void EventDispatcher::remove(Ref* listener) {
+    const Ptr<Ref> held = listener;
+    const auto isListener = [&](const auto& place) { return place.listener.get() == listener; };
+    State::removeIf(state_->touchPlaces, isListener);
+    State::removeIf(state_->keyPlaces, isListener);
+    std::erase_if(state_->customListeners, [&](const Ptr<CustomListener>& other) { return other.get() == listener; });
+}
+
+void EventDispatcher::removeAll(const Node* node) {
+    const auto isAtNode = [&](const auto& place) { return place.node == node; };
+    State::removeIf(state_->touchPlaces, isAtNode);
+    State::removeIf(state_->keyPlaces, isAtNode);
+}
+
+void EventDispatcher::touchBegan(int id, Vec2 location) {
+    if (!state_->enabled) return;
+    if (const Ptr<State::TouchInProgress> lost = state_->take(id)) state_->tellClaims(*lost, &TouchListener::onCancelled);
+    const auto progress = Ptr<State::TouchInProgress>::adopt(new State::TouchInProgress);
+    progress->touch = Ptr<Touch>::adopt(new Touch(id, location));
+    state_->touches.push_back(progress);
+    state_->begin(*progress);
+}
+
+void EventDispatcher::touchMoved(int id, Vec2 location) {
+    const Ptr<State::TouchInProgress> progress = state_->find(id);
+    if (!progress) return;
+    progress->touch->moveTo(location);
+    state_->tellClaims(*progress, &TouchListener::onMoved);
+}
+
+void EventDispatcher::touchEnded(int id, Vec2 location) {
+    const Ptr<State::TouchInProgress> progress = state_->take(id);
+    if (!progress) return;
+    progress->touch->moveTo(location);
+    state_->tellClaims(*progress, &TouchListener::onEnded);
+}
+
+void EventDispatcher::cancelTouches() {
+    const auto cancelled = std::exchange(state_->touches, {});
+    for (const Ptr<State::TouchInProgress>& progress : cancelled) progress->cancelled = true;
+    for (const Ptr<State::TouchInProgress>& progress : cancelled)
+        state_->tellClaims(*progress, &TouchListener::onCancelled);
+}
+
+void EventDispatcher::keyPressed(KeyCode key) {
+    std::erase(state_->lostKeys, key);
+    if (state_->enabled) state_->tellKey(key, &KeyListener::onPressed);
+    else state_->lostKeys.push_back(key);
+}
+
+void EventDispatcher::keyReleased(KeyCode key) {
+    if (std::erase(state_->lostKeys, key) || !state_->enabled) return;
+    state_->tellKey(key, &KeyListener::onReleased);
+}
+
+void EventDispatcher::send(std::string_view name, void* data) {
+    const auto event = Ptr<Event>::adopt(new Event(Event::Kind::Custom, std::string(name), data));
+    const auto listeners = state_->customListeners;
+    for (const Ptr<CustomListener>& listener : listeners) {
+        const bool listening = std::ranges::find(state_->customListeners, listener) != state_->customListeners.end();
+        if (!listening || listener->name != name) continue;
+        const auto call = listener->onEvent;
+        if (call) call(event);
+    }
+}
+
+void EventDispatcher::setEnabled(bool enabled) {
+    state_->enabled = enabled;
+    if (!enabled) cancelTouches();
+}
+
+bool EventDispatcher::isEnabled() const { return state_->enabled; }
+
+}  // namespace engine

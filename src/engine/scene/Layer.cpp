@@ -1,0 +1,48 @@
+#include "engine/scene/Layer.h"
+
+#include "engine/input/EventDispatcher.h"
+#include "engine/scene/Director.h"
+
+namespace engine {
+
+Layer::Layer() {
+    ignoreAnchorForPosition(true);
+    setAnchorPoint({0.5f, 0.5f});
+}
+
+bool Layer::init() {
+    setContentSize(Director::shared().getWinSize());
+    return Node::init();
+}
+
+void Layer::listenToTouches(bool swallow, bool multiTouch) {
+    stopListeningToTouches();
+    touchListener_ = Ptr<TouchListener>::adopt(new TouchListener);
+    touchListener_->swallows = swallow;
+    touchListener_->multiTouch = multiTouch;
+    touchListener_->onBegan = [this](Touch* touch, Event* event) { return onTouchBegan(touch, event); };
+    touchListener_->onMoved = [this](Touch* touch, Event* event) { onTouchMoved(touch, event); };
+    touchListener_->onEnded = [this](Touch* touch, Event* event) { onTouchEnded(touch, event); };
+    touchListener_->onCancelled = [this](Touch* touch, Event* event) { onTouchCancelled(touch, event); };
+    Director::shared().events().add(touchListener_, this);
+}
+
+void Layer::stopListeningToTouches() {
+    if (const Ptr<TouchListener> listener = std::exchange(touchListener_, nullptr))
+        Director::shared().events().remove(listener);
+}
+
+void Layer::listenToKeys() {
+    stopListeningToKeys();
+    keyListener_ = Ptr<KeyListener>::adopt(new KeyListener);
+    keyListener_->onPressed = [this](KeyCode key, Event* event) { onKeyPressed(key, event); };
+    keyListener_->onReleased = [this](KeyCode key, Event* event) { onKeyReleased(key, event); };
+    Director::shared().events().add(keyListener_, this);
+}
+
+void Layer::stopListeningToKeys() {
+    if (const Ptr<KeyListener> listener = std::exchange(keyListener_, nullptr))
+        Director::shared().events().remove(listener);
+}
+
+}  // namespace engine
