@@ -5,19 +5,26 @@
 #include <vector>
 
 #include "compiler/Steps.h"
+#include "compiler/art/ContactSheets.h"
 
 namespace {
 
 using Arguments = std::vector<std::string>;
 
 // The steps of the pack; each adds its goods.
-constexpr void (*kSteps[])(pack::Build&) = {nullptr};
+constexpr void (*kSteps[])(pack::Build&) = {
+    pack::addArt,
+};
 
 int buildPack(const pack::Folders& folders, const Arguments&) {
     pack::Build build(folders);
-    for (const auto step : kSteps)
-        if (step) step(build);
+    for (const auto step : kSteps) step(build);
     return build.run() ? 0 : 1;
+}
+
+int makeContactSheets(const pack::Folders& folders, const Arguments& arguments) {
+    if (arguments.empty()) return 2;
+    return pack::makeContactSheets(folders, arguments[0], arguments.size() > 1 ? arguments[1] : "");
 }
 
 struct Command {
@@ -28,6 +35,7 @@ struct Command {
 
 constexpr Command kCommands[] = {
     {"build", "makes or refreshes the asset root", buildPack},
+    {"look", "FOLDER [PART OF A NAME]: lays out the pack's pictures on pages to look at", makeContactSheets},
 };
 
 int showHelp() {
