@@ -1,0 +1,112 @@
+#include "framework/localization/TDLanguageManager.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/platform/Device.h"
+#include "framework/AppConstants.h"
+#include "framework/localization/TDLocalizedString.h"
+#include "framework/system/TDDeviceHelper.h"
+
+namespace tandrel2d {
+namespace {
+
+struct Language {
+    const char *code, *name, *nameCN;
+    const char* const* font;
+    const char* device = nullptr;  // the device code that picks it; the others can only be chosen
+};
+
+// In the order of TDLanguageType.
+const Language kLanguages[] = {
+    {"", "Other", "其他", &kDefaultFontName},
+    {"En", "English", "英语", &kDefaultFontName, "en"},
+    {"Zh", "SimpleChinese", "简体中文", &kFontNameZH, "zh"},
+    {"Zht", "TraditionalChinese", "繁体中文", &kFontNameZHT},
+    {"Fr", "French", "法语", &kDefaultFontName, "fr"},
+    {"It", "Italian", "意大利语", &kDefaultFontName, "it"},
+    {"De", "German", "德语", &kDefaultFontName, "de"},
+    {"Es", "Spanish", "西班牙语", &kDefaultFontName, "es"},
+    {"Nl", "Dutch", "荷兰语", &kDefaultFontName},
+    {"Ru", "Russian", "俄语", &kDefaultFontName, "ru"},
+    {"Ko", "Korean", "韩语", &kFontNameKo, "ko"},
+    {"Ja", "Japanese", "日语", &kFontNameJa, "ja"},
+    {"Hu", "Hungarian", "匈牙利语", &kDefaultFontName},
+    {"Pt", "Portuguese", "葡萄牙语", &kDefaultFontName, "pt"},
+    {"Ar", "Arabic", "阿拉伯语", &kDefaultFontName},
+    {"No", "Norwegian", "挪威语", &kDefaultFontName},
+    {"Pl", "Polish", "波兰语", &kDefaultFontName},
+    {"Tr", "Turkish", "土耳其语", &kDefaultFontName, "tr"},
+    {"Uk", "Ukrainian", "乌克兰语", &kDefaultFontName},
+    {"Ro", "Romanian", "罗马尼亚语", &kDefaultFontName},
+    {"Bg", "Bulgarian", "保加利亚语", &kDefaultFontName},
+    {"Th", "Thai", "泰语", &kFontNameTh, "th"},
+    {"Vi", "Vietnamese", "越南语", &kFontNameVi, "vi"},
+    {"Id", "Indonesian", "印尼语", &kDefaultFontName, "id"},
+    {"Hi", "Hindi", "印地语", &kFontNameHi, "hi"},
+};
+
+const Language& row(TDLanguageType language) {
+    const bool known = language > kLanguageNone && language < static_cast<int>(std::size(kLanguages));
+    return kLanguages[known ? language : kLanguageNone];
+}
+
+TDLanguageType deviceLanguage() { return TDLanguageManager::getLanguageFromDeviceCode(engine::Device::language()); }
+
+}  // namespace
+
+TDLanguageManager* TDLanguageManager::sharedInstance() {
+    static TDLanguageManager* manager = new TDLanguageManager;
+    return manager;
+}
+
+std::string TDLanguageManager::getLanguageCode(TDLanguageType language) { return row(language).code; }
+std::string TDLanguageManager::getLanguageName(TDLanguageType language) { return row(language).name; }
+std::string TDLanguageManager::getLanguageNameCN(TDLanguageType language) { return row(language).nameCN; }
+std::string TDLanguageManager::getLanguageFontName(TDLanguageType language) { return *row(language).font; }
+
+TDLanguageType TDLanguageManager::getLanguageFromDeviceCode(std::string_view code) {
+    code = code.substr(0, 2);
+    if (code == "zh" && TDDeviceHelper::isChineseTraditionalSystem()) return kLanguageTraditionalChinese;
+    if (code == "in") return kLanguageIndonesian;  // its older code
+    for (int language = kLanguageEnglish; language < static_cast<int>(std::size(kLanguages)); ++language)
+        if (const char* device = kLanguages[language].device; device && code == device)
+            return static_cast<TDLanguageType>(language);
+    return kLanguageEnglish;
+}
+
+TDLanguageType TDLanguageManager::getCurrentGameLanguage() {
+    if (current_ == kLanguageNone) {
+        const TDLanguageType device = deviceLanguage();
+        current_ = isSupportLanguage(device) ? device : kLanguageEnglish;
+    }
+    return current_;
+}
+
+TDLanguageType TDLanguageManager::getSystemLanguage() {
+    if (system_ == kLanguageNone) system_ = deviceLanguage();
+    return system_;
+}
+
+void TDLanguageManager::setCurrentGameLanguage(TDLanguageType language) {
+    if (!isSupportLanguage(language))
+        return engine::log("Warning: setCurrentGameLanguage failed! Unsupport language! Add to support list first!!!!");
+    if (current_.exchange(language) != language) TDLocalizedString::clearCache();
+}
+
+bool TDLanguageManager::isSupportLanguage(TDLanguageType language) const {
+    return std::ranges::find(supported_, language) != supported_.end();
+}
+
+void TDLanguageManager::setSupportLanguage(const std::vector<TDLanguageType>& languages) {
+    supported_ = languages;
+    if (current_ == kLanguageNone || isSupportLanguage(current_)) return;
+    current_ = kLanguageNone;
+    TDLocalizedString::clearCache();
+}
+
+void TDLanguageManager::addSupportLanguage(TDLanguageType language) {
+    if (!isSupportLanguage(language)) supported_.push_back(language);
+}
+
+}  // namespace tandrel2d

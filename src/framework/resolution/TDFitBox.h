@@ -1,0 +1,58 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Create.h"
+#include "engine/base/Log.h"
+#include "framework/resolution/TDResolution.h"
+
+namespace tandrel2d {
+
+// The shape of all boxes that take values measured on one or more kinds of screen and answer in points for the fitted
+// one: an exact value, else a stand-in. `Choice` knows the kinds of screen (its `Key`), decides which of the two a new
+// value is, and scales it. The decision is made when a value is set.
+template <class Box, class Value, class Choice>
+class TDFitBox : public engine::Ref {
+public:
+    using Key = typename Choice::Key;
+
+    static Box* create() { return engine::pooled(new (std::nothrow) Box); }
+    static Box* create(const Value& value, Key key) { return engine::pooled(new (std::nothrow) Box(value, key)); }
+
+    TDFitBox() = default;
+    TDFitBox(const Value& value, Key key) { set(value, key); }
+
+protected:
+    void set(const Value& value, Key key) {
+        if (choice_.isExact(key)) {
+            exact_ = Choice::scaled(value, key);
+            hasExact_ = true;
+        } else if (choice_.takesFallback(key, hasFallback_)) {
+            fallback_ = Choice::scaled(value, key);
+            hasFallback_ = true;
+        }
+    }
+
+    const Value& get(const char* warning = nullptr) const {
+        if (hasExact_) return exact_;
+        if (hasFallback_) return fallback_;
+        if (warning) engine::log(warning);
+        return exact_;
+    }
+
+    void clear() { hasExact_ = hasFallback_ = false; }
+
+    // One value there and back.
+    static Value convert(const Value& value, Key key) {
+        Box box;
+        box.set(value, key);
+        return box.hasExact_ ? box.exact_ : box.fallback_;
+    }
+
+private:
+    Value exact_{}, fallback_{};
+    bool hasExact_ = false, hasFallback_ = false;
+    Choice choice_;
+};
+
+}  // namespace tandrel2d
