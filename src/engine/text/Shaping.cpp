@@ -1,0 +1,215 @@
+#include "engine/text/Shaping.h"
+
+#include <hb.h>
+#include <unicode/ubidi.h>
+#include <unicode/ubrk.h>
+#include <unicode/uchar.h>
+#include <unicode/utf16.h>
+
+#include <algorithm>
+#include <string>
+
+#include "engine/text/Font.h"
+
+namespace engine {
+namespace {
+
+// Neighbours that are shaped in one go.
+struct Run {
+    std::size_t start = 0, end = 0;
+    FontFace* face = nullptr;
+    hb_script_t script = HB_SCRIPT_COMMON;
+    uint8_t level = 0;
+};
+
+bool isLineBreak(char32_t letter) { return letter == '\n' || letter == 0x2028 || letter == 0x2029; }
+bool isSpace(char32_t letter) { return letter == '\t' || (u_isUWhiteSpace(letter) && letter != 0xA0); }
+bool isRightToLeft(char32_t letter) {
+    return (letter >= 0x590 && letter < 0x900) || (letter >= 0xFB1D && letter < 0xFEFF) ||
+           (letter >= 0x10800 && letter < 0x11000) || (letter >= 0x1E800 && letter < 0x1F000);
+}
+// Marks and joiners follow the face and script of the letter before them.
+bool followsItsNeighbour(char32_t letter) {
+    const int category = u_charType(static_cast<UChar32>(letter));
+    return category == U_NON_SPACING_MARK || category == U_COMBINING_SPACING_MARK || category == U_ENCLOSING_MARK ||
+           category == U_FORMAT_CHAR;
+}
+
+// The text as ICU wants it, with the way back to code points.
+struct Utf16Text {
+    std::u16string units;
+    std::vector<uint32_t> starts;   // of each code point, and the end
+    std::vector<uint32_t> letters;  // of each unit, and the end
+
+    void assign(std::u32string_view text) {
+        units.clear();
+        starts.clear();
+        letters.clear();
+        for (const char32_t letter : text) {
+            starts.push_back(static_cast<uint32_t>(units.size()));
+            if (letter < 0x10000) {
+                units.push_back(static_cast<char16_t>(letter));
+            } else {
+                units.push_back(U16_LEAD(letter));
+                units.push_back(U16_TRAIL(letter));
+            }
+            letters.resize(units.size(), static_cast<uint32_t>(starts.size() - 1));
+        }
+        starts.push_back(static_cast<uint32_t>(units.size()));
+        letters.push_back(static_cast<uint32_t>(text.size()));
+    }
+};
+
+// Level of each letter; empty when all run from left to right.
+std::vector<uint8_t> findLevels(std::u32string_view text) {
+    std::vector<uint8_t> levels;
+    if (std::none_of(text.begin(), text.end(), isRightToLeft)) return levels;
+    Utf16Text utf16;
+    utf16.assign(text);
+    UErrorCode error = U_ZERO_ERROR;
+    UBiDi* const bidi = ubidi_open();
+    ubidi_setPara(bidi, utf16.units.data(), static_cast<int32_t>(utf16.units.size()), UBIDI_DEFAULT_LTR, nullptr, &error);
+    if (const UBiDiLevel* found = U_SUCCESS(error) ? ubidi_getLevels(bidi, &error) : nullptr)
+        for (std::size_t i = 0; i < text.size(); ++i) levels.push_back(found[utf16.starts[i]]);
+    ubidi_close(bidi);
+    return levels;
+}
+
+hb_script_t scriptOf(char32_t letter) {
+    const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), letter);
+    return script == HB_SCRIPT_INHERITED || script == HB_SCRIPT_UNKNOWN ? HB_SCRIPT_COMMON : script;
+}
+
+// Ends a run where face, script or direction change.
+Run nextRun(std::u32string_view text, std::size_t start, Font& font, const std::vector<uint8_t>& levels) {
+    const auto levelAt = [&](std::size_t i) { return levels.empty() ? uint8_t(0) : levels[i]; };
+    Run run{start, start + 1, font.faceFor(text[start]), scriptOf(text[start]), levelAt(start)};
+    for (; run.end < text.size(); ++run.end) {
+        const char32_t letter = text[run.end];
+        if (isLineBreak(letter) || levelAt(run.end) != run.level) break;
+        if (followsItsNeighbour(letter)) continue;
+        const hb_script_t script = scriptOf(letter);
+        if (run.script == HB_SCRIPT_COMMON) run.script = script;
+        else if (script != HB_SCRIPT_COMMON && script != run.script) break;
+        const bool sameFace = isSpace(letter) ? run.face && run.face->has(' ') : font.faceFor(letter) == run.face;
+        if (!sameFace) break;
+    }
+    return run;
+}
+
+// Every letter of these scripts stays a cluster of its own, so that it can be coloured and moved alone.
+bool hasOptionalLigatures(hb_script_t script) {
+    return script == HB_SCRIPT_LATIN || script == HB_SCRIPT_CYRILLIC || script == HB_SCRIPT_GREEK ||
+           script == HB_SCRIPT_COMMON;
+}
+
+Cluster::Kind kindOf(char32_t letter) { return isSpace(letter) ? Cluster::Kind::Space : Cluster::Kind::Letter; }
+
+// A consonant melts into the next one across a virama, also where the font draws the two apart.
+bool meltsIntoNext(char32_t letter) { return u_getCombiningClass(static_cast<UChar32>(letter)) == 9; }
+
+void shapeRun(std::u32string_view text, const Run& run, hb_buffer_t* buffer, ShapedText& result) {
+    hb_buffer_clear_contents(buffer);
+    hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(text.data()), static_cast<int>(text.size()),
+                        static_cast<unsigned>(run.start), static_cast<int>(run.end - run.start));
+    const bool backwards = run.level & 1;
+    hb_buffer_set_direction(buffer, backwards ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
+    hb_buffer_set_script(buffer, run.script);
+    hb_buffer_set_language(buffer, hb_language_get_default());
+    static constexpr hb_feature_t kNoLigatures[] = {
+        {HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END},
+        {HB_TAG('c', 'l', 'i', 'g'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END}};
+    hb_shape(run.face->shaper(), buffer, kNoLigatures, hasOptionalLigatures(run.script) ? 2 : 0);
+
+    unsigned count = 0;
+    const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
+    const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
+    const float ems = 1.0f / static_cast<float>(run.face->getUnitsPerEm());
+    const std::size_t firstCluster = result.clusters.size();
+    for (unsigned i = 0; i < count;) {
+        Cluster cluster;
+        cluster.letter = infos[i].cluster;
+        cluster.firstGlyph = static_cast<uint32_t>(result.glyphs.size());
+        cluster.level = run.level;
+        cluster.kind = kindOf(text[cluster.letter]);
+        const auto belongs = [&](uint32_t letter) {
+            return letter == cluster.letter || (!backwards && meltsIntoNext(text[letter - 1]));
+        };
+        for (uint32_t last = cluster.letter; i < count; ++i) {
+            if (infos[i].cluster != last && !belongs(infos[i].cluster)) break;
+            last = infos[i].cluster;
+            const Vec2 offset{static_cast<float>(places[i].x_offset) * ems, static_cast<float>(places[i].y_offset) * ems};
+            if (cluster.kind == Cluster::Kind::Letter)
+                result.glyphs.push_back({run.face, infos[i].codepoint, offset + Vec2{cluster.advance, 0}});
+            cluster.advance += static_cast<float>(places[i].x_advance) * ems;
+        }
+        cluster.glyphCount = static_cast<uint16_t>(result.glyphs.size() - cluster.firstGlyph);
+        result.clusters.push_back(cluster);
+    }
+    if (backwards) std::reverse(result.clusters.begin() + static_cast<std::ptrdiff_t>(firstCluster), result.clusters.end());
+}
+
+// Punctuation that belongs to the text before it starts no line, an opening bracket ends none.
+bool mayPart(char32_t before, char32_t after) {
+    const auto rule = [](char32_t letter) { return u_getIntPropertyValue(static_cast<UChar32>(letter), UCHAR_LINE_BREAK); };
+    switch (rule(after)) {
+        case U_LB_CLOSE_PUNCTUATION:
+        case U_LB_CLOSE_PARENTHESIS:
+        case U_LB_EXCLAMATION:
+        case U_LB_INFIX_NUMERIC:
+        case U_LB_NONSTARTER:
+        case U_LB_SPACE:
+            return false;
+        default:
+            return rule(before) != U_LB_OPEN_PUNCTUATION;
+    }
+}
+
+// Made once: opening one reads rules and dictionaries.
+UBreakIterator* lineBreaks() {
+    static UBreakIterator* const iterator = [] {
+        UErrorCode error = U_ZERO_ERROR;
+        return ubrk_open(UBRK_LINE, "", nullptr, 0, &error);
+    }();
+    return iterator;
+}
+
+}  // namespace
+
+void findLineBreaks(std::u32string_view text, LineBreaking breaking, ShapedText& shaped) {
+    if (breaking == LineBreaking::Anywhere || !lineBreaks()) {
+        for (Cluster& cluster : shaped.clusters)
+            cluster.mayBreakBefore = cluster.letter > 0 && mayPart(text[cluster.letter - 1], text[cluster.letter]);
+        return;
+    }
+    static Utf16Text utf16;
+    utf16.assign(text);
+    UErrorCode error = U_ZERO_ERROR;
+    ubrk_setText(lineBreaks(), utf16.units.data(), static_cast<int32_t>(utf16.units.size()), &error);
+    std::size_t i = 0;
+    for (int32_t at = ubrk_first(lineBreaks()); at != UBRK_DONE; at = ubrk_next(lineBreaks())) {
+        const uint32_t letter = utf16.letters[static_cast<std::size_t>(at)];
+        while (i < shaped.clusters.size() && shaped.clusters[i].letter < letter) ++i;
+        if (i < shaped.clusters.size()) shaped.clusters[i].mayBreakBefore = shaped.clusters[i].letter == letter;
+    }
+}
+
+void shape(std::u32string_view text, Font& font, LineBreaking breaking, ShapedText& result) {
+    result.clear();
+    if (text.empty()) return;
+    static hb_buffer_t* const buffer = hb_buffer_create();
+    const std::vector<uint8_t> levels = findLevels(text);
+    result.rightToLeft = !levels.empty();
+    for (std::size_t at = 0; at < text.size();) {
+        if (isLineBreak(text[at])) {
+            result.clusters.push_back({.letter = static_cast<uint32_t>(at++), .kind = Cluster::Kind::LineBreak});
+            continue;
+        }
+        const Run run = nextRun(text, at, font, levels);
+        if (run.face) shapeRun(text, run, buffer, result);
+        at = run.end;
+    }
+    findLineBreaks(text, breaking, result);
+}
+
+}  // namespace engine

@@ -1,0 +1,70 @@
+#include "engine/text/GlyphPainter.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "engine/support/Mutate.h"
+#include "engine/support/TemporaryFolder.h"
+#include "engine/text/Font.h"
+#include "engine/text/TextLayout.h"
+
+using namespace engine;
+
+namespace {
+
+GlyphLook lookOf(char32_t letter, float size) {
+    ShapedText shaped;
+    shape({&letter, 1}, *Font::system("Arial"), LineBreaking::ByScript, shaped);
+    return {.face = shaped.glyphs[0].face, .glyph = shaped.glyphs[0].glyph, .size = GlyphLook::units(size)};
+}
+
+struct Coverage {
+    explicit Coverage(const GlyphPicture& picture) {
+        for (std::size_t i = 0; i < picture.pixels.size(); i += 4) {
+            whole += picture.pixels[i];
+            glyph += picture.pixels[i + 3];
+        }
+    }
+    int whole = 0, glyph = 0;
+};
+
+}  // namespace
+
+TEST(GlyphPainter, addsTheOutlineToTheColoursAlone) {
+    GlyphLook look = lookOf('o', 40);
+    const Coverage plain(paintGlyph(look));
+    EXPECT_EQ(plain.whole, plain.glyph);
+
+    int last = plain.whole;
+    for (const float width : {0.5f, 1.0f, 4.0f}) {
+        look.outline = GlyphLook::units(width);
+        const Coverage outlined(paintGlyph(look));
+        EXPECT_EQ(outlined.glyph, plain.glyph);
+        EXPECT_GT(outlined.whole, last);
+        last = outlined.whole;
+    }
+}
+
+TEST(GlyphPainter, takesAnySize) {
+    for (const float size : {0.0f, 0.1f, 0.9f, 12.34f}) paintGlyph(lookOf('W', size));
+    EXPECT_TRUE(paintGlyph(lookOf('W', 100'000)).isEmpty());
+}
+
+TEST(Font, survivesDamagedFiles) {
+    const TemporaryFolder folder;
+    const std::string intact = *Files::shared().read("/usr/share/fonts/truetype/noto/NotoSansThai-Bold.ttf");
+    ShapedText shaped;
+    int round = 0;
+    setLogSink([](std::string_view) {});
+    readMutated(intact, [&](const std::string& bytes) {
+        const std::string path = folder.path() + std::to_string(++round) + ".ttf";
+        ASSERT_TRUE(Files::shared().write(path, bytes));
+        Font* const font = Font::named(path);
+        if (!font) return;
+        shape(U"ที่นี่ กำ Aa", *font, LineBreaking::ByScript, shaped);
+        for (const ShapedGlyph& glyph : shaped.glyphs)
+            paintGlyph({.face = glyph.face, .glyph = glyph.glyph, .size = 64 * 30, .outline = 100, .bold = true});
+    });
+    setLogSink({});
+}
