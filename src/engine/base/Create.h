@@ -18,13 +18,17 @@ Ptr<T> newWith(Init&& init) {
     return object;
 }
 
-// The same, with the finished object handed to the release pool.
+// Leaves an object to the release pool, beside those who hold it.
+template <class T>
+T* pooled(const Ptr<T>& object) {
+    if (object) object->retain();
+    return pooled(object.get());
+}
+
+// The same as newWith, with the finished object handed to the release pool.
 template <class T, class Init>
 T* createWith(Init&& init) {
-    Ptr<T> object = newWith<T>(std::forward<Init>(init));
-    if (!object) return nullptr;
-    object->retain();
-    return pooled(object.get());
+    return pooled(newWith<T>(std::forward<Init>(init)));
 }
 
 // For the common case of a public init: `return create<Card>(order);`

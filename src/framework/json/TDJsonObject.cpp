@@ -1,0 +1,130 @@
+#include "framework/json/TDJsonObject.h"
+
+#include <rapidjson/document.h>
+
+namespace tandrel2d {
+namespace {
+
+template <class T, class... Arguments>
+engine::Ptr<T> make(Arguments&&... arguments) {
+    return engine::Ptr<T>::adopt(new (std::nothrow) T(std::forward<Arguments>(arguments)...));
+}
+
+engine::Ptr<TDNumber> toNumber(const rapidjson::Value& value) {
+    if (value.IsInt()) return make<TDNumber>(value.GetInt());
+    if (value.IsUint()) return make<TDNumber>(value.GetUint());
+    if (value.IsInt64()) return make<TDNumber>(value.GetInt64());
+    if (value.IsUint64()) return make<TDNumber>(value.GetUint64());
+    return make<TDNumber>(value.GetDouble());
+}
+
+engine::Ptr<engine::Ref> toObject(const rapidjson::Value& value);
+
+engine::Ptr<TDArray> toArray(const rapidjson::Value& value) {
+    engine::Ptr<TDArray> array = make<TDArray>(value.Size());
+    for (const rapidjson::Value& element : value.GetArray()) array->add(toObject(element));
+    return array;
+}
+
+engine::Ptr<TDDictionary> toDictionary(const rapidjson::Value& value) {
+    engine::Ptr<TDDictionary> dictionary = make<TDDictionary>(value.MemberCount());
+    for (const auto& member : value.GetObject()) dictionary->set(toObject(member.value), member.name.GetString());
+    return dictionary;
+}
+
+engine::Ptr<engine::Ref> toObject(const rapidjson::Value& value) {
+    switch (value.GetType()) {
+        case rapidjson::kNullType: return make<TDNull>();
+        case rapidjson::kFalseType:
+        case rapidjson::kTrueType: return make<TDNumber>(value.GetBool());
+        case rapidjson::kNumberType: return toNumber(value);
+        case rapidjson::kStringType: return make<TDString>(value.GetString());
+        case rapidjson::kArrayType: return toArray(value);
+        case rapidjson::kObjectType: return toDictionary(value);
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+TDJsonObject* TDJsonObject::create() { return engine::pooled(new (std::nothrow) TDJsonObject); }
+
+TDJsonObject::TDJsonObject(TDJsonDocument* document)
+    : TDJsonObject(document ? document->getJsonRoot() : nullptr, document) {}
+
+TDJsonObject::TDJsonObject(const rapidjson::Value* value, TDJsonDocument* document)
+    : value_(value), document_(document) {
+    readObjectType();
+}
+
+bool TDJsonObject::parse(std::string_view text, bool skipByteOrderMark) {
+    *this = TDJsonObject(TDJsonDocument::create(text, skipByteOrderMark));
+    return value_ != nullptr;
+}
+
+bool TDJsonObject::parse(const TDData* data) {
+    if (!data) return false;
+    const engine::Ptr<TDJsonDocument> document = make<TDJsonDocument>();
+    *this = document->parse(data) ? TDJsonObject(document) : TDJsonObject();
+    return value_ != nullptr;
+}
+
+void TDJsonObject::readObjectType() {
+    static constexpr Type kTypes[] = {kNull, kBool, kBool, kDictionary, kArray, kString, kNumber};
+    type_ = value_ ? kTypes[value_->GetType()] : kNull;
+}
+
+template <class T>
+T TDJsonObject::read(T (TDNumber::*convert)() const, T (*parse)(std::string_view)) const {
+    if (isNumber()) return (*toNumber(*value_).*convert)();
+    return isString() ? parse(value_->GetString()) : T();
+}
+
+bool TDJsonObject::boolValue() const {
+    if (isBool()) return value_->GetBool();
+    return read<bool>(&TDNumber::boolValue, [](std::string_view text) {
+        return TDString::lowercaseString(std::string(text)) == "true" || TDString::intValue(text) == 1;
+    });
+}
+
+int TDJsonObject::intValue() const { return read(&TDNumber::intValue, &TDString::intValue); }
+unsigned int TDJsonObject::uintValue() const { return read(&TDNumber::uintValue, &TDString::uintValue); }
+int64_t TDJsonObject::int64Value() const { return read(&TDNumber::int64Value, &TDString::int64Value); }
+uint64_t TDJsonObject::uint64Value() const { return read(&TDNumber::uint64Value, &TDString::uint64Value); }
+float TDJsonObject::floatValue() const { return read(&TDNumber::floatValue, &TDString::floatValue); }
+double TDJsonObject::doubleValue() const { return read(&TDNumber::doubleValue, &TDString::doubleValue); }
+const char* TDJsonObject::cstringValue() const { return isString() ? value_->GetString() : nullptr; }
+std::string TDJsonObject::text() const { return isString() ? value_->GetString() : std::string(); }
+
+engine::Ptr<TDNumber> TDJsonObject::newNumberValue() const {
+    if (isNumber()) return toNumber(*value_);
+    if (isBool()) return make<TDNumber>(value_->GetBool());
+    return isString() ? make<TDNumber>(text()) : nullptr;
+}
+
+engine::Ptr<TDString> TDJsonObject::newStringValue() const { return isString() ? make<TDString>(text()) : nullptr; }
+engine::Ptr<TDArray> TDJsonObject::newArrayValue() const { return isArray() ? toArray(*value_) : nullptr; }
+engine::Ptr<TDDictionary> TDJsonObject::newDictionaryValue() const {
+    return isDictionary() ? toDictionary(*value_) : nullptr;
+}
+engine::Ptr<TDNull> TDJsonObject::newNullValue() const { return value_ && isNull() ? make<TDNull>() : nullptr; }
+
+TDJsonObject TDJsonObject::forKey(std::string_view key) const {
+    if (!isDictionary()) return {};
+    const auto name = rapidjson::StringRef(key.data(), key.size());
+    const auto found = value_->FindMember(rapidjson::Value(name));
+    return found == value_->MemberEnd() ? TDJsonObject() : TDJsonObject(&found->value, document_);
+}
+
+TDJsonObject TDJsonObject::atIndex(std::size_t index) const {
+    if (index >= getArrayCount()) return {};
+    return {&(*value_)[static_cast<rapidjson::SizeType>(index)], document_};
+}
+
+std::size_t TDJsonObject::getArrayCount() const { return isArray() ? value_->Size() : 0; }
+
+engine::Ptr<TDJsonObject> TDJsonObject::newView(const TDJsonObject& view) {
+    return view.value_ ? make<TDJsonObject>(view) : nullptr;
+}
+
+}  // namespace tandrel2d

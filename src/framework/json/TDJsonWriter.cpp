@@ -1,0 +1,145 @@
+#include "framework/json/TDJsonWriter.h"
+
+#include <rapidjson/writer.h>
+
+#include "engine/base/Create.h"
+#include "engine/base/Log.h"
+
+namespace tandrel2d {
+namespace {
+
+// Tells a tree of values to a handler: the writer of a text, or a document that builds itself.
+// False as soon as the handler refuses a value.
+template <class Handler>
+class Teller {
+public:
+    explicit Teller(Handler& handler) : handler_(handler) {}
+
+    bool operator()(const TDDictionary& dictionary) {
+        if (!handler_.StartObject()) return false;
+        rapidjson::SizeType count = 0;
+        for (const auto& [key, object] : dictionary) {
+            if (!isSupported(object)) {
+                engine::log("Warning: unsupport type to json string in dictionary! ignored!");
+                continue;
+            }
+            if (!handler_.Key(key.c_str(), lengthOf(key), true) || !tell(object)) return false;
+            ++count;
+        }
+        return handler_.EndObject(count);
+    }
+
+    bool operator()(const TDArray& array) {
+        if (!handler_.StartArray()) return false;
+        rapidjson::SizeType count = 0;
+        for (engine::Ref* object : array) {
+            if (!isSupported(object)) {
+                engine::log("Warning: unsupport type to json string in array! ignored!");
+                continue;
+            }
+            if (!tell(object)) return false;
+            ++count;
+        }
+        return handler_.EndArray(count);
+    }
+
+    bool operator()(const TDNumber& number) {
+        return std::visit([this](auto held) { return tellPlain(held); }, number.value());
+    }
+
+    bool operator()(const TDString& string) {
+        return handler_.String(string.getCString(), lengthOf(string.getString()), true);
+    }
+
+private:
+    static bool isSupported(engine::Ref* object) {
+        return valueCast<TDNumber>(object) || valueCast<TDString>(object) || valueCast<TDDictionary>(object) ||
+               valueCast<TDArray>(object) || valueCast<TDNull>(object);
+    }
+
+    bool tell(engine::Ref* object) {
+        if (const auto* number = valueCast<TDNumber>(object)) return (*this)(*number);
+        if (const auto* string = valueCast<TDString>(object)) return (*this)(*string);
+        if (const auto* dictionary = valueCast<TDDictionary>(object)) return (*this)(*dictionary);
+        if (const auto* array = valueCast<TDArray>(object)) return (*this)(*array);
+        return handler_.Null();
+    }
+
+    bool tellPlain(int value) { return handler_.Int(value); }
+    bool tellPlain(unsigned int value) { return handler_.Uint(value); }
+    bool tellPlain(bool value) { return handler_.Bool(value); }
+    bool tellPlain(double value) { return handler_.Double(value); }  // floats too
+    bool tellPlain(int64_t value) { return handler_.Int64(value); }
+    bool tellPlain(uint64_t value) { return handler_.Uint64(value); }
+
+    // A text ends at its first NUL.
+    static rapidjson::SizeType lengthOf(const std::string& text) {
+        return static_cast<rapidjson::SizeType>(std::char_traits<char>::length(text.c_str()));
+    }
+
+    Handler& handler_;
+};
+
+template <class T>
+rapidjson::Value toJsonValue(const T& object, TDJsonWriter::Allocator& allocator) {
+    rapidjson::Document builder(&allocator);
+    auto tell = [&](rapidjson::Document& document) { return Teller(document)(object); };
+    builder.Populate(tell);
+    return std::move(static_cast<rapidjson::Value&>(builder));
+}
+
+void logFailure(const TDJsonSource& source, bool asData) {
+    if (std::holds_alternative<const TDJsonObject*>(source)) return;
+    const bool isDictionary = std::holds_alternative<const TDDictionary*>(source);
+    engine::log(asData && isDictionary ? "Error: writer to json data failed!" : "Error: writer to json string failed!");
+}
+
+}  // namespace
+
+TDString* TDJsonWriter::writeJson(const TDJsonSource& source) {
+    rapidjson::StringBuffer buffer;
+    if (writeToBuffer(source, buffer)) return TDString::create({buffer.GetString(), buffer.GetSize()});
+    logFailure(source, false);
+    return nullptr;
+}
+
+TDData* TDJsonWriter::writeData(const TDJsonSource& source) {
+    return engine::createWith<TDData>([&](TDData& data) { return writeData(source, &data); });
+}
+
+bool TDJsonWriter::writeData(const TDJsonSource& source, TDData* data) {
+    rapidjson::StringBuffer buffer;
+    if (!data || !writeToBuffer(source, buffer)) {
+        logFailure(source, true);
+        return false;
+    }
+    data->setBytes(buffer.GetString(), buffer.GetSize());
+    return true;
+}
+
+bool TDJsonWriter::writeToBuffer(const TDJsonSource& source, rapidjson::StringBuffer& buffer) {
+    if (const auto* view = std::get_if<const TDJsonObject*>(&source)) return *view && (*view)->writeToBuffer(buffer);
+    rapidjson::Writer<rapidjson::StringBuffer> writer(buffer);
+    const auto* dictionary = std::get_if<const TDDictionary*>(&source);
+    if (dictionary) return *dictionary && Teller(writer)(**dictionary);
+    const auto* array = std::get<const TDArray*>(source);
+    return array && Teller(writer)(*array);
+}
+
+rapidjson::Value TDJsonWriter::dictionaryJsonValue(const TDDictionary* dictionary, Allocator& allocator) {
+    return dictionary ? toJsonValue(*dictionary, allocator) : rapidjson::Value();
+}
+
+rapidjson::Value TDJsonWriter::arrayJsonValue(const TDArray* array, Allocator& allocator) {
+    return array ? toJsonValue(*array, allocator) : rapidjson::Value();
+}
+
+rapidjson::Value TDJsonWriter::numberJsonValue(const TDNumber* number, Allocator& allocator) {
+    return number ? toJsonValue(*number, allocator) : rapidjson::Value();
+}
+
+rapidjson::Value TDJsonWriter::stringJsonValue(const TDString* string, Allocator& allocator) {
+    return toJsonValue(string ? *string : TDString(), allocator);
+}
+
+}  // namespace tandrel2d
