@@ -1,0 +1,39 @@
+#include "framework/coding/TDCoding.h"
+
+#include "framework/value/TDDictionary.h"
+
+namespace tandrel2d {
+namespace {
+
+template <class T>
+void setValue(TDDictionary* dictionary, T value, const std::string& key) {
+    if (dictionary) dictionary->set(TDNumber::create(value), key);
+}
+
+}  // namespace
+
+TDCodingBase::TDCodingBase(TDCodingMark* mark)
+    : codingMark(mark ? engine::Ptr<TDCodingMark>(mark) : engine::Ptr<TDCodingMark>::adopt(new TDCodingMark)) {}
+
+void TDCodingBase::dataChanged() {
+    if (!codingMark) codingMark = engine::Ptr<TDCodingMark>::adopt(new TDCodingMark);
+    codingMark->dataChanged();
+}
+
+bool TDCodingBase::isCoderNeed() const { return codingMark && codingMark->isCoderNeed(); }
+
+void TDCodingBase::coderCompleted() {
+    if (codingMark) codingMark->coderCompleted();
+}
+
+void TDDicCoding::setEncodeIntValue(TDDictionary* dictionary, int value, const std::string& key) {
+    setValue(dictionary, value, key);
+}
+void TDDicCoding::setEncodeDoubleValue(TDDictionary* dictionary, double value, const std::string& key) {
+    setValue(dictionary, value, key);
+}
+void TDDicCoding::setEncodeBoolValue(TDDictionary* dictionary, bool value, const std::string& key) {
+    setValue(dictionary, value, key);
+}
+
+}  // namespace tandrel2d

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Ptr.h"
+#include "engine/base/Ref.h"
+
+namespace tandrel2d {
+
+class TDCoder;
+class TDDictionary;
+
+// Says whether anything in a tree of records has changed since the last save. The root makes it, the records that
+// it owns are constructed with it.
+class TDCodingMark : public engine::Ref {
+public:
+    virtual bool isCoderNeed() const { return isChanged_; }
+    virtual void dataChanged() { isChanged_ = true; }
+    virtual void coderCompleted() { isChanged_ = false; }
+
+private:
+    bool isChanged_ = false;
+};
+
+// What every record that can be saved has: a share in its tree's mark.
+class TDCodingBase : public engine::Ref {
+public:
+    TDCodingBase() : TDCodingBase(nullptr) {}
+    explicit TDCodingBase(TDCodingMark* mark);  // null: a mark of its own
+
+    virtual void dataChanged();
+    virtual bool isCoderNeed() const;
+    virtual void coderCompleted();
+
+protected:
+    engine::Ptr<TDCodingMark> codingMark;
+};
+
+// A record that writes itself into a coder under short keys and reads itself back, each field with its default.
+class TDCoding : public TDCodingBase {
+public:
+    using TDCodingBase::TDCodingBase;
+
+    virtual void encodeWithCoder(TDCoder* coder) = 0;
+    virtual void initWithCoder(TDCoder* coder) = 0;
+};
+
+// A record that writes itself into a plain dictionary.
+class TDDicCoding : public TDCodingBase {
+public:
+    using TDCodingBase::TDCodingBase;
+
+    virtual void encodeToDictionary(TDDictionary* dictionary) = 0;
+    virtual void initWithDictionary(TDDictionary* dictionary) = 0;
+
+    static void setEncodeIntValue(TDDictionary* dictionary, int value, const std::string& key);
+    static void setEncodeDoubleValue(TDDictionary* dictionary, double value, const std::string& key);
+    static void setEncodeBoolValue(TDDictionary* dictionary, bool value, const std::string& key);
+};
+
+}  // namespace tandrel2d

@@ -1,0 +1,22 @@
+#include "framework/coding/TDFileHelper.h"
+
+#include <atomic>
+
+#include "engine/base/Clock.h"
+#include "engine/files/Files.h"
+
+namespace tandrel2d {
+
+bool TDFileHelper::copyFile(const std::string& from, const std::string& to) {
+    if (from.empty() || to.empty()) return false;
+    const std::optional<std::string> bytes = engine::Files::shared().read(from);
+    return bytes && engine::Files::shared().write(to, *bytes);
+}
+
+std::string createUniqueTempFilePath(const std::string& path) {
+    static std::atomic<uint64_t> counter = 0;
+    const int64_t now = engine::Clock::shared().wallMicroseconds();
+    return path + ".tmp." + std::to_string(now) + "." + std::to_string(++counter);
+}
+
+}  // namespace tandrel2d

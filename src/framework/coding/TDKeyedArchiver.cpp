@@ -1,0 +1,157 @@
+#include "framework/coding/TDKeyedArchiver.h"
+
+#include <set>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "framework/coding/TDEncryptRC4.h"
+#include "framework/coding/TDFileHelper.h"
+#include "framework/json/TDJson.h"
+
+namespace tandrel2d {
+namespace {
+
+// Main files that could not be loaded, nor their backups: to be put aside before they are written again.
+std::set<std::string>& unreadableSaves() {
+    static auto* paths = new std::set<std::string>;  // never destroyed: the last saves come late
+    return *paths;
+}
+
+bool putAside(const std::string& path) {
+    engine::Files& files = engine::Files::shared();
+    const std::string now = std::to_string(engine::Clock::shared().wallMicroseconds());
+    return !files.exists(path) || files.rename(path, path + ".unreadable." + now);
+}
+
+// Fills the data with the enciphered JSON.
+bool archive(const TDJsonSource& source, const std::string& key, TDData& data) {
+    if (!TDJson::writeData(source, &data)) return false;
+    TDEncryptRC4::encrypt(&data, key);
+    return true;
+}
+
+bool archive(TDCoding* record, const std::string& key, TDData& data) {
+    return archive(TDCoder::getEncodeObjectDictionary(record), key, data);
+}
+
+bool replaceFile(const std::string& path, const TDData& data) {
+    engine::Files& files = engine::Files::shared();
+    const std::string temporary = createUniqueTempFilePath(path);
+    bool isDone = data.writeToFile(temporary, true);
+    if (isDone && files.rename(temporary, path)) return true;
+    isDone = isDone && TDFileHelper::copyFile(temporary, path);
+    files.remove(temporary);
+    return isDone;
+}
+
+TDJsonObject* unarchive(TDData* data, const std::string& key) {
+    TDEncryptRC4::decrypt(data, key);
+    return TDJson::parseJson(data);
+}
+
+template <class T>
+T* answer(T* result, bool* ok) {
+    if (ok) *ok = result != nullptr;
+    return result;
+}
+
+}  // namespace
+
+bool TDKeyedArchiver::saveToFileWithBackup(TDCoding* record, const std::string& path, const std::string& backupPath,
+                                           const std::string& key) {
+    TDData data;
+    if (!record || path.empty() || backupPath.empty() || !archive(record, key, data)) return false;
+    if (unreadableSaves().contains(path)) {
+        if (!putAside(path) || !putAside(backupPath)) return false;
+        unreadableSaves().erase(path);
+    }
+    if (!replaceFile(path, data) || !replaceFile(backupPath, data)) return false;
+    record->coderCompleted();
+    return true;
+}
+
+TDCoder* TDKeyedArchiver::loadFromFileWithFallback(const std::string& path, const std::string& backupPath,
+                                                   const std::string& key) {
+    if (path.empty()) return nullptr;
+    unreadableSaves().erase(path);
+    if (TDCoder* coder = unarchiveObjectWithFile(path, key)) return coder;
+    if (TDCoder* coder = unarchiveObjectWithFile(backupPath, key)) {
+        engine::log("Warning: the backup stands in for the unreadable save " + path);
+        TDFileHelper::copyFile(backupPath, path);
+        return coder;
+    }
+    if (engine::Files::shared().exists(path) || engine::Files::shared().exists(backupPath)) {
+        engine::log("Warning: neither the save nor its backup can be read: " + path);
+        unreadableSaves().insert(path);
+    }
+    return nullptr;
+}
+
+bool TDKeyedArchiver::archiveObjectToFileSafely(TDCoding* record, const std::string& path, const std::string& key) {
+    TDData data;
+    return record && !path.empty() && archive(record, key, data) && replaceFile(path, data);
+}
+
+bool TDKeyedArchiver::archiveObjectToFile(TDCoding* record, const std::string& path, const std::string& key) {
+    return archiveDictionaryToFile(TDCoder::getEncodeObjectDictionary(record), path, key);
+}
+
+bool TDKeyedArchiver::archiveDictionaryToFile(const TDDictionary* dictionary, const std::string& path,
+                                              const std::string& key) {
+    TDData data;
+    return dictionary && !path.empty() && archive(dictionary, key, data) && data.writeToFile(path, true);
+}
+
+bool TDKeyedArchiver::archiveArrayToFile(const TDArray* array, const std::string& path, const std::string& key) {
+    TDData data;
+    return array && !path.empty() && archive(array, key, data) && data.writeToFile(path, true);
+}
+
+bool TDKeyedArchiver::archiveStringToFile(const std::string& text, const std::string& path, const std::string& key) {
+    TDData data(text);
+    TDEncryptRC4::encrypt(&data, key);
+    return data.writeToFile(path, true);
+}
+
+TDCoder* TDKeyedArchiver::unarchiveObjectWithFile(const std::string& path, const std::string& key, bool* ok) {
+    TDData data;
+    return unarchiveObjectWithData(data.readFromFile(path) ? &data : nullptr, key, ok);
+}
+
+TDCoder* TDKeyedArchiver::unarchiveObjectWithData(TDData* data, const std::string& key, bool* ok) {
+    return answer(TDCoder::decodeDictionaryToObject(unarchiveDictionaryWithData(data, key)), ok);
+}
+
+TDDictionary* TDKeyedArchiver::unarchiveDictionaryWithFile(const std::string& path, const std::string& key, bool* ok) {
+    TDData data;
+    return unarchiveDictionaryWithData(data.readFromFile(path) ? &data : nullptr, key, ok);
+}
+
+TDDictionary* TDKeyedArchiver::unarchiveDictionaryWithData(TDData* data, const std::string& key, bool* ok) {
+    const TDJsonObject* root = unarchive(data, key);
+    return answer(root ? root->dictionaryValue() : nullptr, ok);
+}
+
+TDArray* TDKeyedArchiver::unarchiveArrayWithFile(const std::string& path, const std::string& key, bool* ok) {
+    TDData data;
+    return unarchiveArrayWithData(data.readFromFile(path) ? &data : nullptr, key, ok);
+}
+
+TDArray* TDKeyedArchiver::unarchiveArrayWithData(TDData* data, const std::string& key, bool* ok) {
+    const TDJsonObject* root = unarchive(data, key);
+    return answer(root ? root->arrayValue() : nullptr, ok);
+}
+
+std::string TDKeyedArchiver::unarchiveStringWithFile(const std::string& path, const std::string& key, bool* ok) {
+    TDData data;
+    return unarchiveStringWithData(data.readFromFile(path) ? &data : nullptr, key, ok);
+}
+
+std::string TDKeyedArchiver::unarchiveStringWithData(TDData* data, const std::string& key, bool* ok) {
+    TDEncryptRC4::decrypt(data, key);
+    answer(data, ok);
+    return data ? data->asString() : std::string();
+}
+
+}  // namespace tandrel2d
