@@ -268,7 +268,7 @@ void Kit::drawLetters(pugi::xml_node node, const Scope& scope) {
     const double height = number(node, "h", scope, engine::parseDouble(lookUp("h", scope.values)));
     const Lettering::Line line =
         lettering_.line(attribute(node, "text", scope), font, number(node, "size", scope, 60),
-                        number(node, "spacing", scope, 0));
+                        number(node, "spacing", scope, 0), number(node, "bend", scope, 0));
     if (line.path.empty())
         return fail("no letters for \"" + attribute(node, "text", scope) + "\" in " + font);
     const double fit = std::min(1.0, width / line.width);

@@ -4,6 +4,9 @@
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 
+#include <cmath>
+#include <numbers>
+
 #include "compiler/art/Expression.h"
 #include "engine/base/Text.h"
 
@@ -16,13 +19,21 @@ constexpr int kDesignPixels = 1000;
 struct Pen {
     std::string path;
     double x, scale;
+    double middle = 0, radius = 0;  // of the bow; 0 for a straight line
+
+    void addPoint(double pointX, double pointY) {
+        if (radius > 0) {
+            const double angle = (pointX - middle) / radius, distance = radius - pointY;
+            pointX = middle + distance * std::sin(angle);
+            pointY = radius - distance * std::cos(angle);
+        }
+        path += numberText(pointX) + ' ' + numberText(pointY) + ' ';
+    }
 
     void add(char command, std::initializer_list<const FT_Vector*> points) {
         path += command;
-        for (const FT_Vector* point : points) {
-            path += numberText(x + point->x / 64.0 * scale) + ' ';
-            path += numberText(-point->y / 64.0 * scale) + ' ';
-        }
+        for (const FT_Vector* point : points)
+            addPoint(x + point->x / 64.0 * scale, -point->y / 64.0 * scale);
     }
 };
 
@@ -70,7 +81,8 @@ Lettering::Face* Lettering::face(const std::string& font) {
     return face->face ? face.get() : nullptr;
 }
 
-Lettering::Line Lettering::line(std::string_view text, const std::string& font, double size, double spacing) {
+Lettering::Line Lettering::line(std::string_view text, const std::string& font, double size, double spacing,
+                                double bend) {
     const Face* const face = this->face(font);
     if (!face) return {};
     const double scale = size / kDesignPixels;
@@ -78,6 +90,10 @@ Lettering::Line Lettering::line(std::string_view text, const std::string& font, 
     if (face->load(U'0'))
         line.capHeight = static_cast<double>(face->face->glyph->metrics.horiBearingY) / 64 * scale;
     Pen pen{{}, 0, scale};
+    if (bend > 0) {
+        pen.middle = this->line(text, font, size, spacing).width / 2;
+        pen.radius = pen.middle * 2 / (bend * std::numbers::pi / 180);
+    }
     FT_UInt last = 0;
     for (const char32_t letter : engine::toCodePoints(text).value_or(U"?")) {
         if (!face->load(letter)) continue;
