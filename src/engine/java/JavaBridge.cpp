@@ -145,8 +145,6 @@ Result invoke(JNIEnv* env, const Method& method, const jvalue* values) {
         if constexpr (std::is_same_v<Result, std::string>) return toText(env, static_cast<jstring>(object));
         if constexpr (std::is_same_v<Result, std::vector<int32_t>>)
             return toInts(env, static_cast<jintArray>(object));
-        if constexpr (std::is_same_v<Result, std::vector<std::string>>)
-            return toTexts(env, static_cast<jobjectArray>(object));
     }
 }
 
@@ -196,8 +194,6 @@ template double call<double>(const char*, const char*, std::initializer_list<Arg
 template std::string call<std::string>(const char*, const char*, std::initializer_list<Argument>);
 template std::vector<int32_t> call<std::vector<int32_t>>(const char*, const char*,
                                                          std::initializer_list<Argument>);
-template std::vector<std::string> call<std::vector<std::string>>(const char*, const char*,
-                                                                 std::initializer_list<Argument>);
 
 bool hasMethod(const char* className, const char* method, const char* signature) {
     JNIEnv* env = environment();
@@ -208,7 +204,8 @@ bool logException(JNIEnv* env, std::string_view where) {
     const jthrowable exception = env->ExceptionOccurred();
     if (!exception) return false;
     env->ExceptionClear();
-    const jmethodID describe = env->GetMethodID(env->FindClass("java/lang/Object"), "toString", "()Ljava/lang/String;");
+    const jmethodID describe =
+        env->GetMethodID(env->FindClass("java/lang/Object"), "toString", "()Ljava/lang/String;");
     const auto text = static_cast<jstring>(env->CallObjectMethod(exception, describe));
     log(std::string(where) + " failed: " + (clearException(env) ? "" : toText(env, text)));
     return true;

@@ -20,7 +20,7 @@ namespace engine::java {
 using Argument =
     std::variant<bool, int32_t, int64_t, float, double, std::string_view, std::span<const std::string>>;
 
-// Results: void, bool, int32_t, int64_t, float, double, std::string, std::vector<int32_t>, std::vector<std::string>.
+// Results: void, bool, int32_t, int64_t, float, double, std::string, std::vector<int32_t>.
 template <class Result = void>
 Result call(const char* className, const char* method, std::initializer_list<Argument> arguments = {});
 

@@ -57,12 +57,13 @@ JNIEXPORT jlong JNICALL Java_engine_Engine_wallMicroseconds(JNIEnv*, jclass) {
     return Clock::shared().wallMicroseconds();
 }
 
-JNIEXPORT void JNICALL Java_engine_Engine_log(JNIEnv* env, jclass, jstring line) { log(java::toText(env, line)); }
+JNIEXPORT void JNICALL Java_engine_Engine_log(JNIEnv* env, jclass, jstring line) {
+    log(java::toText(env, line));
+}
 
 JNIEXPORT void JNICALL Java_engine_Engine_ask(JNIEnv* env, jclass, jstring title, jstring message,
                                               jobjectArray buttons, jobject answer) {
     showMessageBox(java::toText(env, title), java::toText(env, message), java::toTexts(env, buttons),
                    [task = java::Task(env, answer)](int pressed) { task.accept(pressed); });
 }
-
 }

@@ -18,8 +18,9 @@ int ask(const std::string& title, const std::string& text, const std::vector<std
         const Uint32 flags = first ? SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT : 0;
         choices.push_back({flags, static_cast<int>(choices.size()), button.c_str()});
     }
-    const SDL_MessageBoxData box{SDL_MESSAGEBOX_INFORMATION, nullptr, title.c_str(), text.c_str(),
-                                 static_cast<int>(choices.size()), choices.data(), nullptr};
+    const SDL_MessageBoxData box{
+        SDL_MESSAGEBOX_INFORMATION,       nullptr,        title.c_str(), text.c_str(),
+        static_cast<int>(choices.size()), choices.data(), nullptr};
     int pressed = -1;
     if (SDL_ShowMessageBox(&box, &pressed) != 0) log("No dialog: " + std::string(SDL_GetError()));
     return pressed;

@@ -23,7 +23,8 @@ public:
 
     static TextInput& shared();
 
-    // Opening finishes whoever was open before. `area` (world points) tells input methods where to show themselves.
+    // Opening finishes whoever was open before. `area` (world points) tells input methods where to show
+    // themselves.
     void open(Receiver* receiver, const Rect& area);
     void close(const Receiver* receiver);  // quietly; nothing happens when another one is open
     bool isOpen() const { return receiver_; }

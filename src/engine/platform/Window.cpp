@@ -50,7 +50,8 @@ void ask(const SurfaceAttributes& attributes) {
     SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, attributes.samples);
 }
 
-// Screens are laid out for a portrait window: the usual one, or the largest of its shape that fits the desktop.
+// Screens are laid out for a portrait window: the usual one, or the largest of its shape that fits the
+// desktop.
 Size chooseSize(const Window::Options& options) {
     if (options.size.width > 0 && options.size.height > 0) return options.size;
     SDL_Rect desktop;
@@ -66,8 +67,9 @@ std::unique_ptr<Window> Window::open(const Options& options, const SurfaceAttrib
     if (!startVideo(options.offscreen)) return nullptr;
     ask(attributes);
     const Size size = chooseSize(options);
-    SDL_Window* window = SDL_CreateWindow("", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                          static_cast<int>(size.width), static_cast<int>(size.height), SDL_WINDOW_OPENGL);
+    SDL_Window* window =
+        SDL_CreateWindow("", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.width),
+                         static_cast<int>(size.height), SDL_WINDOW_OPENGL);
     if (!window) {
         failed("No window");
         return nullptr;
@@ -83,10 +85,15 @@ std::unique_ptr<Window> Window::open(const Options& options, const SurfaceAttrib
     return std::unique_ptr<Window>(new Window(window, context, options.offscreen));
 }
 
-Window* Window::current() { return currentWindow; }
+Window* Window::current() {
+    return currentWindow;
+}
 
 Window::Window(SDL_Window* window, void* context, bool offscreen)
-    : window_(window), context_(context), offscreen_(offscreen), input_(std::make_unique<WindowInput>(window)) {
+    : window_(window),
+      context_(context),
+      offscreen_(offscreen),
+      input_(std::make_unique<WindowInput>(window)) {
     currentWindow = this;
 }
 
@@ -108,7 +115,9 @@ int Window::getRefreshRate() const {
     return SDL_GetWindowDisplayMode(window_, &mode) == 0 ? mode.refresh_rate : 0;
 }
 
-void Window::setTitle(std::string_view title) { SDL_SetWindowTitle(window_, std::string(title).c_str()); }
+void Window::setTitle(std::string_view title) {
+    SDL_SetWindowTitle(window_, std::string(title).c_str());
+}
 
 void Window::deliverEvents() {
     SDL_Event event;
@@ -131,8 +140,12 @@ void Window::present() {
 
 void Window::handle(const SDL_WindowEvent& event) {
     switch (event.event) {
-        case SDL_WINDOWEVENT_MINIMIZED: enterBackground(); break;
-        case SDL_WINDOWEVENT_RESTORED: enterForeground(); break;
+        case SDL_WINDOWEVENT_MINIMIZED:
+            enterBackground();
+            break;
+        case SDL_WINDOWEVENT_RESTORED:
+            enterForeground();
+            break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
             TextInput::shared().finish();
             input_->forgetTouches();
@@ -142,7 +155,8 @@ void Window::handle(const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_FOCUS_GAINED:
             if (Application* application = Application::current()) application->applicationDidBecomeActive();
             break;
-        default: break;
+        default:
+            break;
     }
 }
 

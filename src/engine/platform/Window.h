@@ -15,12 +15,12 @@ namespace engine {
 
 class WindowInput;
 
-// The drawing surface with its GL context, and the source of touches, keys and window changes. The host opens the one
-// window before the application launches; tests that draw nothing go without.
+// The drawing surface with its GL context, and the source of touches, keys and window changes. The host opens
+// the one window before the application launches; tests that draw nothing go without.
 class Window {
 public:
     struct Options {
-        Size size;                 // frame pixels; zero: 720 x 1280, or the largest 9:16 window that fits the desktop
+        Size size;  // frame pixels; zero: 720 x 1280, or the largest 9:16 window that fits the desktop
         bool offscreen = false;
         bool verticalSync = true;  // off for runs that go as fast as frames can be made
     };
@@ -29,12 +29,13 @@ public:
     static Window* current();  // null before the host has opened one
     ~Window();
 
-    Size getFrameSize() const;  // pixels
+    Size getFrameSize() const;   // pixels
     int getRefreshRate() const;  // of the display, 0 when unknown
     bool isOffscreen() const { return offscreen_; }
     void setTitle(std::string_view title);
 
-    // The director's step for window events: also while the frame loop is paused, or nothing would ever resume it.
+    // The director's step for window events: also while the frame loop is paused, or nothing would ever
+    // resume it.
     void deliverEvents();
     // Shows the finished picture.
     void present();

@@ -18,7 +18,7 @@ public:
     explicit WindowInput(SDL_Window* window);
 
     void handle(const SDL_Event& event);
-    void endFrame();     // a wheel that has come to rest lifts its two fingers
+    void endFrame();       // a wheel that has come to rest lifts its two fingers
     void forgetTouches();  // after the system has taken them away
 
 private:
@@ -49,7 +49,8 @@ private:
     bool mouseDown_ = false;
     std::optional<Pinch> pinch_;
     std::array<std::optional<SDL_FingerID>, 10> fingers_;  // the place is the touch's number
-    std::set<SDL_Keycode> pressed_;  // as the game knows it: what is typed into a text is neither pressed nor released
+    std::set<SDL_Keycode>
+        pressed_;  // as the game knows it: what is typed into a text is neither pressed nor released
 };
 
 }  // namespace engine

@@ -1,0 +1,7 @@
+package Analysis.Firebase;
+
+public final class FirebaseManager {
+    private FirebaseManager() {}
+
+    static void staticInit() {}
+}

@@ -1,0 +1,7 @@
+package Analysis.ThinkingAnalytics;
+
+final class TAConstant {
+    private TAConstant() {}
+
+    static native String jniGetChannel();
+}

@@ -1,0 +1,62 @@
+package IAP;
+
+import engine.Engine;
+import host.Options;
+import java.io.IOException;
+import java.io.Reader;
+import java.io.Writer;
+import java.nio.charset.StandardCharsets;
+import java.nio.file.Files;
+import java.nio.file.Path;
+import java.util.List;
+import java.util.Properties;
+
+/** Purchases that are paid later, kept in the writable folder so that the next run can report them. */
+final class PendingPurchases {
+    private PendingPurchases() {}
+
+    static List<String> transactions() {
+        return List.copyOf(read().stringPropertyNames());
+    }
+
+    static String product(String transaction) {
+        return read().getProperty(transaction);
+    }
+
+    static String add(String product) {
+        final String transaction = IAPManager.newTransaction();
+        final Properties purchases = read();
+        purchases.setProperty(transaction, product);
+        write(purchases);
+        return transaction;
+    }
+
+    static void remove(String transaction) {
+        final Properties purchases = read();
+        purchases.remove(transaction);
+        write(purchases);
+    }
+
+    private static Path file() {
+        return Path.of(Options.get("writable", "."), "pending-purchases.properties");
+    }
+
+    private static Properties read() {
+        final Properties purchases = new Properties();
+        if (!Files.exists(file())) return purchases;
+        try (Reader reader = Files.newBufferedReader(file(), StandardCharsets.UTF_8)) {
+            purchases.load(reader);
+        } catch (IOException | IllegalArgumentException error) {
+            Engine.log("Cannot read " + file());
+        }
+        return purchases;
+    }
+
+    private static void write(Properties purchases) {
+        try (Writer writer = Files.newBufferedWriter(file(), StandardCharsets.UTF_8)) {
+            purchases.store(writer, null);
+        } catch (IOException error) {
+            Engine.log("Cannot write " + file());
+        }
+    }
+}

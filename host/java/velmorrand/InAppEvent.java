@@ -1,0 +1,12 @@
+package velmorrand;
+
+import host.Options;
+
+public final class InAppEvent {
+    private InAppEvent() {}
+
+    /** 0 unknown, 1 the fall-back, 3 opens the merge game at once. */
+    static int getUserGroup() {
+        return Options.number("group", 0);
+    }
+}
