@@ -1,0 +1,197 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <string>
+
+#include "engine/action/ActionRunner.h"
+#include "engine/action/Composite.h"
+#include "engine/action/Easing.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kFrame = 1 / 60.0f;
+
+// A node in the running scene, led frame by frame.
+class Actions : public testing::Test {
+protected:
+    void SetUp() override {
+        Scene* scene = Scene::create();
+        scene->addChild(node = Node::create());
+        Director::shared().replaceScene(scene);
+        frame(0);
+    }
+    void TearDown() override {
+        node = nullptr;
+        Director::shared().replaceScene(Scene::create());
+        frame(0);
+    }
+
+    static void frame(float seconds) { Director::shared().frame(seconds); }
+    static void frames(int count, float seconds = kFrame) {
+        for (int i = 0; i < count; ++i) frame(seconds);
+    }
+    Action* note(const char* text) {
+        return Call::create([this, text] { notes += text; });
+    }
+
+    Ptr<Node> node;
+    std::string notes;
+};
+
+}  // namespace
+
+TEST_F(Actions, StartInTheNextFrameFromWhereTheNodeIsThen) {
+    node->setPosition(0, 0);
+    node->runAction(MoveTo::create(1, {300, 0}));
+    node->setPosition(100, 0);
+    frame(5);  // time before the start does not count
+    EXPECT_FLOAT_EQ(node->getPositionX(), 100);
+    frame(0.5f);
+    EXPECT_FLOAT_EQ(node->getPositionX(), 200);
+    frame(0.6f);
+    EXPECT_EQ(node->getPositionX(), 300);
+    EXPECT_EQ(node->getRunningActionCount(), 0);
+}
+
+TEST_F(Actions, SequencesHandLeftOverTimeOn) {
+    for (const float step : {kFrame, 1.0f, 10.0f}) {
+        notes.clear();
+        node->runAction(Sequence::create(Delay::create(0.461f), note("a"), Delay::create(0.25f), note("b"), note("c")));
+        frame(0);
+        EXPECT_EQ(notes, "");
+        frames(static_cast<int>(std::ceil(0.72f / step)), step);
+        EXPECT_EQ(notes, "abc") << step;
+    }
+}
+
+TEST_F(Actions, RepetitionsKeepTheirRhythm) {
+    int calls = 0;
+    auto beat = [&] { return Sequence::create(Delay::create(0.461f), Delay::create(0.25f), Call::create([&] { ++calls; })); };
+    node->runAction(Repeat::create(beat(), 100))->setTag(1);
+    frame(0);
+    frames(static_cast<int>(71.1f * 60) - 2);
+    EXPECT_EQ(calls, 99);
+    frames(4);
+    EXPECT_EQ(calls, 100);
+    EXPECT_EQ(node->getActionByTag(1), nullptr);
+
+    calls = 0;
+    node->runAction(Repeat::create(beat()));
+    frame(0);
+    frame(7.2f);
+    EXPECT_EQ(calls, 10);
+    node->stopAllActions();
+    node->runAction(Repeat::create(Call::create([&] { ++calls; })));  // no length: once a frame, no endless loop
+    frames(3);
+    EXPECT_EQ(calls, 13);
+}
+
+TEST_F(Actions, EasingBendsAWholeGroup) {
+    node->setPosition(0, 0);
+    Action* group = Together::create(Sequence::create(Delay::create(0.5f), MoveBy::create(0.5f, {100, 0})),
+                                     Sequence::create(ScaleTo::create(0.25f, 3), Delay::create(0.25f)));
+    node->runAction(Ease::create(static_cast<IntervalAction*>(group), ease::cubicIn));
+    frame(0);
+    frame(0.5f);  // an eighth of the way
+    EXPECT_FLOAT_EQ(node->getScale(), 2);
+    EXPECT_FLOAT_EQ(node->getPositionX(), 0);
+    frame(0.4086f);  // three quarters
+    EXPECT_NEAR(node->getPositionX(), 50, 0.1f);
+    frame(1);
+    EXPECT_EQ(node->getPositionX(), 100);
+}
+
+TEST_F(Actions, SwingingCurvesMayLeaveTheTimeLine) {
+    node->setPosition(0, 0);
+    node->runAction(Ease::create(Sequence::create(MoveBy::create(0.5f, {50, 0}), MoveBy::create(0.5f, {50, 0})), ease::backOut));
+    frame(0);
+    float furthest = 0;
+    for (int i = 0; i < 70; ++i) {
+        frame(kFrame);
+        furthest = std::max(furthest, node->getPositionX());
+    }
+    EXPECT_GT(furthest, 105);
+    EXPECT_NEAR(node->getPositionX(), 100, 1e-4);
+}
+
+TEST_F(Actions, StepsMayStopReplaceAndRemove) {
+    node->runAction(Sequence::create(Delay::create(0.1f), Call::create([&] {
+                                         node->stopAllActions();
+                                         node->runAction(Sequence::create(Delay::create(1), note("new")))->setTag(7);
+                                     }),
+                                     note("old")))
+        ->setTag(7);
+    frame(0);
+    frame(1);
+    ASSERT_NE(node->getActionByTag(7), nullptr);
+    frames(2, 1);
+    EXPECT_EQ(notes, "new");
+
+    // The last reference to the node goes inside its own action.
+    node->runAction(Sequence::create(RemoveSelf::create(), note("never")));
+    node = nullptr;
+    frames(2);
+    EXPECT_EQ(notes, "new");
+}
+
+TEST_F(Actions, LastStepMayStartAnActionWithItsOwnTag) {
+    node->runAction(Call::create([&] { node->runAction(Delay::create(1))->setTag(3); }))->setTag(3);
+    frame(0);
+    ASSERT_NE(node->getActionByTag(3), nullptr);
+    EXPECT_EQ(node->getActionByTag(3)->getDuration(), 1);
+}
+
+TEST_F(Actions, MovesAlongTwoAxesAddUp) {
+    node->setPosition(0, 0);
+    node->runAction(MoveTo::create(1, {100, 0}));
+    node->runAction(MoveBy::create(0.5f, {0, 40}));
+    frame(0);
+    frames(2, 0.5f);
+    EXPECT_EQ(node->getPosition(), (Vec2{100, 40}));
+}
+
+TEST_F(Actions, WaitForTheEntryOfTheirNode) {
+    Ptr<Node> later = Node::create();
+    later->runAction(note("!"));
+    frames(3, 1);
+    EXPECT_EQ(notes, "");
+    node->addChild(later);
+    frames(2);
+    EXPECT_EQ(notes, "!");
+}
+
+TEST_F(Actions, CurvesStartAndEndExactly) {
+    const ease::Curve curves[] = {ease::sineIn,     ease::sineOut,        ease::sineInOut,   ease::exponentialIn,
+                                  ease::exponentialOut, ease::exponentialInOut, ease::cubicIn, ease::cubicInOut,
+                                  ease::in(1.5f),   ease::inOut(1.2f),    ease::backIn,      ease::backInOut,
+                                  ease::bounceOut,  ease::bounceInOut,    ease::elasticOut()};
+    int index = 0;
+    for (const ease::Curve& curve : curves) {
+        float value = -1;
+        node->runAction(Ease::create(FloatAction::create(1, 0, 1, [&](float v) { value = v; }), curve));
+        frame(0);
+        EXPECT_EQ(value, 0) << index;
+        frame(0.499f);
+        const float before = value;
+        frame(0.002f);
+        EXPECT_NEAR(value, before, 0.03f) << index;  // no jump in the middle
+        frame(1);
+        EXPECT_EQ(value, 1) << index++;
+    }
+}
+
+TEST_F(Actions, ObjectsLiveAsLongAsTheirCall) {
+    Ptr<Node> object = Node::create();
+    {
+        const Ptr<Call> call = Call::createWithObject([](Ref*) {}, object);
+        ReleasePool::shared().drain();
+        EXPECT_EQ(object->referenceCount(), 2);
+    }
+    EXPECT_EQ(object->referenceCount(), 1);
+}
