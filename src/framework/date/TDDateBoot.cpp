@@ -1,0 +1,19 @@
+#include "framework/date/TDDateBoot.h"
+
+#include "engine/base/Create.h"
+#include "engine/java/JavaBridge.h"
+
+namespace tandrel2d {
+
+TDDateBoot* TDDateBoot::now() { return engine::pooled(new (std::nothrow) TDDateBoot); }
+
+TDDateBoot::TDDateBoot() : seconds_(TDDateBoot_Android::getSystemRealUpTime()) {}
+
+double TDDateBoot_Android::getSystemRealUpTime() {
+    constexpr const char* kClass = "Tandrel2D/Date/TDDateBoot";
+    constexpr const char* kMethod = "getSystemRealUpTime";
+    // A missing method answers 0: taken for a reading, it would stop the trusted time.
+    return engine::java::hasMethod(kClass, kMethod, "()D") ? engine::java::call<double>(kClass, kMethod) : -1;
+}
+
+}  // namespace tandrel2d

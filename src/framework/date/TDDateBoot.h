@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+
+namespace tandrel2d {
+
+// A point on the device's boot clock, which the player cannot set.
+class TDDateBoot : public engine::Ref {
+public:
+    static TDDateBoot* now();
+    TDDateBoot();
+
+    double getSeconds() const { return seconds_; }  // since the device started; negative when there is no such clock
+
+private:
+    double seconds_;
+};
+
+class TDDateBoot_Android {
+public:
+    static double getSystemRealUpTime();
+};
+
+}  // namespace tandrel2d

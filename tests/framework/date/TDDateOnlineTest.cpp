@@ -1,0 +1,96 @@
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <thread>
+
+#include "engine/base/GameThread.h"
+#include "engine/support/LoopbackServer.h"
+#include "framework/date/TDDateOnline.h"
+
+using namespace tandrel2d;
+
+namespace {
+
+std::string answer(const std::string& body) {
+    return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\nConnection: close\r\n\r\n" + body;
+}
+
+class OnlineDate : public testing::Test {
+protected:
+    void TearDown() override { TDDateOnline::removeAllListeners(); }
+
+    // Runs a fetch to its end.
+    static void fetch(const std::vector<std::string>& addresses) {
+        TDDateOnline::setServerAddresses(addresses);
+        TDDateOnline::updateServerTime(5);
+        for (int i = 0; i < 2000 && TDDateOnline::isUpdating(); ++i) {
+            engine::GameThread::shared().serve();
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        }
+        EXPECT_FALSE(TDDateOnline::isUpdating());
+    }
+
+    engine::Ref first, second;
+    std::string calls;
+};
+
+}  // namespace
+
+// The clock is one for the whole process, so its states come in one test.
+TEST_F(OnlineDate, AsksOneServerAfterTheOther) {
+    TDDateOnline::addSuccessListener(&first, [&](TDDate*) { calls += "s"; });
+    TDDateOnline::addFailureListener(&first, [&] { calls += "f"; });
+
+    const std::string bad[] = {"<html>", R"({"time": 5})", R"({"servertimestamp": null})",
+                               R"({"servertimestamp": "5"})", R"({"servertimestamp": {}})", R"({"servertimestamp": -5})",
+                               std::string(100000, '[')};
+    for (const std::string& body : bad) {
+        LoopbackServer server(answer(body));
+        fetch({server.url()});
+        EXPECT_FALSE(TDDateOnline::isUpdated()) << body.substr(0, 40);
+    }
+    fetch({"", ""});
+    fetch({});
+    EXPECT_EQ(calls, "fffffffff");
+    EXPECT_NEAR(TDDateOnline::serverDate()->timeIntervalSinceDate(TDDate::now()), 0, 1);
+
+    calls.clear();
+    LoopbackServer html(answer("<html>")), good(answer(R"({"servertimestamp": 1700000000500})"));
+    fetch({"http://127.0.0.1:1/", html.url(), good.url(), "http://127.0.0.1:1/"});
+    EXPECT_EQ(calls, "s");
+    EXPECT_TRUE(TDDateOnline::isUpdated());
+    EXPECT_NEAR(TDDateOnline::serverDate()->getSecondsSince1970(), 1700000000.5, 2);
+
+    fetch({"http://127.0.0.1:1/"});  // a later failure keeps what is known
+    EXPECT_TRUE(TDDateOnline::isUpdated());
+}
+
+TEST_F(OnlineDate, ListenersMayChangeWhileTheyAreCalled) {
+    TDDateOnline::addFailureListener(&first, [&] {
+        calls += "1";
+        TDDateOnline::removeFailureListenerForTarget(&second);
+        TDDateOnline::addFailureListener(&first, [&] { calls += "3"; });
+    });
+    TDDateOnline::addFailureListener(&second, [&] { calls += "2"; });
+    fetch({});
+    EXPECT_EQ(calls, "12");  // the removed one still hears this event, the new one does not yet
+    fetch({});
+    EXPECT_EQ(calls, "1213");
+    fetch({});
+    EXPECT_EQ(calls, "1213133");
+}
+
+TEST_F(OnlineDate, CallsKeepTheirTargetsAlive) {
+    struct Panel : engine::Ref {
+        ~Panel() override { TDDateOnline::removeAllListenersForTarget(this); }
+        int value = 7;
+    };
+    Panel* panel = new Panel;
+    TDDateOnline::addFailureListener(&first, [&] { panel->release(); });
+    TDDateOnline::addFailureListener(panel, [&, panel] { calls += std::to_string(panel->value); });
+    fetch({});
+    EXPECT_EQ(calls, "7");
+    TDDateOnline::removeAllListenersForTarget(&first);
+    fetch({});
+    EXPECT_EQ(calls, "7");
+}
