@@ -137,7 +137,7 @@ void Kit::drawNode(pugi::xml_node node, const Scope& scope) {
     }
     const auto word = words_.find(name == "draw" ? attribute(node, "word", scope) : std::string(name));
     if (word != words_.end()) return drawWord(word->second, node, scope);
-    if (name == "draw") return fail("no word " + attribute(node, "word", scope));
+    if (name == "draw") return fail("no such word: " + attribute(node, "word", scope));
     drawPlain(node, scope);
 }
 
