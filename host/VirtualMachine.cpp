@@ -8,6 +8,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/java/JavaBridge.h"
+#include "engine/platform/Device.h"
 
 namespace host {
 namespace {
@@ -68,6 +69,11 @@ std::future<bool> VirtualMachine::start() {
 
 void VirtualMachine::setOption(std::string_view name, std::string_view value) {
     engine::java::call("host/Options", "set", {name, value});
+}
+
+void VirtualMachine::setLanguage(std::string_view code) {
+    engine::Device::setLocale(code);
+    setOption("language", code);
 }
 
 std::string VirtualMachine::startTimeServer() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <future>
+#include <string>
 #include <string_view>
 
 namespace host {
@@ -13,6 +14,9 @@ public:
 
     // See java/host/Options.java; the launcher's --help lists what the values mean.
     static void setOption(std::string_view name, std::string_view value);
+
+    // The device's language, for both halves of the app: "ja", "zh_TW".
+    static void setLanguage(std::string_view code);
 
     // The address of the stand-in for the trusted time server; empty without Java.
     static std::string startTimeServer();

@@ -1,0 +1,151 @@
+#include "host/LaunchOptions.h"
+
+#include <algorithm>
+#include <charconv>
+#include <functional>
+#include <regex>
+#include <vector>
+
+#include "engine/base/Clock.h"
+
+namespace host {
+namespace {
+
+struct Option {
+    const char* name;
+    const char* value;    // what --help calls it; null for a switch
+    const char* pattern;  // what the whole value must match
+    const char* help;
+    std::function<bool(LaunchOptions&, const std::string&)> take;  // answers whether the value makes sense
+};
+
+constexpr const char* kAnyText = "[^]+";
+constexpr const char* kNumber = "[0-9]{1,6}";
+
+std::function<bool(LaunchOptions&, const std::string&)> text(std::string LaunchOptions::*member) {
+    return [member](LaunchOptions& options, const std::string& value) {
+        options.*member = value;
+        return true;
+    };
+}
+
+std::function<bool(LaunchOptions&, const std::string&)> flag(bool LaunchOptions::*member) {
+    return [member](LaunchOptions& options, const std::string&) { return options.*member = true; };
+}
+
+std::function<bool(LaunchOptions&, const std::string&)> standIn(const char* name) {
+    return [name](LaunchOptions& options, const std::string& value) {
+        options.standIns[name] = value;
+        return true;
+    };
+}
+
+bool takeSize(LaunchOptions& options, const std::string& value) {
+    const std::size_t by = value.find('x');
+    options.size = {std::stof(value.substr(0, by)), std::stof(value.substr(by + 1))};
+    return options.size.width >= 1 && options.size.height >= 1;
+}
+
+bool takeSeconds(LaunchOptions& options, const std::string& value) {
+    const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), options.seconds);
+    return error == std::errc() && options.seconds > 0;
+}
+
+// The clock itself is set once the time zone is known; here only the shape counts.
+constexpr const char* kTime = "[0-9]{4}-[0-9]{2}-[0-9]{2}([ T][0-9]{2}:[0-9]{2}:[0-9]{2})?";
+
+const std::vector<Option>& table() {
+    static const std::vector<Option> options = {
+        {"--size", "WxH", "[0-9]{1,5}x[0-9]{1,5}", "frame pixels; else 720x1280 or what fits the desktop",
+         takeSize},
+        {"--offscreen", nullptr, "", "draw without a window or a display", flag(&LaunchOptions::offscreen)},
+        {"--fast", nullptr, "", "as fast as frames can be made, each step still 1/60 s",
+         flag(&LaunchOptions::fast)},
+        {"--seconds", "N", "[0-9]{1,6}([.][0-9]{1,6})?", "end after this time", takeSeconds},
+        {"--screenshot", "FILE", kAnyText, "save the last picture as PNG", text(&LaunchOptions::screenshot)},
+        {"--script", "FILE", kAnyText, "play the steps of a file, see below", text(&LaunchOptions::script)},
+        {"--writable", "DIR", kAnyText, "where the game saves", text(&LaunchOptions::writable)},
+        {"--assets", "DIR", kAnyText, "the asset pack, if not the built one", text(&LaunchOptions::assets)},
+        {"--language", "CODE", "[A-Za-z]{2}([_-][A-Za-z]+)*", "of the device: ja, zh_TW",
+         text(&LaunchOptions::language)},
+        {"--clock", "TIME", kTime, "when the wall clock starts: 2026-10-31 or \"2026-10-31 18:30:00\"",
+         text(&LaunchOptions::clock)},
+        {"--zone", "NAME", "[A-Za-z0-9_+/-]+", "time zone: Asia/Tokyo", text(&LaunchOptions::zone)},
+        {"--insets", "B,L,R,T", "[0-9]{1,5}(,[0-9]{1,5}){3}",
+         "cut-outs in frame pixels: bottom, left, right, top", standIn("insets")},
+        {"--video", "HOW", "completed|closed|failed|unloadable",
+         "how advertising videos end: completed (usual), closed, "
+         "failed, unloadable",
+         standIn("video")},
+        {"--shop", "HOW", "success|cancelled|failed|pending",
+         "how purchases end: success (usual), cancelled, failed, "
+         "pending",
+         standIn("shop")},
+        {"--consent", "HOW", "none|ask|accepted|rejected|failed",
+         "the consent form: none (usual), ask, accepted, "
+         "rejected, failed",
+         standIn("consent")},
+        {"--consent-again", "on|off", "on|off", "a rejected form can be shown again",
+         standIn("consent-again")},
+        {"--consent-options", "on|off", "on|off", "the player can change the answer",
+         standIn("consent-options")},
+        {"--network", "on|off", "on|off", "whether there is a network", standIn("network")},
+        {"--banner", "PIXELS", kNumber, "height of the advertising banner", standIn("banner")},
+        {"--group", "N", "[013]", "user group: 0 unknown, 1 fall-back, 3 starts in the merge game",
+         standIn("group")},
+        {"--review", "on|off", "on|off", "the store's rating dialog", standIn("review")},
+        {"--store", "URL", "https://[^]+", "what a store page opens", standIn("store")},
+    };
+    return options;
+}
+
+constexpr const char* kScriptHelp = R"(
+A script has one step a line; X and Y are points from the lower left corner, # begins a remark:
+  tap X Y                        drag X Y X Y SECONDS      pinch X Y FROM TO SECONDS
+  key back                       type TEXT                 wait SECONDS
+  shot FILE                      language CODE             background | foreground | quit
+)";
+
+}  // namespace
+
+std::optional<LaunchOptions> LaunchOptions::parse(std::span<char* const> arguments, std::string& error) {
+    LaunchOptions options;
+    for (std::size_t i = 0; i < arguments.size(); ++i) {
+        const std::string name = arguments[i];
+        const auto option = std::ranges::find(table(), name, &Option::name);
+        if (option == table().end()) {
+            error = "Unknown option " + name;
+            return std::nullopt;
+        }
+        std::string value;
+        if (option->value) {
+            if (++i == arguments.size()) {
+                error = name + " wants " + option->value;
+                return std::nullopt;
+            }
+            value = arguments[i];
+            if (!std::regex_match(value, std::regex(option->pattern))) {
+                error = name + " wants " + option->value + ", not " + value;
+                return std::nullopt;
+            }
+        }
+        if (!option->take(options, value)) {
+            error = name + " cannot be " + value;
+            return std::nullopt;
+        }
+    }
+    return options;
+}
+
+std::string LaunchOptions::help() {
+    std::string text = "Plays Velmorrand on a desktop.\n\n";
+    for (const Option& option : table()) {
+        std::string left =
+            std::string("  ") + option.name + (option.value ? std::string(" ") + option.value : "");
+        left.resize(std::max<std::size_t>(left.size() + 2, 28), ' ');
+        text += left + option.help + '\n';
+    }
+    return text + kScriptHelp;
+}
+
+}  // namespace host

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <span>
+#include <string>
+
+#include "engine/base/Geometry.h"
+
+namespace host {
+
+// What the command line asks of the launcher.
+struct LaunchOptions {
+    engine::Size size;  // frame pixels; zero: the usual window
+    bool offscreen = false;
+    bool fast = false;
+    double seconds = 0;  // 0: until the game or the script ends
+    std::string screenshot, script, writable, assets, language, clock, zone;
+    std::map<std::string, std::string> standIns;  // name and value, as VirtualMachine::setOption takes them
+
+    // Nothing, with the reason in `error`, when the arguments make no sense.
+    static std::optional<LaunchOptions> parse(std::span<char* const> arguments, std::string& error);
+    static std::string help();
+};
+
+}  // namespace host

@@ -1,0 +1,155 @@
+#include "host/Launcher.h"
+
+#include <chrono>
+#include <cstdio>
+#include <span>
+#include <thread>
+#include <utility>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "engine/input/EventDispatcher.h"
+#include "engine/java/JavaBridge.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/Director.h"
+#include "host/LaunchOptions.h"
+#include "host/Picture.h"
+#include "host/Script.h"
+#include "host/VirtualMachine.h"
+
+namespace host {
+namespace {
+
+using engine::Clock;
+using engine::Director;
+using engine::Files;
+using engine::Window;
+
+constexpr int kCannotStart = 1;
+constexpr int kWrongOptions = 2;
+
+bool setUpDevice(const LaunchOptions& options) {
+    if (!options.zone.empty()) Clock::setTimeZone(options.zone);
+    if (options.fast) Clock::shared().driveByHand();
+    if (!options.clock.empty() && !Clock::shared().startAt(options.clock)) return false;
+    Files::shared().setRoot(options.assets.empty() ? VELMORRAND_ASSETS : options.assets);
+    if (!options.writable.empty()) {
+        Files::shared().createFolder(options.writable);
+        Files::shared().setWritablePath(options.writable);
+    }
+    return true;
+}
+
+void setUpJava(const LaunchOptions& options, const Window& window) {
+    VirtualMachine::setOption("version", VELMORRAND_VERSION);
+    VirtualMachine::setOption("data", VELMORRAND_HOST_DATA);
+    VirtualMachine::setOption("writable", Files::shared().writablePath());
+    VirtualMachine::setOption("refresh", std::to_string(window.getRefreshRate()));
+    VirtualMachine::setOption("desktop", window.isOffscreen() ? "off" : "on");
+    for (const auto& [name, value] : options.standIns) VirtualMachine::setOption(name, value);
+    if (!options.language.empty()) VirtualMachine::setLanguage(options.language);
+
+    const engine::Ptr<engine::CustomListener> toBackground = engine::Ptr<engine::CustomListener>::adopt(
+        new engine::CustomListener(engine::kEventComeToBackground, [](engine::Event*) {
+            engine::java::call("host/Device", "enteredBackground");
+        }));
+    Director::shared().events().add(toBackground.get());
+}
+
+// Runs frames until the game, the script or the time ends.
+class Loop {
+public:
+    Loop(const LaunchOptions& options, Script& script, Window& window)
+        : options_(options), script_(script), window_(window) {}
+
+    void run() {
+        auto next = std::chrono::steady_clock::now();
+        auto last = next;
+        for (double played = 0; goesOn(played);) {
+            const auto interval = std::chrono::duration<double>(Director::shared().getFrameInterval());
+            double step = interval.count();
+            if (!options_.fast) {
+                next = std::max(next + std::chrono::duration_cast<std::chrono::nanoseconds>(interval), last);
+                std::this_thread::sleep_until(next);
+                const auto now = std::chrono::steady_clock::now();
+                step = std::chrono::duration<double>(now - std::exchange(last, now)).count();
+            }
+            frame(step);
+            played += step;
+        }
+        if (!options_.screenshot.empty()) {
+            savePicturesTo(options_.screenshot);
+            frame(0);
+        }
+    }
+
+    void savePicturesTo(const std::string& file) {
+        window_.beforePresent = [this, file] {
+            savePicture(file);
+            window_.beforePresent = nullptr;
+        };
+    }
+
+private:
+    bool goesOn(double played) const {
+        if (Director::shared().isEnding()) return false;
+        if (options_.seconds > 0 && played >= options_.seconds) return false;
+        // Nobody could go on playing where the script stops.
+        return options_.script.empty() || !options_.offscreen || !script_.isFinished();
+    }
+
+    void frame(double step) {
+        script_.play(step);
+        Director::shared().frame(static_cast<float>(step));
+    }
+
+    const LaunchOptions& options_;
+    Script& script_;
+    Window& window_;
+};
+
+int run(const LaunchOptions& options, const MakeApplication& makeApplication) {
+    Script script;
+    if (!options.script.empty() && !script.load(options.script)) return kWrongOptions;
+    if (!setUpDevice(options)) {
+        engine::log("There is no such time: " + options.clock);
+        return kWrongOptions;
+    }
+    std::future<bool> java = VirtualMachine::start();
+    std::unique_ptr<engine::Application> application = makeApplication();
+    const std::unique_ptr<Window> window =
+        Window::open({.size = options.size, .offscreen = options.offscreen, .verticalSync = !options.fast},
+                     application->surfaceAttributes());
+    java.wait();
+    if (!window) return kCannotStart;
+    setUpJava(options, *window);
+    if (!application->applicationDidFinishLaunching()) return kCannotStart;
+
+    Loop loop(options, script, *window);
+    script.onShot = [&loop](const std::string& file) { loop.savePicturesTo(file); };
+    loop.run();
+    Director::shared().shutDown();
+    application.reset();  // ends the sound while there still is a surface
+    return 0;
+}
+
+}  // namespace
+
+int launch(int argumentCount, char** arguments, const MakeApplication& makeApplication) {
+    const std::span given(arguments + 1, static_cast<std::size_t>(argumentCount - 1));
+    for (const std::string_view argument : given) {
+        if (argument != "--help") continue;
+        std::fputs(LaunchOptions::help().c_str(), stdout);
+        return 0;
+    }
+    std::string error;
+    const std::optional<LaunchOptions> options = LaunchOptions::parse(given, error);
+    if (!options) {
+        engine::log(error + ". See --help.");
+        return kWrongOptions;
+    }
+    return run(*options, makeApplication);
+}
+
+}  // namespace host

@@ -1,0 +1,69 @@
+#include <gtest/gtest.h>
+
+#include <array>
+#include <fstream>
+#include <string>
+
+#include "engine/base/Log.h"
+#include "host/LaunchOptions.h"
+#include "host/Script.h"
+
+using host::LaunchOptions;
+using host::Script;
+using host::Step;
+
+namespace {
+
+TEST(ScriptStep, IsTakenApartOrRefused) {
+    const auto drag = Step::parse("drag 10 20.5 30 40 0.25");
+    ASSERT_TRUE(drag);
+    EXPECT_EQ(drag->numbers, (std::vector<double>{10, 20.5, 30, 40, 0.25}));
+    EXPECT_EQ(Step::parse("type Grüße aus Rom")->text, "Grüße aus Rom");
+
+    for (const char* line : {"tap 1 2", "wait 0", "key back", "shot a.png", "pinch 1 2 3 4 5",
+                             "language zh_TW", "background", "foreground", "quit"})
+        EXPECT_TRUE(Step::parse(line)) << line;
+    for (const char* line : {"", "jump", "tap 1", "tap 1 2 3", "tap a b", "wait -1", "key", "key home",
+                             "type", "quit now", "drag 1 2 3 4"})
+        EXPECT_FALSE(Step::parse(line)) << line;
+}
+
+TEST(ScriptFile, NamesTheWrongLine) {
+    const std::string file = testing::TempDir() + "steps.txt";
+    std::ofstream(file) << "# a remark\n\nwait 1\ntap here\n";
+    std::string line;
+    engine::setLogSink([&](std::string_view text) { line = text; });
+    EXPECT_FALSE(Script().load(file));
+    engine::setLogSink({});
+    EXPECT_EQ(line, file + ":4: not a step: tap here");
+}
+
+std::optional<LaunchOptions> parse(std::vector<std::string> arguments, std::string& error) {
+    std::vector<char*> pointers;
+    for (std::string& argument : arguments) pointers.push_back(argument.data());
+    return LaunchOptions::parse(pointers, error);
+}
+
+TEST(LaunchOptionsTest, TakesWhatMakesSense) {
+    std::string error;
+    const auto options = parse({"--size", "1080x1920", "--fast", "--seconds", "2.5", "--insets", "90,0,0,120",
+                                "--video", "closed", "--clock", "2026-10-31 18:30:00"},
+                               error);
+    ASSERT_TRUE(options) << error;
+    EXPECT_EQ(options->size, (engine::Size{1080, 1920}));
+    EXPECT_TRUE(options->fast);
+    EXPECT_EQ(options->seconds, 2.5);
+    EXPECT_EQ(options->standIns.at("insets"), "90,0,0,120");
+    EXPECT_EQ(options->standIns.at("video"), "closed");
+
+    const std::vector<std::string> wrong[] = {{"--wide"},           {"--size"},
+                                              {"--size", "0x5"},    {"--seconds", "0"},
+                                              {"--video", "maybe"}, {"--insets", "1,2,3"},
+                                              {"--clock", "today"}, {"--store", "http://plain.example"}};
+    for (const auto& arguments : wrong) {
+        EXPECT_FALSE(parse(arguments, error)) << arguments.front() << ' ' << arguments.back();
+        EXPECT_NE(error.find(arguments.front()), std::string::npos);
+    }
+}
+
+}  // namespace
