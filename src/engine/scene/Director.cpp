@@ -8,6 +8,8 @@
 #include "engine/base/GameThread.h"
 #include "engine/base/Log.h"
 #include "engine/base/ReleasePool.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Renderer.h"
 #include "engine/input/EventDispatcher.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scheduler.h"
@@ -20,11 +22,14 @@ struct Director::State {
     Scheduler scheduler;
     ActionRunner actions;
     EventDispatcher events;
+    Renderer renderer;
 
     Ptr<View> view;
     float contentScaleFactor = 1;
     double frameInterval = 1.0 / 60;
     bool statistics = false;
+    int countedFrames = 0;
+    float countedSeconds = 0;
 
     Ptr<Scene> running;
     std::vector<Ptr<Scene>> scenes;  // the running one is the last
@@ -141,6 +146,7 @@ void Director::frame(float seconds) {
     state_->actions.step(seconds);
     state_->scheduler.step(seconds);
     drawScene();
+    countFrame(seconds);
     ReleasePool::shared().drain();
 }
 
@@ -150,7 +156,26 @@ void Director::idle() {
     ReleasePool::shared().drain();
 }
 
-void Director::drawScene() {}
+void Director::drawScene() {
+    const Size size = getWinSize();
+    const Rect viewport = state_->view ? state_->view->getViewportRect() : Rect(Vec2{}, size);
+    state_->renderer.beginFrame(DrawTarget::window(viewport, size));
+    if (const Ptr<Scene> scene = state_->running) scene->visit(state_->renderer, Transform{}, 0);
+    state_->renderer.endFrame();
+    if (Window* window = Window::current()) window->present();
+}
+
+void Director::countFrame(float seconds) {
+    if (!state_->statistics) return;
+    ++state_->countedFrames;
+    state_->countedSeconds += seconds;
+    if (state_->countedSeconds < 1) return;
+    const Renderer::Statistics& drawn = state_->renderer.lastFrame();
+    log(toText(static_cast<float>(state_->countedFrames) / state_->countedSeconds) + " frames a second, " +
+        toText(drawn.drawCalls) + " draw calls, " + toText(drawn.vertices) + " vertices");
+    state_->countedFrames = 0;
+    state_->countedSeconds = 0;
+}
 
 void Director::shutDown() {
     state_->events.cancelTouches();
@@ -165,5 +190,6 @@ void Director::shutDown() {
 Scheduler& Director::scheduler() { return state_->scheduler; }
 ActionRunner& Director::actions() { return state_->actions; }
 EventDispatcher& Director::events() { return state_->events; }
+Renderer& Director::renderer() { return state_->renderer; }
 
 }  // namespace engine

@@ -32,7 +32,7 @@ public:
 
     double getFrameInterval() const;
     void setFrameInterval(double seconds);
-    bool isShowingStatistics() const;
+    bool isShowingStatistics() const;  // a line in the log every second
     void setShowStatistics(bool show);
 
     // Scene changes take place at the start of the next frame; of two requests the last wins.
@@ -72,6 +72,7 @@ private:
     void leave(Scene* scene);
     bool keeps(const Scene* scene) const;  // it will come back
     void drawScene();
+    void countFrame(float seconds);
 
     struct State;
     std::unique_ptr<State> state_;

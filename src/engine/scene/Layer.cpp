@@ -1,5 +1,6 @@
 #include "engine/scene/Layer.h"
 
+#include "engine/draw/Renderer.h"
 #include "engine/input/EventDispatcher.h"
 #include "engine/scene/Director.h"
 
@@ -43,6 +44,27 @@ void Layer::listenToKeys() {
 void Layer::stopListeningToKeys() {
     if (const Ptr<KeyListener> listener = std::exchange(keyListener_, nullptr))
         Director::shared().events().remove(listener);
+}
+
+bool ColorLayer::init(Color4 color) { return init(color, Director::shared().getWinSize()); }
+
+bool ColorLayer::init(Color4 color, Size size) {
+    if (!Layer::init()) return false;
+    setContentSize(size);
+    setColor(color.rgb());
+    setOpacity(color.a);
+    return true;
+}
+
+void ColorLayer::draw(Renderer& renderer, const Transform& transform, uint32_t flags) {
+    const Size size = getContentSize();
+    if (getDisplayedOpacity() == 0 || size.width == 0 || size.height == 0) return;
+    const Color4 color = premultiplied(getDisplayedColor(), getDisplayedOpacity());
+    const std::span<Vertex, 4> corners = renderer.addQuad(getGlobalZOrder(), Material{});
+    corners[0] = {transform.apply(Vec2{}), {}, color};
+    corners[1] = {transform.apply(Vec2{size.width, 0}), {}, color};
+    corners[2] = {transform.apply(Vec2{0, size.height}), {}, color};
+    corners[3] = {transform.apply(size.corner()), {}, color};
 }
 
 }  // namespace engine

@@ -1,12 +1,9 @@
 #pragma once
 
-#include "engine/input/Event.h"
+#include "engine/input/Listener.h"
 #include "engine/scene/Node.h"
 
 namespace engine {
-
-class KeyListener;
-class TouchListener;
 
 // A node of window size that can listen to touches and keys. It ignores its anchor for positioning.
 class Layer : public Node {
@@ -41,6 +38,7 @@ class ColorLayer : public Layer {
 public:
     static ColorLayer* create(Color4 color) { return engine::create<ColorLayer>(color); }
     static ColorLayer* create(Color4 color, Size size) { return engine::create<ColorLayer>(color, size); }
+    using Layer::init;
     bool init(Color4 color);
     bool init(Color4 color, Size size);
 

@@ -1,6 +1,10 @@
 #include "engine/scene/Transition.h"
 
+#include "engine/action/Composite.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/Layer.h"
 
 namespace engine {
 
@@ -51,6 +55,16 @@ void TransitionScene::visit(Renderer& renderer, const Transform& parentTransform
     if (outgoing_) outgoing_->visit(renderer, parentTransform, parentFlags);
     incoming_->visit(renderer, parentTransform, parentFlags);
     Scene::visit(renderer, parentTransform, parentFlags);
+}
+
+void FadeTransition::onEnter() {
+    getIncomingScene()->setVisible(false);  // it enters behind the black
+    TransitionScene::onEnter();
+    ColorLayer* cover = ColorLayer::create({0, 0, 0, 0});
+    addChild(cover);
+    const float half = getDuration() / 2;
+    cover->runAction(Sequence::create(FadeTo::in(half), Call::create([this] { getIncomingScene()->setVisible(true); }),
+                                      FadeTo::out(half), Call::create([this] { finish(); })));
 }
 
 }  // namespace engine

@@ -1,10 +1,22 @@
 #include "engine/scene/View.h"
 
-#include <algorithm>
+#include <GLES2/gl2.h>
 
+#include <algorithm>
+#include <cmath>
+
+#include "engine/draw/Graphics.h"
+#include "engine/draw/Renderer.h"
 #include "engine/platform/Window.h"
+#include "engine/scene/Director.h"
 
 namespace engine {
+namespace {
+
+// Where the scene is being drawn now: the window, or a render texture.
+Transform worldToPixels() { return Director::shared().renderer().getTarget().worldToPixels(); }
+
+}  // namespace
 
 View* View::create(std::string_view title) { return engine::create<View>(title); }
 
@@ -38,6 +50,27 @@ void View::fit() {
 
 Vec2 View::frameToWorld(Vec2 pixel) const {
     return Vec2{pixel.x - viewport_.x, frameSize_.height - pixel.y - viewport_.y} / scale_;
+}
+
+bool View::isScissorEnabled() const { return Graphics::hasContext() && glIsEnabled(GL_SCISSOR_TEST); }
+
+Rect View::getScissorRect() const {
+    if (!Graphics::hasContext()) return {};
+    GLint box[4] = {};
+    glGetIntegerv(GL_SCISSOR_BOX, box);
+    const Rect pixels(static_cast<float>(box[0]), static_cast<float>(box[1]), static_cast<float>(box[2]),
+                      static_cast<float>(box[3]));
+    return worldToPixels().inverse().apply(pixels);
+}
+
+void View::setScissorRect(const Rect& rect) {
+    if (!Graphics::hasContext()) return;
+    // Edges are rounded, not sizes: neighbours that share an edge in the scene share it on the screen.
+    const Rect pixels = worldToPixels().apply(rect);
+    const auto left = std::lround(pixels.minX()), right = std::lround(pixels.maxX());
+    const auto bottom = std::lround(pixels.minY()), top = std::lround(pixels.maxY());
+    glScissor(static_cast<GLint>(left), static_cast<GLint>(bottom), static_cast<GLsizei>(right - left),
+              static_cast<GLsizei>(top - bottom));
 }
 
 }  // namespace engine
