@@ -188,9 +188,18 @@ void Node::attachChild(Node* child, int zOrder, int tag, std::string_view name) 
     if (running_) child->enter();
 }
 
+void Node::attachFirst(Node* child) {
+    if (!child || child->parent_) return log("Node: a child that is null or has a parent is not added");
+    const Ptr<Node> held = child;
+    attachChild(child, child->zOrder_, child->tag_, child->name_);
+    child->arrival_ = 0;
+    childrenUnsorted_ = true;
+}
+
 void Node::detachChild(Node* child, bool cleanup) {
     if (!child || child->parent_ != this) return;
     const Ptr<Node> held = child;
+    childWillLeave(child);
     child->exit();
     if (cleanup) child->cleanup();
     if (child->parent_ != this) return;  // its own exit has taken it out already

@@ -198,7 +198,9 @@ protected:
 
     // Add to and take from this very node, past any routing.
     void attachChild(Node* child, int zOrder, int tag, std::string_view name);
+    void attachFirst(Node* child);  // the first among children of its z-order
     void detachChild(Node* child, bool cleanup);
+    virtual void childWillLeave(Node* child) {}
 
     // For classes whose size is computed when it is asked for (labels).
     virtual void refreshContentSize() const {}
