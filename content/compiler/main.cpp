@@ -13,7 +13,7 @@ using Arguments = std::vector<std::string>;
 
 // The steps of the pack; each adds its goods.
 constexpr void (*kSteps[])(pack::Build&) = {
-    pack::addArt,
+    pack::addArt, pack::addTables, pack::addTexts, pack::addSounds, pack::addFonts,
 };
 
 int buildPack(const pack::Folders& folders, const Arguments&) {
@@ -27,6 +27,10 @@ int makeContactSheets(const pack::Folders& folders, const Arguments& arguments) 
     return pack::makeContactSheets(folders, arguments[0], arguments.size() > 1 ? arguments[1] : "");
 }
 
+int showSeason(const pack::Folders& folders, const Arguments&) {
+    return pack::showSeason(folders);
+}
+
 struct Command {
     std::string_view name;
     std::string_view help;
@@ -36,6 +40,7 @@ struct Command {
 constexpr Command kCommands[] = {
     {"build", "makes or refreshes the asset root", buildPack},
     {"look", "FOLDER [PART OF A NAME]: lays out the pack's pictures on pages to look at", makeContactSheets},
+    {"season", "reckons energy, coins and hours for each order level", showSeason},
 };
 
 int showHelp() {

@@ -95,7 +95,7 @@ void writeValue(pugi::xml_node parent, const Value& value) {
     }
 }
 
-bool write(const Value& value, const std::string& path) {
+std::string xmlText(const Value& value) {
     pugi::xml_document document;
     pugi::xml_node declaration = document.append_child(pugi::node_declaration);
     declaration.append_attribute("version") = "1.0";
@@ -106,7 +106,7 @@ bool write(const Value& value, const std::string& path) {
 
     std::ostringstream text;
     document.save(text, "\t");
-    return Files::shared().write(path, text.str());
+    return text.str();
 }
 
 Value read(std::string_view name, Value::Type wanted) {
@@ -136,11 +136,14 @@ Value parsePropertyList(std::string_view xml) {
     return {};
 }
 
+std::string propertyListText(const ValueMap& map) {
+    return xmlText(map);
+}
 bool writePropertyList(const ValueMap& map, const std::string& path) {
-    return write(map, path);
+    return Files::shared().write(path, xmlText(map));
 }
 bool writePropertyList(const ValueList& list, const std::string& path) {
-    return write(list, path);
+    return Files::shared().write(path, xmlText(list));
 }
 
 }  // namespace engine

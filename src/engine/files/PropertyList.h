@@ -14,7 +14,9 @@ ValueMap readPropertyMap(std::string_view name);
 ValueList readPropertyList(std::string_view name);
 Value parsePropertyList(std::string_view xml);  // none for damaged text
 
-// Values of no kind are left out, int keys become texts. Answers success.
+// Values of no kind are left out, int keys become texts.
+std::string propertyListText(const ValueMap& map);
+// Answer success.
 bool writePropertyList(const ValueMap& map, const std::string& path);
 bool writePropertyList(const ValueList& list, const std::string& path);
 

@@ -1,0 +1,204 @@
+#include <algorithm>
+#include <set>
+
+#include "compiler/tables/Rules.h"
+#include "compiler/tables/Supply.h"
+
+namespace pack {
+namespace {
+
+using Report = Rule::Report;
+
+std::string nameOf(int level, const Tables::Order& order) {
+    return "order " + std::to_string(order.id) + " of level " + std::to_string(level);
+}
+
+const Tables::Order* find(const Tables& tables, int level, int id) {
+    const auto orders = tables.orders.find(level);
+    if (orders == tables.orders.end()) return nullptr;
+    const auto order = std::ranges::find(orders->second, id, &Tables::Order::id);
+    return order == orders->second.end() ? nullptr : &*order;
+}
+
+void checkLevels(const Tables& tables, const Report& report) {
+    const int highest = tables.orders.empty() ? 0 : tables.orders.rbegin()->first;
+    if (highest < 1) report("no orders at all");
+    for (int level = 1; level <= highest; ++level) {
+        if (!tables.orders.contains(level)) report("level " + std::to_string(level) + " has no orders");
+        if (!tables.cookLevels.contains(level)) report("cook level " + std::to_string(level) + " is missing");
+    }
+}
+
+void checkChains(const Tables& tables, const Report& report) {
+    for (const auto& [level, orders] : tables.orders) {
+        std::set<int> served;
+        for (bool more = true; more;) {  // as a player would: whoever stands at the counter gets served
+            more = false;
+            for (const Tables::Order& order : orders) {
+                const auto isServed = [&](int id) { return served.contains(id); };
+                if (!isServed(order.id) && std::ranges::all_of(order.after, isServed))
+                    more = served.insert(order.id).second;
+            }
+        }
+        for (const Tables::Order& order : orders)
+            if (!served.contains(order.id)) report(nameOf(level, order));
+    }
+}
+
+void checkForm(const Tables& tables, const Report& report) {
+    for (const auto& [level, orders] : tables.orders) {
+        std::set<int> ids;
+        for (const Tables::Order& order : orders) {
+            if (order.id < 1 || order.id > 9999 || !ids.insert(order.id).second)
+                report(nameOf(level, order) + " shares its number");
+            std::set<std::pair<int, int>> items;
+            for (const auto& item : order.items)
+                if (item.count != 1 || !items.emplace(item.id, item.level).second)
+                    report(nameOf(level, order) + " asks for a thing twice");
+            if (order.items.empty() || order.items.size() > 3)
+                report(nameOf(level, order) + " needs 1 to 3 items");
+        }
+    }
+}
+
+void checkTutorialOrders(const Tables& tables, const Report& report) {
+    for (const auto& [level, id] : {std::pair(1, 1), {1, 2}, {1, 3}, {1, 4}, {4, 4}, {5, 3}})
+        if (tables.orders.contains(level) && !find(tables, level, id))
+            report("level " + std::to_string(level) + " has no order " + std::to_string(id));
+    const Tables::Order* const lesson = find(tables, 5, 3);
+    if (lesson && lesson->items != Tables::Items{{2001, 1, 1}})
+        report("order 3 of level 5 asks for something else than the first dish alone");
+    for (int id = 1; lesson && id < 3; ++id)
+        if (const auto* order = find(tables, 5, id); order && !order->rewards.empty())
+            report(nameOf(5, *order) + " pays items, which cover the cookware of the lesson");
+}
+
+void checkMakeable(const Tables& tables, const Report& report) {
+    for (const auto& [level, orders] : tables.orders) {
+        const Supply supply = Supply::atLevel(tables, level);
+        for (const Tables::Order& order : orders)
+            for (const auto& item : order.items)
+                if (!supply.canMake(item))
+                    report(nameOf(level, order) + " asks for item " + std::to_string(item.id));
+    }
+}
+
+// Orders are the only steady source of coins, and none come while a lock holds.
+void checkRestaurantsAreAffordable(const Tables& tables, const Report& report) {
+    const int highest = tables.orders.empty() ? 0 : tables.orders.rbegin()->first;
+    int prices = 0;
+    for (int id = 1; id <= static_cast<int>(std::size(kOrderLocks)); ++id) {
+        const int lock = kOrderLocks[id - 1];
+        const auto restaurant = tables.restaurants.find(id);
+        if (highest < lock || restaurant == tables.restaurants.end()) return;
+        for (const auto& building : restaurant->second.buildings) prices += building.coins;
+        int coins = 0;
+        for (const auto& [level, orders] : tables.orders)
+            if (level < lock)
+                for (const auto& order : orders) coins += order.coins;
+        if (coins < prices)
+            report("restaurant " + std::to_string(id) + " needs " + std::to_string(prices) +
+                   " coins by then, " + std::to_string(coins) + " were paid");
+    }
+}
+
+void checkFirstBuilding(const Tables& tables, const Report& report) {
+    const auto restaurant = tables.restaurants.find(1);
+    if (restaurant == tables.restaurants.end() || restaurant->second.buildings.empty()) return;
+    int coins = 0;
+    for (int id = 1; id <= 3; ++id)
+        if (const auto* order = find(tables, 1, id)) coins += order->coins;
+    if (coins < restaurant->second.buildings.front().coins)
+        report("they pay " + std::to_string(coins) + " coins");
+}
+
+// Old players count as having got these already, so new ones must get them too.
+void checkPromisedRewards(const Tables& tables, const Report& report) {
+    constexpr std::pair<int, Tables::ItemCount> kPromised[] = {{2, {601, 3}},  {3, {602, 1}}, {4, {601, 3}},
+                                                               {4, {501, 3}},  {5, {601, 3}}, {11, {604, 1}},
+                                                               {32, {606, 4}}, {52, {607, 4}}};
+    for (const auto& [level, item] : kPromised) {
+        const auto reward = tables.cookLevels.find(level);
+        if (reward == tables.cookLevels.end()) continue;
+        if (std::ranges::none_of(reward->second.items, [&](const auto& given) {
+                return given.id == item.id && given.level == item.level;
+            }))
+            report("cook level " + std::to_string(level) + " lacks item " + std::to_string(item.id));
+    }
+    const auto lesson = tables.cookLevels.find(4);
+    if (lesson != tables.cookLevels.end() &&
+        (lesson->second.items.empty() || lesson->second.items.back().id != 501))
+        report("cook level 4 gives the cookware of the lesson last");
+}
+
+// Past the last level only the leaderboard orders, from groups of seven.
+void checkLeaderboardOrders(const Tables& tables, const Report& report) {
+    if (tables.orders.empty()) return;
+    const Supply supply = Supply::atLevel(tables, tables.orders.rbegin()->first + 1);
+    std::set<Tables::ItemCount> ordered;
+    for (const auto& [level, orders] : tables.orders)
+        for (const auto& order : orders) ordered.insert(order.items.begin(), order.items.end());
+    constexpr int kRaw[] = {1003, 1005, 1012, 1016, 1017};
+    std::vector<double> energies;
+    std::set<int> bases;
+    for (const auto& item : ordered) {
+        const Tables::Level* const level = tables.level(item.id, item.level);
+        if (!level || (!level->dish && !std::ranges::count(kRaw, item.id)) || !supply.canMake(item)) continue;
+        energies.push_back(supply.energy(item));
+        if (!level->dish)
+            bases.insert(item.id);
+        else
+            for (const auto& part : level->dish->recipe) bases.insert(part.id);
+    }
+    int fitting = 0;
+    for (std::size_t first = 0; first < energies.size(); ++first) {
+        fitting += energies[first] >= 30 && energies[first] <= 520;
+        for (std::size_t second = first + 1; second < energies.size(); ++second)
+            fitting += energies[first] + energies[second] >= 30 && energies[first] + energies[second] <= 520;
+    }
+    if (fitting < 7) report("only " + std::to_string(fitting) + " orders fit");
+    if (bases.size() < 3) report("they need only " + std::to_string(bases.size()) + " ingredients");
+}
+
+void checkPrices(const Tables& tables, const Report& report) {
+    constexpr int kMain[] = {1001, 1003, 1005, 1009, 1011, 1013, 1015, 1016};
+    for (const auto& [id, item] : tables.items) {
+        if (!isIngredient(id)) continue;
+        const auto& prices = std::ranges::count(kMain, id) ? tables.mainPrices : tables.otherPrices;
+        const int highest = item.maxLevel + (id == 1003 ? 5 : id == 1004 ? 3 : 0);
+        const auto price = prices.find(highest);
+        if (price == prices.end() || price->second.raw < 0 || price->second.cook < 0)
+            report("item " + std::to_string(id) + " needs a row for level " + std::to_string(highest));
+    }
+}
+
+void checkLeaderboardRewards(const Tables& tables, const Report& report) {
+    for (const int stars : {1, 3, 5})
+        if (!tables.starRewards.contains(stars) || tables.starRewards.at(stars).empty())
+            report(std::to_string(stars) + " stars bring nothing");
+    for (int rank = 1; rank <= 10; ++rank)
+        if (!tables.rankRewards.contains(rank) || tables.rankRewards.at(rank).empty())
+            report("rank " + std::to_string(rank) + " brings nothing");
+}
+
+constexpr Rule kRules[] = {
+    {"Order levels run from 1 without gaps", checkLevels},
+    {"Every order's turn comes", checkChains},
+    {"An order asks for 1 to 3 different things", checkForm},
+    {"The orders of the lessons are there", checkTutorialOrders},
+    {"Every order can be made at its level", checkMakeable},
+    {"The coins paid before a lock pay for the restaurants up to it", checkRestaurantsAreAffordable},
+    {"The first three orders pay for the first building", checkFirstBuilding},
+    {"Cook levels give what old players got", checkPromisedRewards},
+    {"Seven leaderboard orders can follow the last level", checkLeaderboardOrders},
+    {"Every ingredient has its price in medals", checkPrices},
+    {"Every rank and star of the leaderboard brings a reward", checkLeaderboardRewards},
+};
+
+}  // namespace
+
+std::span<const Rule> orderRules() {
+    return kRules;
+}
+
+}  // namespace pack

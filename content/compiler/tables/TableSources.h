@@ -1,0 +1,12 @@
+#pragma once
+
+#include <filesystem>
+
+#include "compiler/tables/Tables.h"
+
+namespace pack {
+
+// The tables below the source folder, see tables/README.md there.
+TableTexts readTableSources(const std::filesystem::path& source);
+
+}  // namespace pack

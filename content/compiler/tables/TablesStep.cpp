@@ -1,0 +1,123 @@
+#include <cctype>
+#include <cstdio>
+
+#include "compiler/Steps.h"
+#include "compiler/tables/Rules.h"
+#include "compiler/tables/Season.h"
+#include "compiler/tables/TableSources.h"
+#include "engine/base/ReleasePool.h"
+#include "engine/files/PropertyList.h"
+#include "framework/AppConstants.h"
+#include "framework/coding/TDEncryptRC4.h"
+#include "framework/json/TDJson.h"
+
+namespace fs = std::filesystem;
+
+namespace pack {
+namespace {
+
+constexpr const char* kGuides = "MergeGuide";
+
+// Without the white space between the values.
+std::string compact(const std::string& json) {
+    std::string result;
+    bool inText = false;
+    for (std::size_t i = 0; i < json.size(); ++i) {
+        if (json[i] == '"' && (i == 0 || json[i - 1] != '\\')) inText = !inText;
+        if (inText || !std::isspace(static_cast<unsigned char>(json[i]))) result += json[i];
+    }
+    return result;
+}
+
+// One object with a member for each table, under the key that the game opens.
+std::string enciphered(const std::map<std::string, std::string>& tables) {
+    std::string text;
+    for (const auto& [name, table] : tables)
+        text += (text.empty() ? "{\"" : ",\"") + name + "\":" + compact(table);
+    const engine::Ptr<tandrel2d::TDData> data = tandrel2d::TDData::create(text + "}");
+    tandrel2d::TDEncryptRC4::encrypt(data, kGameEncryptKey);
+    return data->asString();
+}
+
+engine::Value toValue(engine::Ref* object) {
+    using namespace tandrel2d;
+    if (const auto* text = valueCast<TDString>(object)) return text->getString();
+    if (const auto* number = valueCast<TDNumber>(object))
+        return number->valueType() == kTDNumberBool ? engine::Value(number->boolValue())
+                                                    : engine::Value(number->intValue());
+    engine::ValueMap map;
+    if (const auto* dictionary = valueCast<TDDictionary>(object))
+        for (const auto& [key, value] : *dictionary) map[key] = toValue(value);
+    if (!valueCast<TDArray>(object)) return map;
+    engine::ValueList list;
+    for (engine::Ref* value : *valueCast<TDArray>(object)) list.push_back(toValue(value));
+    return list;
+}
+
+// Each guide is a property list of its own, its steps under their numbers.
+std::map<std::string, std::string> guideFiles(const std::string& json) {
+    std::map<std::string, std::string> files;
+    const auto* guides = tandrel2d::TDJson::parseJson(json);
+    if (!guides) return files;
+    for (const auto& [guide, steps] : *guides->dictionaryValue()) {
+        engine::ValueMap list;
+        int number = 0;
+        for (engine::Ref* step : *tandrel2d::valueCast<tandrel2d::TDArray>(steps))
+            list[std::to_string(++number)] = toValue(step);
+        files["Config/MergeGuide/Guide_" + guide + ".plist"] =
+            engine::propertyListText({{"GuideID", std::stoi(guide)}, {"Steps", list}});
+    }
+    return files;
+}
+
+void addFile(Build& build, const std::string& output, const std::string& content) {
+    build.add(
+        {output, content, {output}, [&build, output, content] { return build.write(output, content); }});
+}
+
+}  // namespace
+
+TableTexts readTableSources(const fs::path& source) {
+    TableTexts texts;
+    for (const auto& folder : fs::directory_iterator(source / "tables")) {
+        if (!folder.is_directory()) continue;
+        for (const auto& file : fs::directory_iterator(folder))
+            texts[folder.path().filename()][file.path().stem()] = readFile(file.path());
+    }
+    return texts;
+}
+
+void addTables(Build& build) {
+    const TableTexts texts = readTableSources(build.folders().source);
+    Problems problems;
+    const Tables tables = readTables(texts, problems);
+    if (problems.empty()) checkTables(tables, problems);  // tables of a wrong form would break every rule
+    for (const std::string& problem : problems) build.fail(problem);
+    if (!problems.empty()) return;
+
+    for (const auto& [name, files] : texts) {
+        if (name != kGuides) {
+            addFile(build, "Config/" + name + ".bin", enciphered(files));
+            continue;
+        }
+        for (const auto& [output, content] : guideFiles(files.at(kGuides))) addFile(build, output, content);
+    }
+    addFile(build, "Promotion-GooglePlay.json",
+            readFile(build.folders().source / "tables/Promotion-GooglePlay.json"));
+    engine::ReleasePool::shared().drain();
+}
+
+int showSeason(const Folders& folders) {
+    Problems problems;
+    const Tables tables = readTables(readTableSources(folders.source), problems);
+    for (const std::string& problem : problems) std::fprintf(stderr, "%s\n", problem.c_str());
+    if (!problems.empty()) return 1;
+    std::puts("| Order level | Energy | Coins | Play, min | Wait, min | Clock, h | Buildings |");
+    std::puts("|---|---|---|---|---|---|---|");
+    for (const SeasonLevel& level : reckonSeason(tables))
+        std::printf("| %d | %.0f | %d | %.0f | %.0f | %.1f | %d |\n", level.level, level.energy, level.coins,
+                    level.playMinutes, level.waitMinutes, level.hours, level.buildings);
+    return 0;
+}
+
+}  // namespace pack

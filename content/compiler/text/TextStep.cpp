@@ -1,0 +1,148 @@
+#include <algorithm>
+#include <set>
+#include <sstream>
+
+#include "compiler/Steps.h"
+#include "compiler/tables/TableSources.h"
+#include "engine/base/ReleasePool.h"
+#include "engine/files/PropertyList.h"
+#include "framework/json/TDJson.h"
+
+namespace fs = std::filesystem;
+
+namespace pack {
+namespace {
+
+constexpr const char* kLanguages[] = {"De", "Es", "Fr", "Hi", "Id", "It", "Ja", "Ko",
+                                      "Pt", "Ru", "Th", "Tr", "Vi", "Zh", "Zht"};
+
+// The file of each string table, without its ending.
+const std::map<std::string, std::string> kFiles = {
+    {"GameText", "Text/Game/GameText"},
+    {"MergeText", "Text/MergeText/MergeText"},
+    {"NotificationText", "Text/Notification/NotificationText"},
+    {"TDDateText", "Text/TDDateText/TDDateText"},
+    {"TDLocalizedText", "Text/TDLocalizedText/TDLocalizedText"}};
+
+using StringTable = std::map<std::string, std::string>;
+using Language = std::map<std::string, StringTable>;
+
+StringTable readStrings(engine::Ref* values, const std::string& place, Problems& problems) {
+    StringTable strings;
+    const auto* dictionary = tandrel2d::valueCast<tandrel2d::TDDictionary>(values);
+    if (!dictionary) problems.push_back(place + ": no object of texts");
+    if (dictionary)
+        for (const auto& [key, value] : *dictionary) {
+            const auto* text = tandrel2d::valueCast<tandrel2d::TDString>(value);
+            if (!text || text->getString().empty())
+                problems.push_back(place + ": \"" + key + "\" has no text");
+            if (text) strings[key] = text->getString();
+        }
+    return strings;
+}
+
+Language readLanguage(const fs::path& file, Problems& problems) {
+    Language language;
+    const auto* json = tandrel2d::TDJson::parseJson(readFile(file));
+    if (!json || !json->isDictionary()) {
+        problems.push_back(file.filename().string() + ": no sound JSON");
+        return language;
+    }
+    for (const auto& [table, values] : *json->dictionaryValue()) {
+        const std::string place = file.filename().string() + ", " + table;
+        if (!kFiles.contains(table)) problems.push_back(place + ": there is no such table");
+        language[table] = readStrings(values, place, problems);
+    }
+    return language;
+}
+
+std::set<std::string> placeholders(const std::string& text) {
+    std::set<std::string> found;
+    for (std::size_t at = 0; (at = text.find('{', at)) != std::string::npos; ++at)
+        found.insert(text.substr(at, 3));
+    return found;
+}
+
+void checkTranslation(const std::string& code, const Language& language, const Language& english,
+                      Problems& problems) {
+    for (const auto& [table, strings] : language)
+        for (const auto& [key, text] : strings) {
+            const auto original = english.at(table).find(key);
+            const std::string place = code + ", " + table + " \"" + key + "\"";
+            if (original == english.at(table).end())
+                problems.push_back(place + ": English has no such text");
+            else if (!std::ranges::includes(placeholders(text), placeholders(original->second)))
+                problems.push_back(place + ": a placeholder is missing");
+        }
+}
+
+// Names for every item, a line for every bubble of a guide, and all keys that the catalogue lists one by one.
+void checkEnglish(const Language& english, const Tables& tables, const std::string& catalogue,
+                  Problems& problems) {
+    const auto need = [&](const std::string& table, const std::string& key) {
+        if (!english.contains(table) || !english.at(table).contains(key))
+            problems.push_back("English, " + table + ": the text \"" + key + "\" is missing");
+    };
+    for (const auto& [id, item] : tables.items) {
+        need("MergeText", "Item_" + std::to_string(id));
+        for (const auto& [level, values] : item.levels)
+            need("MergeText", "Item_" + std::to_string(id) + "_" + std::to_string(level));
+    }
+    for (const auto& step : tables.guides)
+        if (step.bubble)
+            need("MergeText", "MergeGuide_" + std::to_string(step.guide) + "_" + std::to_string(step.step));
+    std::istringstream lines(catalogue);
+    for (std::string line; std::getline(lines, line);) {
+        std::istringstream columns(line);
+        std::string kind, key, file;
+        if (!std::getline(columns, kind, '\t') || !std::getline(columns, key, '\t') ||
+            !std::getline(columns, file, '\t'))
+            continue;
+        const std::string table = fs::path(file).stem();
+        if (kind == "text" && key.find('{') == std::string::npos && kFiles.contains(table)) need(table, key);
+    }
+}
+
+engine::ValueMap valuesOf(const StringTable& strings) {
+    engine::ValueMap values;
+    for (const auto& [key, text] : strings) values.emplace(key, text);
+    return values;
+}
+
+}  // namespace
+
+void addTexts(Build& build) {
+    const fs::path& source = build.folders().source;
+    Problems problems;
+    const auto add = [&](const std::string& file, const StringTable& strings) {
+        const std::string content = engine::propertyListText(valuesOf(strings));
+        build.add({file, content, {file}, [&build, file, content] { return build.write(file, content); }});
+    };
+
+    const Language english = readLanguage(source / "texts/En.json", problems);
+    Problems tableProblems;  // the tables' own step reports them
+    checkEnglish(english, readTables(readTableSources(source), tableProblems),
+                 readFile(source / "assets.tsv"), problems);
+    for (const auto& [table, strings] : english) {
+        add(kFiles.at(table) + ".plist", strings);
+        add(kFiles.at(table) + "-En.plist", strings);
+    }
+    for (const char* code : kLanguages) {
+        const Language language = readLanguage(source / "texts" / (std::string(code) + ".json"), problems);
+        checkTranslation(code, language, english, problems);
+        for (const auto& [table, strings] : language) {
+            StringTable whole = strings;  // a key that a table lacks would show nothing
+            whole.insert(english.at(table).begin(), english.at(table).end());
+            add(kFiles.at(table) + "-" + code + ".plist", whole);
+        }
+    }
+
+    // The languages' own names are the same in all of them.
+    const auto* names = tandrel2d::TDJson::parseJson(readFile(source / "texts/languages.json"));
+    add("Text/TDLanguageText/TDLanguageText.plist",
+        readStrings(names ? names->dictionaryValue() : nullptr, "languages.json", problems));
+    for (const std::string& problem : problems) build.fail(problem);
+    engine::ReleasePool::shared().drain();
+}
+
+}  // namespace pack
