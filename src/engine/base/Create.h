@@ -8,6 +8,12 @@
 
 namespace engine {
 
+// Makes an object that is ready when its constructor is done.
+template <class T, class... Arguments>
+Ptr<T> make(Arguments&&... arguments) {
+    return Ptr<T>::adopt(new T(std::forward<Arguments>(arguments)...));
+}
+
 // Makes an object, runs its init step and answers it, or null when allocation or init failed:
 //     return newWith<Card>([&](Card& card) { return card.init(order); });
 // The lambda stands in the class's own function, so init can be private.

@@ -10,18 +10,13 @@ constexpr char kMarkerKey[] = "TDCK";
 constexpr char kMarker[] = "TDC";
 constexpr char kValuesKey[] = "TDVK";
 
-template <class T, class... Arguments>
-engine::Ptr<T> make(Arguments&&... arguments) {
-    return engine::Ptr<T>::adopt(new T(std::forward<Arguments>(arguments)...));
-}
-
 // --- To values that can be archived
 
 engine::Ptr<TDDictionary> encodedRecord(TDCoding& record) {
     TDCoder coder;
     record.encodeWithCoder(&coder);
     static TDString* const marker = new TDString(kMarker);  // one for all records, never destroyed
-    engine::Ptr<TDDictionary> result = make<TDDictionary>(2);
+    engine::Ptr<TDDictionary> result = engine::make<TDDictionary>(2);
     result->set(marker, kMarkerKey);
     result->set(coder.getEncodeDic(), kValuesKey);
     return result;
@@ -49,7 +44,7 @@ void logLeftOut(const std::string& key) {
 }
 
 engine::Ptr<TDDictionary> encoded(const TDDictionary& values) {
-    engine::Ptr<TDDictionary> result = make<TDDictionary>(values.count());
+    engine::Ptr<TDDictionary> result = engine::make<TDDictionary>(values.count());
     for (const auto& [key, object] : values) {
         const engine::Ptr<engine::Ref> value = encoded(object);
         if (!value) engine::log("TDCoder unsupport object found in dictionary!");
@@ -60,13 +55,13 @@ engine::Ptr<TDDictionary> encoded(const TDDictionary& values) {
 }
 
 engine::Ptr<TDArray> encoded(const TDArray& values) {
-    engine::Ptr<TDArray> result = make<TDArray>(values.count());
+    engine::Ptr<TDArray> result = engine::make<TDArray>(values.count());
     for (engine::Ref* object : values) {
         engine::Ptr<engine::Ref> value = encoded(object);
         if (!value) engine::log("TDCoder unsupport object found in array!");
         if (!isFinite(value)) {
             engine::log("Warning: TDCoder writes 0 for a number that is not finite, in an array");
-            value = make<TDNumber>(0.0);
+            value = engine::make<TDNumber>(0.0);
         }
         result->add(value);
     }
@@ -89,18 +84,18 @@ engine::Ptr<engine::Ref> decoded(engine::Ref* object) {
     const auto* dictionary = valueCast<TDDictionary>(object);
     if (!dictionary) return object;
     const TDDictionary* record = valuesOfRecord(*dictionary);
-    if (record) return make<TDCoder>(decoded(*record));
+    if (record) return engine::make<TDCoder>(decoded(*record));
     return decoded(*dictionary);
 }
 
 engine::Ptr<TDDictionary> decoded(const TDDictionary& values) {
-    engine::Ptr<TDDictionary> result = make<TDDictionary>(values.count());
+    engine::Ptr<TDDictionary> result = engine::make<TDDictionary>(values.count());
     for (const auto& [key, object] : values) result->set(decoded(object), key);
     return result;
 }
 
 engine::Ptr<TDArray> decoded(const TDArray& values) {
-    engine::Ptr<TDArray> result = make<TDArray>(values.count());
+    engine::Ptr<TDArray> result = engine::make<TDArray>(values.count());
     for (engine::Ref* object : values) result->add(decoded(object));
     return result;
 }
@@ -109,10 +104,11 @@ engine::Ptr<TDArray> decoded(const TDArray& values) {
 
 TDCoder* TDCoder::create(TDDictionary* values) { return engine::pooled(new (std::nothrow) TDCoder(values)); }
 
-TDCoder::TDCoder(TDDictionary* values) : values_(values ? engine::Ptr<TDDictionary>(values) : make<TDDictionary>()) {}
+TDCoder::TDCoder(TDDictionary* values)
+    : values_(values ? engine::Ptr<TDDictionary>(values) : engine::make<TDDictionary>()) {}
 
 void TDCoder::encodeNumber(const TDNumber& value, const std::string& key) {
-    if (value.isFinite()) return values_->set(make<TDNumber>(value), key);
+    if (value.isFinite()) return values_->set(engine::make<TDNumber>(value), key);
     values_->remove(key);
     logLeftOut(key);
 }
@@ -123,7 +119,7 @@ void TDCoder::encodeFloatForKey(float value, const std::string& key) { encodeNum
 void TDCoder::encodeDoubleForKey(double value, const std::string& key) { encodeNumber(value, key); }
 void TDCoder::encodeBoolForKey(bool value, const std::string& key) { encodeNumber(value, key); }
 void TDCoder::encodeStringForKey(const std::string& value, const std::string& key) {
-    values_->set(make<TDString>(value), key);
+    values_->set(engine::make<TDString>(value), key);
 }
 void TDCoder::encodeDictionaryForKey(TDDictionary* value, const std::string& key) {
     if (value) values_->set(encoded(*value), key);

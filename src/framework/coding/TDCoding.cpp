@@ -1,5 +1,6 @@
 #include "framework/coding/TDCoding.h"
 
+#include "engine/base/Create.h"
 #include "framework/value/TDDictionary.h"
 
 namespace tandrel2d {
@@ -13,10 +14,10 @@ void setValue(TDDictionary* dictionary, T value, const std::string& key) {
 }  // namespace
 
 TDCodingBase::TDCodingBase(TDCodingMark* mark)
-    : codingMark(mark ? engine::Ptr<TDCodingMark>(mark) : engine::Ptr<TDCodingMark>::adopt(new TDCodingMark)) {}
+    : codingMark(mark ? engine::Ptr<TDCodingMark>(mark) : engine::make<TDCodingMark>()) {}
 
 void TDCodingBase::dataChanged() {
-    if (!codingMark) codingMark = engine::Ptr<TDCodingMark>::adopt(new TDCodingMark);
+    if (!codingMark) codingMark = engine::make<TDCodingMark>();
     codingMark->dataChanged();
 }
 

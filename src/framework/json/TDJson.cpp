@@ -12,7 +12,7 @@ TDJsonObject* TDJson::parseFile(const std::string& path) {
 
 engine::Ptr<TDString> TDJson::newJsonStringFromFile(const std::string& path) {
     std::optional<std::string> text = engine::Files::shared().read(path);
-    return text ? engine::Ptr<TDString>::adopt(new (std::nothrow) TDString(*std::move(text))) : nullptr;
+    return text ? engine::make<TDString>(*std::move(text)) : nullptr;
 }
 
 TDJsonObject* TDJson::parseJson(std::string_view text, bool skipByteOrderMark) {

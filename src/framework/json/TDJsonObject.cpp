@@ -5,40 +5,35 @@
 namespace tandrel2d {
 namespace {
 
-template <class T, class... Arguments>
-engine::Ptr<T> make(Arguments&&... arguments) {
-    return engine::Ptr<T>::adopt(new (std::nothrow) T(std::forward<Arguments>(arguments)...));
-}
-
 engine::Ptr<TDNumber> toNumber(const rapidjson::Value& value) {
-    if (value.IsInt()) return make<TDNumber>(value.GetInt());
-    if (value.IsUint()) return make<TDNumber>(value.GetUint());
-    if (value.IsInt64()) return make<TDNumber>(value.GetInt64());
-    if (value.IsUint64()) return make<TDNumber>(value.GetUint64());
-    return make<TDNumber>(value.GetDouble());
+    if (value.IsInt()) return engine::make<TDNumber>(value.GetInt());
+    if (value.IsUint()) return engine::make<TDNumber>(value.GetUint());
+    if (value.IsInt64()) return engine::make<TDNumber>(value.GetInt64());
+    if (value.IsUint64()) return engine::make<TDNumber>(value.GetUint64());
+    return engine::make<TDNumber>(value.GetDouble());
 }
 
 engine::Ptr<engine::Ref> toObject(const rapidjson::Value& value);
 
 engine::Ptr<TDArray> toArray(const rapidjson::Value& value) {
-    engine::Ptr<TDArray> array = make<TDArray>(value.Size());
+    engine::Ptr<TDArray> array = engine::make<TDArray>(value.Size());
     for (const rapidjson::Value& element : value.GetArray()) array->add(toObject(element));
     return array;
 }
 
 engine::Ptr<TDDictionary> toDictionary(const rapidjson::Value& value) {
-    engine::Ptr<TDDictionary> dictionary = make<TDDictionary>(value.MemberCount());
+    engine::Ptr<TDDictionary> dictionary = engine::make<TDDictionary>(value.MemberCount());
     for (const auto& member : value.GetObject()) dictionary->set(toObject(member.value), member.name.GetString());
     return dictionary;
 }
 
 engine::Ptr<engine::Ref> toObject(const rapidjson::Value& value) {
     switch (value.GetType()) {
-        case rapidjson::kNullType: return make<TDNull>();
+        case rapidjson::kNullType: return engine::make<TDNull>();
         case rapidjson::kFalseType:
-        case rapidjson::kTrueType: return make<TDNumber>(value.GetBool());
+        case rapidjson::kTrueType: return engine::make<TDNumber>(value.GetBool());
         case rapidjson::kNumberType: return toNumber(value);
-        case rapidjson::kStringType: return make<TDString>(value.GetString());
+        case rapidjson::kStringType: return engine::make<TDString>(value.GetString());
         case rapidjson::kArrayType: return toArray(value);
         case rapidjson::kObjectType: return toDictionary(value);
     }
@@ -64,7 +59,7 @@ bool TDJsonObject::parse(std::string_view text, bool skipByteOrderMark) {
 
 bool TDJsonObject::parse(const TDData* data) {
     if (!data) return false;
-    const engine::Ptr<TDJsonDocument> document = make<TDJsonDocument>();
+    const engine::Ptr<TDJsonDocument> document = engine::make<TDJsonDocument>();
     *this = document->parse(data) ? TDJsonObject(document) : TDJsonObject();
     return value_ != nullptr;
 }
@@ -98,16 +93,20 @@ std::string TDJsonObject::text() const { return isString() ? value_->GetString()
 
 engine::Ptr<TDNumber> TDJsonObject::newNumberValue() const {
     if (isNumber()) return toNumber(*value_);
-    if (isBool()) return make<TDNumber>(value_->GetBool());
-    return isString() ? make<TDNumber>(text()) : nullptr;
+    if (isBool()) return engine::make<TDNumber>(value_->GetBool());
+    return isString() ? engine::make<TDNumber>(text()) : nullptr;
 }
 
-engine::Ptr<TDString> TDJsonObject::newStringValue() const { return isString() ? make<TDString>(text()) : nullptr; }
+engine::Ptr<TDString> TDJsonObject::newStringValue() const {
+    return isString() ? engine::make<TDString>(text()) : nullptr;
+}
 engine::Ptr<TDArray> TDJsonObject::newArrayValue() const { return isArray() ? toArray(*value_) : nullptr; }
 engine::Ptr<TDDictionary> TDJsonObject::newDictionaryValue() const {
     return isDictionary() ? toDictionary(*value_) : nullptr;
 }
-engine::Ptr<TDNull> TDJsonObject::newNullValue() const { return value_ && isNull() ? make<TDNull>() : nullptr; }
+engine::Ptr<TDNull> TDJsonObject::newNullValue() const {
+    return value_ && isNull() ? engine::make<TDNull>() : nullptr;
+}
 
 TDJsonObject TDJsonObject::forKey(std::string_view key) const {
     if (!isDictionary()) return {};
@@ -124,7 +123,7 @@ TDJsonObject TDJsonObject::atIndex(std::size_t index) const {
 std::size_t TDJsonObject::getArrayCount() const { return isArray() ? value_->Size() : 0; }
 
 engine::Ptr<TDJsonObject> TDJsonObject::newView(const TDJsonObject& view) {
-    return view.value_ ? make<TDJsonObject>(view) : nullptr;
+    return view.value_ ? engine::make<TDJsonObject>(view) : nullptr;
 }
 
 }  // namespace tandrel2d

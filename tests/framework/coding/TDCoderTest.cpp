@@ -34,20 +34,20 @@ TEST(CodingMark, IsSharedByATree) {
 }
 
 TEST(Coder, FindsRecordsAgainAtEveryDepth) {
-    Record record;
-    record.number = 7;
+    const engine::Ptr<Record> record = engine::Ptr<Record>::adopt(new Record);
+    record->number = 7;
     TDDictionary* half = TDDictionary::create();  // a marker without values is no record
     half->set(TDString::create("TDC"), "TDCK");
     TDDictionary* inner = TDDictionary::create();
-    inner->set(TDArray::create(&record, half), "list");
+    inner->set(TDArray::create(record, half), "list");
     TDCoder coder;
     coder.encodeDictionaryForKey(inner, "inner");
-    coder.encodeObjectForKey(&record, "record");
+    coder.encodeObjectForKey(record, "record");
     coder.encodeObjectForKey(nullptr, "record");
 
     TDCoder* decoded = TDCoder::getDecodeObject(coder.getEncodeDic());
-    record.initWithCoder(decoded->decodeObjectForKey("record"));
-    EXPECT_EQ(record.number, 7);
+    record->initWithCoder(decoded->decodeObjectForKey("record"));
+    EXPECT_EQ(record->number, 7);
     TDArray* list = decoded->decodeDictionaryForKey("inner")->tryToGetArrayValue("list");
     EXPECT_EQ(valueCast<TDCoder>(list->at(0))->decodeIntForKey("n"), 7);
     EXPECT_NE(list->tryToGetDictionaryValue(1), nullptr);

@@ -134,7 +134,7 @@ TEST(TypedReads, KeepWideNumbersWhole) {
 }
 
 TEST(TypedReads, GiveObjectsOfTheirClassOnly) {
-    TDDictionary dictionary, inner;
+    TDDictionary inner, dictionary;
     TDDictionaryInt byNumber;
     TDString fallback("none");
     dictionary.set(&inner, "dictionary");
