@@ -37,14 +37,6 @@ void copyWithEdge(const Picture& from, const Trim& trim, Picture& to, const Plac
         }
 }
 
-std::string recipeOf(const std::vector<Drawn>& pictures) {
-    std::string recipe(kVersion);
-    for (const Drawn& picture : pictures)
-        recipe +=
-            picture.name + ' ' + numberText(picture.width) + ' ' + numberText(picture.height) + picture.svg;
-    return recipe;
-}
-
 void addSheet(Build& build, Kit& kit, pugi::xml_node description) {
     const std::string name = description.attribute("name").value();
     const std::string ending = description.attribute("texture").as_string("webp");
@@ -79,6 +71,14 @@ void addPicture(Build& build, const Drawn& picture, const ArtClass& art, double 
 }
 
 }  // namespace
+
+std::string recipeOf(const std::vector<Drawn>& pictures) {
+    std::string recipe(kVersion);
+    for (const Drawn& picture : pictures)
+        recipe +=
+            picture.name + ' ' + numberText(picture.width) + ' ' + numberText(picture.height) + picture.svg;
+    return recipe;
+}
 
 int Drawn::pixelWidth(double scale) const {
     return std::max(1, static_cast<int>(std::lround(width * scale)));
@@ -179,6 +179,7 @@ void addArt(Build& build) {
     Kit kit(build.folders());
     addSheets(build, kit);
     addPictures(build, kit);
+    addSkeletons(build, kit);
     for (const std::string& problem : kit.problems()) build.fail(problem);
 }
 

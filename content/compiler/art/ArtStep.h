@@ -42,7 +42,11 @@ struct PackedSheet {
 PackedSheet packSheet(const std::vector<Drawn>& pictures, double scale, const std::string& texture,
                       std::string& problem);
 
+// All that decides about the pixels of these pictures.
+std::string recipeOf(const std::vector<Drawn>& pictures);
+
 void addSheets(Build& build, Kit& kit);
 void addPictures(Build& build, Kit& kit);
+void addSkeletons(Build& build, Kit& kit);
 
 }  // namespace pack

@@ -59,7 +59,8 @@ void writePage(const fs::path& file, const std::vector<Shown>& pictures, Letteri
     int x = kGap, y = kGap, rowHeight = 0;
     std::string labels;
     for (const Shown& shown : pictures) {
-        const Lettering::Line label = lettering.line(shown.name, font, 12, 0);
+        const Lettering::Line label =
+            lettering.line(shown.name.substr(shown.name.find('/') + 1), font, 12, 0);
         const int width = std::max(shown.picture.width, static_cast<int>(label.width));
         if (x + width + kGap > kPageWidth && x > kGap) x = kGap, y += rowHeight + kGap, rowHeight = 0;
         positions.push_back({x, y});
@@ -123,7 +124,7 @@ int makeContactSheets(const Folders& folders, const fs::path& target, const std:
         std::ranges::sort(pictures, {}, &Shown::name);
         writePage(target / pageName(art), pictures, lettering);
     }
-    return 0;
+    return makeSkeletonSheets(folders, target, filter);
 }
 
 }  // namespace pack

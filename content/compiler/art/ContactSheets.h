@@ -10,4 +10,8 @@ namespace pack {
 // Only names that hold `filter` are shown.
 int makeContactSheets(const Folders& folders, const std::filesystem::path& target, const std::string& filter);
 
+// Every animation of every skeleton at three moments, one PNG a skeleton, one row an animation and skin.
+int makeSkeletonSheets(const Folders& folders, const std::filesystem::path& target,
+                       const std::string& filter);
+
 }  // namespace pack

@@ -62,6 +62,15 @@ std::string Kit::draw(pugi::xml_node art, double width, double height, const Val
     return std::move(out_);
 }
 
+std::string Kit::writeOut(pugi::xml_node art, const Values& values) {
+    lastId_ = 0;
+    out_.clear();
+    Scope scope{values, {}, nullptr};
+    for (const char* side : {"w", "h"}) scope.values.emplace(side, "100");
+    drawChildren(art, scope);
+    return std::move(out_);
+}
+
 std::string Kit::lookUp(std::string_view name, const Values& values) {
     const auto found = values.find(std::string(name));
     return found == values.end() ? std::string() : found->second;
@@ -93,8 +102,13 @@ std::string Kit::fill(std::string_view text, const Values& values) {
         const auto found = values.find(std::string(name));
         std::string value = found == values.end() ? std::string(name) : found->second;
         if (text.starts_with('.') && !takeName(text.substr(1)).empty()) {
-            const std::string part(takeName(text.substr(1)));
+            std::string part(takeName(text.substr(1)));
             text.remove_prefix(part.size() + 1);
+            if (text.starts_with('$')) {  // the end of the name may be a value: $grade.l$level
+                const std::string_view end = takeName(text.substr(1));
+                text.remove_prefix(end.size() + 1);
+                part += lookUp(end, values);
+            }
             const auto colors = palette_.find(value);
             const pugi::xml_attribute color =
                 colors == palette_.end() ? pugi::xml_attribute() : colors->second.attribute(part.c_str());
@@ -244,7 +258,13 @@ void Kit::drawPlain(pugi::xml_node node, const Scope& scope) {
                                                 : fill(given.value(), scope.values));
     }
     out_ += '>';
-    drawChildren(node, scope);
+    if (node.attribute("w") && node.attribute("h")) {  // gives its children a box of their own
+        Scope inner = scope;
+        for (const char* side : {"w", "h"}) inner.values[side] = attribute(node, side, scope);
+        drawChildren(node, inner);
+    } else {
+        drawChildren(node, scope);
+    }
     ((out_ += "</") += node.name()) += '>';
 }
 

@@ -24,6 +24,10 @@ public:
     // The children of `art` as a whole SVG document of this size in design units.
     std::string draw(pugi::xml_node art, double width, double height, const Values& values = {});
 
+    // The children of `art` with every word of the kit written out, for descriptions that hold more than a
+    // drawing.
+    std::string writeOut(pugi::xml_node art, const Values& values);
+
     // `text` with every $name and $[sum] replaced.
     std::string fill(std::string_view text, const Values& values);
 

@@ -32,8 +32,7 @@ struct Pen {
 
     void add(char command, std::initializer_list<const FT_Vector*> points) {
         path += command;
-        for (const FT_Vector* point : points)
-            addPoint(x + point->x / 64.0 * scale, -point->y / 64.0 * scale);
+        for (const FT_Vector* point : points) addPoint(x + point->x / 64.0 * scale, -point->y / 64.0 * scale);
     }
 };
 

@@ -20,8 +20,8 @@ public:
         double capHeight = 0;  // height of the digits and capitals
     };
 
-    // `font` is a file below the packages' folder; `bend` bows the line over so many degrees, its middle on top.
-    // An empty path for a missing font.
+    // `font` is a file below the packages' folder; `bend` bows the line over so many degrees, its middle on
+    // top. An empty path for a missing font.
     Line line(std::string_view text, const std::string& font, double size, double spacing, double bend = 0);
 
 private:
