@@ -21,8 +21,6 @@ struct Entry {
 struct Group {
     Node* node;  // not retained; null once it has gone
     std::vector<Entry> entries;
-    bool paused = false;
-    bool resumed = false;  // the time before it went on does not count
 
     int count() const {
         return static_cast<int>(std::ranges::count_if(entries, [](const Entry& entry) { return entry.action; }));
@@ -46,15 +44,15 @@ struct ActionRunner::State {
         if (action && group.entries[index].started) action->stop();
     }
 
-    void stepGroup(Group& group, float seconds, uint64_t frame) {
+    void stepGroup(Group& group, float seconds) {
         const Ptr<Node> node = group.node;
-        if (std::exchange(group.resumed, false)) seconds = 0;
-        for (std::size_t i = 0; i < group.entries.size() && !group.paused; ++i) {
+        for (std::size_t i = 0; i < group.entries.size(); ++i) {
             const Ptr<Action> action = group.entries[i].action;
-            if (!action || group.entries[i].startFrame == frame) continue;
-            const bool first = !std::exchange(group.entries[i].started, true);
-            if (first) action->startWithTarget(node);
-            action->step(first ? 0 : seconds);
+            if (!action) continue;
+            const auto passed = node->timeSince(group.entries[i].startFrame, seconds);
+            if (!passed) continue;
+            if (!std::exchange(group.entries[i].started, true)) action->startWithTarget(node);
+            action->step(*passed);
             if (group.entries[i].action == action && action->isDone()) stop(group, i);
         }
     }
@@ -73,11 +71,11 @@ struct ActionRunner::State {
 ActionRunner::ActionRunner() : state_(std::make_unique<State>()) {}
 ActionRunner::~ActionRunner() = default;
 
-void ActionRunner::run(Action* action, Node* node, bool paused) {
+void ActionRunner::run(Action* action, Node* node) {
     if (!action || !node) return;
     Group* group = state_->find(node);
     if (!group) {
-        group = state_->order.emplace_back(std::make_unique<Group>(Group{node, {}, paused})).get();
+        group = state_->order.emplace_back(std::make_unique<Group>(Group{node, {}})).get();
         state_->groups.emplace(node, group);
     }
     group->entries.push_back({action, Director::shared().getFrameNumber()});
@@ -120,22 +118,10 @@ int ActionRunner::count(const Node* node) const {
     return group ? group->count() : 0;
 }
 
-void ActionRunner::pause(const Node* node) {
-    if (Group* group = state_->find(node)) group->paused = true;
-}
-
-void ActionRunner::resume(const Node* node) {
-    Group* group = state_->find(node);
-    if (!group || !group->paused) return;
-    group->paused = false;
-    group->resumed = true;
-}
-
 void ActionRunner::step(float seconds) {
-    const uint64_t frame = Director::shared().getFrameNumber();
     // By index: groups that arrive meanwhile hold only actions of this frame.
     for (std::size_t i = 0; i < state_->order.size(); ++i)
-        if (Group& group = *state_->order[i]; group.node && !group.paused) state_->stepGroup(group, seconds, frame);
+        if (Group& group = *state_->order[i]; group.node && !group.node->isPaused()) state_->stepGroup(group, seconds);
     state_->sweep();
 }
 

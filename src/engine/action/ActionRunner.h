@@ -14,15 +14,13 @@ public:
     ActionRunner();
     ~ActionRunner();
 
-    void run(Action* action, Node* node, bool paused);
+    void run(Action* action, Node* node);
     void stop(Action* action);
     void stopByTag(const Node* node, int tag);
     void stopAll(const Node* node);
     void forget(const Node* node);  // the node is being destroyed
     Action* findByTag(const Node* node, int tag) const;
     int count(const Node* node) const;
-    void pause(const Node* node);
-    void resume(const Node* node);
 
     void step(float seconds);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/platform/TextInput.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
@@ -33,7 +34,7 @@ struct EventDispatcher::State {
     Places<KeyListener> keyPlaces;
     std::vector<Ptr<CustomListener>> customListeners;
     std::vector<Ptr<TouchInProgress>> touches;
-    std::vector<KeyCode> lostKeys;  // pressed while nothing was delivered: their release is not delivered either
+    std::vector<KeyCode> lostKeys;  // pressed for a text or in a transition: nobody hears their release either
     bool enabled = true;
 
     // --- Who is asked, in which order ---
@@ -204,8 +205,10 @@ void EventDispatcher::cancelTouches() {
 
 void EventDispatcher::keyPressed(KeyCode key) {
     std::erase(state_->lostKeys, key);
-    if (state_->enabled) state_->tellKey(key, &KeyListener::onPressed);
-    else state_->lostKeys.push_back(key);
+    TextInput& text = TextInput::shared();
+    if (state_->enabled && !text.isOpen()) return state_->tellKey(key, &KeyListener::onPressed);
+    state_->lostKeys.push_back(key);
+    if (key == KeyCode::Back || key == KeyCode::Enter) text.finish();
 }
 
 void EventDispatcher::keyReleased(KeyCode key) {

@@ -134,6 +134,11 @@ void Director::end() { state_->ending = true; }
 bool Director::isEnding() const { return state_->ending; }
 uint64_t Director::getFrameNumber() const { return state_->frame; }
 
+std::optional<float> Director::timeSince(uint64_t startFrame, float seconds) const {
+    if (startFrame >= state_->frame) return std::nullopt;
+    return startFrame + 1 == state_->frame ? 0 : seconds;
+}
+
 void Director::frame(float seconds) {
     Clock::shared().advance(seconds);
     if (state_->paused) return idle();

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 
 #include "engine/base/Geometry.h"
 #include "engine/base/Ptr.h"
@@ -55,7 +56,11 @@ public:
     void idle();
     // Leaves the running scene while every service still lives.
     void shutDown();
-    uint64_t getFrameNumber() const;  // things started in one frame first count in the next
+    uint64_t getFrameNumber() const;
+
+    // How much of this frame's step counts for something that was started in that frame: nothing in the frame itself
+    // (its turn has not come), 0 seconds in the next, all from then on. So time that passed before a start never counts.
+    std::optional<float> timeSince(uint64_t startFrame, float seconds) const;
 
     Scheduler& scheduler();
     ActionRunner& actions();

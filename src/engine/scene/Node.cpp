@@ -302,7 +302,7 @@ void Node::cleanup() {
 // --- Time ----------------------------------------------------------------------------------------------------
 
 Action* Node::runAction(Action* action) {
-    if (action) director().actions().run(action, this, paused_);
+    if (action) director().actions().run(action, this);
     return action;
 }
 
@@ -347,7 +347,6 @@ void Node::pause() {
     if (paused_) return;
     paused_ = true;
     pauseFrame_ = director().getFrameNumber();
-    director().actions().pause(this);
 }
 
 void Node::resume() {
@@ -356,7 +355,11 @@ void Node::resume() {
     // A node that only changed its parent within a frame has lost no time.
     const uint64_t now = director().getFrameNumber();
     if (pauseFrame_ != now) resumeFrame_ = now;
-    director().actions().resume(this);
+}
+
+std::optional<float> Node::timeSince(uint64_t startFrame, float seconds) const {
+    if (paused_) return std::nullopt;
+    return director().timeSince(std::max(startFrame, resumeFrame_), seconds);
 }
 
 // --- Geometry ------------------------------------------------------------------------------------------------

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -173,7 +174,9 @@ public:
     void pause();
     void resume();
     bool isPaused() const { return paused_; }
-    uint64_t getResumeFrame() const { return resumeFrame_; }  // time counts from the frame after this one on
+    // The director's rule of the same name for something that this node runs; nothing while it is paused. What went on
+    // after a pause counts as started anew.
+    std::optional<float> timeSince(uint64_t startFrame, float seconds) const;
 
     // --- Geometry --------------------------------------------------------------------------------------------
     const Transform& getNodeToParentTransform() const;

@@ -67,15 +67,6 @@ struct Scheduler::State {
         if (found->second.empty()) targets.erase(found);
     }
 
-    // Time that counts for something made or resumed in a frame: none in that frame, 0 seconds in the next.
-    static bool countsNow(uint64_t madeIn, const Node* node, float& seconds) {
-        const uint64_t now = Director::shared().getFrameNumber();
-        const uint64_t since = node ? std::max(madeIn, node->getResumeFrame()) : madeIn;
-        if (since >= now) return false;
-        if (since + 1 == now) seconds = 0;
-        return true;
-    }
-
     void stepUpdates(float seconds) {
         if (std::exchange(updatesUnsorted, false))
             std::stable_sort(updates.begin(), updates.end(), [](const Ptr<Update>& a, const Ptr<Update>& b) {
@@ -83,19 +74,19 @@ struct Scheduler::State {
             });
         for (std::size_t i = 0, count = updates.size(); i < count; ++i) {
             const Ptr<Update> update = updates[i];
-            float passed = seconds;
-            if (!update->alive || update->node->isPaused() || !countsNow(update->madeIn, update->node, passed)) continue;
+            if (!update->alive) continue;
             const Ptr<Node> node = update->node;
-            node->update(passed);
+            if (const auto passed = node->timeSince(update->madeIn, seconds)) node->update(*passed);
         }
     }
 
     void stepEntries(float seconds) {
         for (std::size_t i = 0, count = entries.size(); i < count; ++i) {
             const Ptr<Entry> entry = entries[i];
-            float passed = seconds;
-            if (!entry->alive || (entry->node && entry->node->isPaused())) continue;
-            if (countsNow(entry->madeIn, entry->node, passed)) step(*entry, passed);
+            if (!entry->alive) continue;
+            const auto passed = entry->node ? entry->node->timeSince(entry->madeIn, seconds)
+                                            : Director::shared().timeSince(entry->madeIn, seconds);
+            if (passed) step(*entry, *passed);
         }
     }
 

@@ -1,0 +1,181 @@
+#include "engine/scene/Scheduler.h"
+
+#include "engine/action/Composite.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
+#include "engine/support/Stage.h"
+
+using namespace engine;
+
+namespace {
+
+class Ticker : public Node {
+public:
+    static Ticker* create() { return engine::create<Ticker>(); }
+    void tick(float seconds) { ticks.push_back(seconds); }
+    void update(float) override {
+        if (onUpdate) onUpdate();
+    }
+
+    std::vector<float> ticks;
+    std::function<void()> onUpdate;
+};
+
+class Schedules : public Stage {
+protected:
+    void SetUp() override {
+        Stage::SetUp();
+        scene->addChild(node = Ticker::create());
+    }
+    void TearDown() override {
+        node = nullptr;
+        Stage::TearDown();
+    }
+    std::function<void(float)> counted() {
+        return [this](float) { ++calls; };
+    }
+
+    Ptr<Ticker> node;
+    int calls = 0;
+};
+
+}  // namespace
+
+TEST_F(Schedules, SameKeyReplaces) {
+    node->schedule("key", 1, counted());
+    node->schedule("key", 2, counted());
+    frame(5);
+    frame(1.5f);
+    EXPECT_EQ(calls, 0);
+    frame(0.5f);
+    EXPECT_EQ(calls, 1);
+    node->unschedule("key");
+    node->unschedule("other");
+    frame(5);
+    EXPECT_EQ(calls, 1);
+}
+
+TEST_F(Schedules, OneCallAFrameThatKeepsItsRhythm) {
+    node->schedule(&Ticker::tick, 1);
+    frame();
+    frame(10.25f);
+    EXPECT_EQ(node->ticks, (std::vector<float>{10.25f}));
+    frame(0.5f);
+    frame(0.25f);
+    EXPECT_EQ(node->ticks, (std::vector<float>{10.25f, 0.75f}));
+    EXPECT_TRUE(node->isScheduled(&Ticker::tick));
+}
+
+TEST_F(Schedules, CountsCallsAfterAFirstDelay) {
+    node->schedule("tip", 0.6f, counted(), 2, 1.2f);
+    frame();
+    frames(11, 0.1f);
+    EXPECT_EQ(calls, 0);
+    frame(0.1f);
+    EXPECT_EQ(calls, 1);
+    frames(6, 0.1f);
+    EXPECT_EQ(calls, 2);
+    EXPECT_FALSE(node->isScheduled("tip"));
+    frame(9);
+    EXPECT_EQ(calls, 2);
+}
+
+TEST_F(Schedules, CallMayScheduleItselfAgain) {
+    const std::function<void(float)> again = [&](float) {
+        ++calls;
+        node->unschedule("again");
+        node->schedule("again", 1, again);
+    };
+    node->schedule("again", 1, again);
+    frames(2, 1);
+    EXPECT_EQ(calls, 1);
+    frames(2, 1);  // the new one counts 0 seconds in its first frame
+    EXPECT_EQ(calls, 2);
+}
+
+TEST_F(Schedules, WaitWhileTheNodeIsOff) {
+    const Ptr<Ticker> later = Ticker::create();
+    later->schedule(&Ticker::tick, 1);
+    frames(3, 1);
+    scene->addChild(later);
+    frame(5);
+    frame(0.5f);
+    later->removeFromParent(false);
+    frames(3, 1);
+    EXPECT_TRUE(later->ticks.empty());
+    scene->addChild(later);
+    frame();
+    frame(0.5f);
+    EXPECT_EQ(later->ticks.size(), 1u);
+    later->removeFromParent();
+    EXPECT_FALSE(later->isScheduled(&Ticker::tick));
+}
+
+// The time of the frame in which something was started belongs to what came before it.
+TEST_F(Schedules, ABlockedCallShortensNothing) {
+    node->scheduleOnce("block", 0, [&](float) {
+        node->runAction(Sequence::create(Delay::create(0.7f), Call::create([this] { ++calls; })));
+        node->scheduleOnce("late", 0.7f, counted());
+    });
+    frame();
+    frame(1);  // the block
+    EXPECT_EQ(calls, 0);
+    frame(0.65f);
+    EXPECT_EQ(calls, 0);
+    frame(0.06f);
+    EXPECT_EQ(calls, 2);
+}
+
+TEST_F(Schedules, ADelayOfNothingRunsInTheNextFrame) {
+    const auto start = [this] {
+        node->runAction(Sequence::create(Delay::create(0), Call::create([this] { ++calls; })));
+        node->scheduleOnce("soon", 0, counted());
+    };
+    node->runAction(Call::create(start));
+    frame();
+    EXPECT_EQ(calls, 0);
+    frame();
+    EXPECT_EQ(calls, 2);
+
+    node->scheduleOnce("start", 0, [&](float) { start(); });
+    frame();
+    EXPECT_EQ(calls, 2);
+    frame();
+    EXPECT_EQ(calls, 4);
+}
+
+TEST_F(Schedules, UpdatesRunByPriorityBeforeAllElse) {
+    std::string order;
+    const auto add = [&](const char* name, int priority) {
+        Ticker* ticker = Ticker::create();
+        ticker->onUpdate = [&order, name] { order += name; };
+        scene->addChild(ticker);
+        ticker->scheduleUpdate(priority);
+    };
+    node->schedule("every frame", 0, [&](float) { order += "s"; });
+    add("follower", 1);
+    add("bone ", 0);
+    add("other bone ", 0);
+    frame();
+    EXPECT_EQ(order, "bone other bone followers");
+}
+
+TEST_F(Schedules, OtherObjectsAreHeldAndNeverPaused) {
+    struct Fade : Ref {
+        explicit Fade(int& gone) : gone(gone) {}
+        ~Fade() override { ++gone; }
+        int& gone;
+    };
+    int gone = 0;
+    Scheduler& scheduler = director.scheduler();
+    Ptr<Fade> fade = Ptr<Fade>::adopt(new Fade(gone));
+    const Fade* target = fade;
+    scheduler.schedule(fade, "fade", {0.1f, 2}, counted());
+    fade = nullptr;
+    frames(2, 0.1f);
+    EXPECT_TRUE(scheduler.isScheduled(target, "fade"));
+    EXPECT_EQ(gone, 0);
+    frame(0.1f);
+    EXPECT_EQ(calls, 2);
+    EXPECT_EQ(gone, 1);
+}
