@@ -1,0 +1,137 @@
+#include <gtest/gtest.h>
+
+#include "compiler/Steps.h"
+#include "compiler/tables/Rules.h"
+#include "compiler/tables/Season.h"
+#include "compiler/tables/TableSources.h"
+#include "framework/AppConstants.h"
+#include "framework/coding/TDKeyedArchiver.h"
+
+namespace pack {
+namespace {
+
+std::string problemsOf(const TableTexts& texts) {
+    Problems problems;
+    const Tables tables = readTables(texts, problems);
+    checkTables(tables, problems);
+    std::string all;
+    for (const std::string& problem : problems) all += problem + "\n";
+    return all;
+}
+
+TEST(Tables, KeepAllRules) {
+    EXPECT_EQ(problemsOf(readTableSources(CONTENT_FOLDER)), "");
+}
+
+// One change to the real tables, and the words by which the compiler must name the fault.
+struct Fault {
+    const char* table;
+    const char* find;
+    const char* replace;
+    const char* expected;
+};
+
+constexpr Fault kFaults[] = {
+    // Form
+    {"MergeConfig/CookLevel", "\"Diamonds\"", "\"Diamond\"", "cook level 1: nothing reads \"Diamond\""},
+    {"MergeConfig/CookLevel", "\"Energy\": 30", "\"Energy\": \"30\"",
+     "cook level 1: \"Energy\" is not a number"},
+    {"MergeConfig/CookLevel", "\"601_3\"", "\"601-3\"", "cook level 2: \"601-3\" is no list of items"},
+    {"BaseConfig/VideoSpinReward", "\"3_15\"", "\"4_1_406\"", "\"4_1_406\" is no list of rewards"},
+    {"MergeConfig/MergeOrderCfg", "]\n}", "],\n}", "MergeConfig/MergeOrderCfg: no sound JSON"},
+    // Items
+    {"MergeConfig/MergeOrderCfg", "\"1001_3\"", "\"1999_3\"", "order 2 of level 1 names item 1999 level 3"},
+    {"MergeConfig/MergeOrderCfg", "\"1001_3\"", "\"1001_9\"", "order 2 of level 1 names item 1001 level 9"},
+    {"BaseConfig/PinataPartyCfg", "4_1_401_1", "4_1_411_1", "pinata 6 names item 411 level 1"},
+    {"MergeConfig/MergeItemCfg", "{\"Level\": 2, \"RewardValue\": 12}, ", "", "item 201 of 3 levels"},
+    {"MergeConfig/MergeItemCfg", "{\"IngredientID\": 1001, \"IngredientLevel\": 3}",
+     "{\"IngredientID\": 2001, \"IngredientLevel\": 1}", "have no loops: item 2001"},
+    {"MergeConfig/MergeItemCfg", "\"ChargeCD\": 300", "\"ChargeCD\": 0",
+     "item 601 level 2 recharges without"},
+    {"MergeConfig/MergeItemCfg", "\"ProduceType\": 1,", "\"ProduceType\": 4,",
+     "item 601 level 2 would lose levels"},
+    {"BaseConfig/PinataPartyCfg", "4_1_401_1", "4_1_601_1", "pinata 6 gives item 601 level 1"},
+    // Orders
+    {"MergeConfig/MergeOrderCfg", "\"7\": [", "\"70\": [", "level 7 has no orders"},
+    {"MergeConfig/CookLevel", "\"CookLevel\": 9,", "\"CookLevel\": 99,", "cook level 9 is missing"},
+    {"MergeConfig/MergeOrderCfg", "\"PreIDs\": \"1\"", "\"PreIDs\": \"3\"", "turn comes: order 2 of level 1"},
+    {"MergeConfig/MergeOrderCfg", "\"1002_2|1001_2\"", "\"1002_2|1002_2\"",
+     "order 4 of level 1 asks for a thing twice"},
+    {"MergeConfig/MergeOrderCfg", "\"1002_2|1001_2\"", "\"1013_2\"", "order 4 of level 1 asks for item 1013"},
+    {"MergeConfig/CookLevel", "504_4", "504_3", "level: order 1 of level 7 asks for item 2011"},
+    {"MergeConfig/CookLevel", "601_3|501_3", "501_3|601_3",
+     "cook level 4 gives the cookware of the lesson last"},
+    {"MergeConfig/MainIngredientPrices", "{\"Level\": 13,", "{\"Level\": 14,",
+     "item 1003 needs a row for level 13"},
+    {"MergeConfig/LeaderboardCfg", "\"7\": \"3_50\"", "\"7\": \"\"", "rank 7 brings nothing"},
+    // Restaurants
+    {"RestaurantConfig/RestaurantCfg", "\"CoinConsume\": 130", "\"CoinConsume\": 1300",
+     "restaurant 1 needs 5670 coins"},
+    {"RestaurantConfig/RestaurantCfg", "\"CoinConsume\": 45", "\"CoinConsume\": 55",
+     "first building: they pay 50 coins"},
+    {"RestaurantConfig/RestaurantCfg", "\"Step\": 2", "\"Step\": 20",
+     "restaurant 1 chest 1 step 2 is missing"},
+    {"RestaurantConfig/RestaurantSoundCfg", "\"SoundID\": 1,", "\"SoundID\": 31,",
+     "plays the unknown sound 31"},
+    // Events and shop
+    {"BaseConfig/IAPProductCfg", "\"ID\": 203", "\"ID\": 204", "product 203 must be there once"},
+    {"BaseConfig/IAPProductCfg", "\"ID\": 401,", "\"ID\": 401, \"Diamonds\": 5,",
+     "product 401 would pay twice"},
+    {"BaseConfig/VideoSpinReward", "\"ID\": 8", "\"ID\": 9", "the wheel needs the entries 0 to 8"},
+    {"BaseConfig/MissionCfg", "\"MissionID\": 9", "\"MissionID\": 10",
+     "mission 10 of day 1 never progresses"},
+    {"BaseConfig/EndlessSaleCfg_3X", "\"Index\": 8, \"ProductID\": 0", "\"Index\": 8, \"ProductID\": 408",
+     "ends with 2 gifts"},
+    {"BaseConfig/EndlessSaleHolidayCfg", "\"ID\": 302", "\"ID\": 304", "holiday 304 has no window of type 1"},
+    // Tutorial
+    {"MergeConfig/MergeTilePage", "\"3\": \"1001_1\"", "\"2\": \"1001_1\"",
+     "guide 2 step 1, 1001_1 does not lie free"},
+    {"MergeConfig/MergeTilePage", "\"4\": \"601_1_1\"", "\"4\": \"601_2_1\"",
+     "guide 4 step 1, 601_1 does not lie there"},
+    {"MergeConfig/ProduceItemPool", "{\"DropID\": 1001, \"DropLevel\": 1}, ", "",
+     "guide 6 step 1, the product is left to chance"},
+    {"MergeGuide/MergeGuide", "\"GuideMergeButton\": true", "\"GuideMergeButton\": false",
+     "guide 1 step 1 has no end"},
+    {"MergeGuide/MergeGuide", "\"53\"", "\"52\"", "is there: guide 53"},
+    {"MergeConfig/MergeTilePage", "501_3_1", "501_2_1", "no locked 501_3 lies on tile 6,3"},
+    {"MergeConfig/MergeTilePage", "102_2_0_6", "102_2_0_7", "the area of level 7 has several parts"},
+};
+
+TEST(Tables, AreRefusedWithTheNameOfTheFault) {
+    const TableTexts sound = readTableSources(CONTENT_FOLDER);
+    for (const Fault& fault : kFaults) {
+        SCOPED_TRACE(std::string(fault.table) + ": " + fault.find + " -> " + fault.replace);
+        TableTexts texts = sound;
+        const std::string table = fault.table;
+        std::string& text = texts.at(table.substr(0, table.find('/'))).at(table.substr(table.find('/') + 1));
+        const std::size_t place = text.find(fault.find);
+        ASSERT_NE(place, std::string::npos);
+        text.replace(place, std::string(fault.find).size(), fault.replace);
+        EXPECT_NE(problemsOf(texts).find(fault.expected), std::string::npos) << problemsOf(texts);
+    }
+}
+
+TEST(Season, FinishesTheFirstRestaurantInAboutTwoHours) {
+    Problems problems;
+    const std::vector<SeasonLevel> season =
+        reckonSeason(readTables(readTableSources(CONTENT_FOLDER), problems));
+    const auto next =
+        std::ranges::find_if(season, [](const SeasonLevel& level) { return level.restaurant > 1; });
+    ASSERT_NE(next, season.end());
+    EXPECT_NEAR(next->hours, 2, 0.4);
+}
+
+TEST(Pack, IsReadByTheGame) {
+    const std::filesystem::path assets = testing::TempDir() + "velmorrand_tables";
+    Build build({CONTENT_FOLDER, "", assets});
+    addTables(build);
+    ASSERT_TRUE(build.run());
+    const auto* config = tandrel2d::TDKeyedArchiver::unarchiveDictionaryWithFile(
+        (assets / "Config/MergeConfig.bin").string(), kGameEncryptKey);
+    ASSERT_NE(config, nullptr);
+    EXPECT_EQ(config->tryToGetDictionaryValue("MergeOrderCfg")->count(), 20);
+    std::filesystem::remove_all(assets);
+}
+
+}  // namespace
+}  // namespace pack
