@@ -145,14 +145,19 @@ void Kit::drawNode(pugi::xml_node node, const Scope& scope) {
     if (name == "icon") return drawIcon(node, scope);
     if (name == "letters") return drawLetters(node, scope);
     if (name == "repeat") return drawRepeat(node, scope);
-    if (name == "content") {
-        if (scope.caller) drawChildren(scope.content, *scope.caller);
-        return;
-    }
+    if (name == "content") return drawContent(scope);
     const auto word = words_.find(name == "draw" ? attribute(node, "word", scope) : std::string(name));
     if (word != words_.end()) return drawWord(word->second, node, scope);
     if (name == "draw") return fail("no such word: " + attribute(node, "word", scope));
     drawPlain(node, scope);
+}
+
+// Written by the caller, so it knows his values; but it stands in the word's box.
+void Kit::drawContent(const Scope& scope) {
+    if (!scope.caller) return;
+    Scope outer = *scope.caller;
+    for (const char* side : {"w", "h"}) outer.values[side] = lookUp(side, scope.values);
+    drawChildren(scope.content, outer);
 }
 
 void Kit::drawWord(pugi::xml_node word, pugi::xml_node call, const Scope& scope) {

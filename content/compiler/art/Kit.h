@@ -50,6 +50,7 @@ private:
 
     void drawChildren(pugi::xml_node parent, const Scope& scope);
     void drawNode(pugi::xml_node node, const Scope& scope);
+    void drawContent(const Scope& scope);
     void drawWord(pugi::xml_node word, pugi::xml_node call, const Scope& scope);
     void drawPlain(pugi::xml_node node, const Scope& scope);
     void drawIcon(pugi::xml_node node, const Scope& scope);
