@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <span>
+#include <string>
 #include <string_view>
 
 #include "engine/base/Ref.h"
@@ -14,19 +15,31 @@ namespace engine {
 class Image : public Ref {
 public:
     static constexpr int longestSide = 8192;
+    static constexpr int mostPixels = 4096 * 4096;
 
-    // Both sides must be between 1 and the longest; the pixels are not cleared.
-    bool init(int width, int height);
+    Image() = default;
+    Image(const Image&) = delete;
+
+    // WebP, PNG or JPEG, told apart by their content. A missing or damaged one is named in the log.
+    virtual bool initWithFile(std::string_view name);
+    bool initWithData(std::string_view bytes, std::string_view name);
+    bool init(int width, int height);  // the pixels are not cleared; false beyond the limits above
 
     int getWidth() const { return width_; }
     int getHeight() const { return height_; }
+    bool hasAlpha() const { return hasAlpha_; }
+    void setHasAlpha(bool hasAlpha) { hasAlpha_ = hasAlpha; }
     std::span<uint8_t> pixels() { return {pixels_.get(), byteCount()}; }
     std::span<const uint8_t> pixels() const { return {pixels_.get(), byteCount()}; }
+
+    // PNG, or JPEG for a path that ends so, which has no alpha.
+    bool save(const std::string& path) const;
 
 private:
     std::size_t byteCount() const { return std::size_t(4) * width_ * height_; }
 
     int width_ = 0, height_ = 0;
+    bool hasAlpha_ = true;
     std::unique_ptr<uint8_t[]> pixels_;
 };
 

@@ -251,7 +251,8 @@ const DrawTarget& Renderer::getTarget() const {
 }
 
 void Renderer::addTriangles(float globalZOrder, const Material& material, const Transform& transform,
-                            std::span<const Vertex> vertices, std::span<const uint16_t> indices) {
+                            std::span<const Vertex> vertices, std::span<const uint16_t> indices,
+                            Color4 tint) {
     const bool local = programOf(material)->wantsLocalVertices();
     const Mesh mesh = local ? addLocalMesh(globalZOrder, material, transform, vertices.size(), indices.size())
                             : addMesh(globalZOrder, material, vertices.size(), indices.size());
@@ -260,6 +261,8 @@ void Renderer::addTriangles(float globalZOrder, const Material& material, const 
     std::ranges::copy(vertices, mesh.vertices.begin());
     if (!local)
         for (Vertex& vertex : mesh.vertices) vertex.position = transform.apply(vertex.position);
+    if (tint != Color4())
+        for (Vertex& vertex : mesh.vertices) vertex.color = vertex.color * tint;
 }
 
 Renderer::Mesh Renderer::addMesh(float globalZOrder, const Material& material, std::size_t vertexCount,
@@ -297,6 +300,8 @@ void Renderer::flush() {
     present.queue.closeMesh();
     if (Graphics::hasContext() && !present.queue.draws.empty()) execute(present);
     present.queue.clear();
+    if (depth_ > 0) return;
+    for (const auto& call : std::exchange(afterDrawing_, {})) call();
 }
 
 void Renderer::execute(Level& level) {

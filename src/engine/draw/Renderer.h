@@ -19,12 +19,18 @@ struct Vertex {
     Color4 color{};
 };
 
-// The displayed colour of a node as vertices want it.
+// Channel by channel, 255 standing for 1.
+inline Color4 operator*(Color4 a, Color4 b) {
+    const auto product = [](int x, int y) { return static_cast<uint8_t>((x * y + 127) / 255); };
+    return {product(a.r, b.r), product(a.g, b.g), product(a.b, b.b), product(a.a, b.a)};
+}
+
+// A colour as vertices want it.
+inline Color4 premultiplied(Color4 color) {
+    return color * Color4(color.a, color.a, color.a, 255);
+}
 inline Color4 premultiplied(Color3 color, uint8_t opacity) {
-    const auto scale = [opacity](uint8_t channel) {
-        return static_cast<uint8_t>((channel * opacity + 127) / 255);
-    };
-    return {scale(color.r), scale(color.g), scale(color.b), opacity};
+    return premultiplied(Color4(color, opacity));
 }
 
 // Runs a function of its node in the middle of the drawing. The node owns it and queues it anew in every
@@ -59,10 +65,12 @@ public:
     Renderer();
     ~Renderer();
 
-    // Draws triangles whose positions are points of a node; `transform` leads from there to the world. Right
-    // for every material, and the simplest way when a node keeps its vertices.
+    // Draws triangles whose positions are points of a node; `transform` leads from there to the world, `tint`
+    // multiplies their colours. Right for every material, and the simplest way when a node keeps its
+    // vertices.
     void addTriangles(float globalZOrder, const Material& material, const Transform& transform,
-                      std::span<const Vertex> vertices, std::span<const uint16_t> indices);
+                      std::span<const Vertex> vertices, std::span<const uint16_t> indices,
+                      Color4 tint = Color4());
 
     // Room in the frame's buffers for a mesh, to be filled at once: it is valid until the next call. Indices
     // count from 0 within the mesh. At most 65,536 vertices; the answer for more is an empty mesh.
@@ -86,6 +94,9 @@ public:
 
     // Executes at once what is queued.
     void flush();
+
+    // Calls it once when the window's queue has been drawn next.
+    void callAfterDrawing(std::function<void()> call) { afterDrawing_.push_back(std::move(call)); }
 
     struct Statistics {
         int drawCalls = 0;
@@ -121,6 +132,7 @@ private:
     std::size_t depth_ = 0;
     int stencilDepth_ = 0;
     Statistics running_, lastFrame_;
+    std::vector<std::function<void()>> afterDrawing_;
 };
 
 }  // namespace engine

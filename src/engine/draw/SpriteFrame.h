@@ -2,6 +2,7 @@
 
 #include "engine/base/Geometry.h"
 #include "engine/base/Ptr.h"
+#include "engine/base/Ref.h"
 #include "engine/draw/Texture.h"
 
 namespace engine {
@@ -9,14 +10,20 @@ namespace engine {
 // A part of a texture that shows one picture, perhaps trimmed and turned. All lengths in points.
 class SpriteFrame : public Ref {
 public:
+    // Null without a texture.
     static SpriteFrame* create(Texture* texture, const Rect& rect);
-    static SpriteFrame* create(Texture* texture, const Rect& rect, bool rotated, Vec2 offset, Size originalSize);
+    static SpriteFrame* create(Texture* texture, const Rect& rect, bool rotated, Vec2 offset,
+                               Size originalSize);
     bool init(Texture* texture, const Rect& rect, bool rotated, Vec2 offset, Size originalSize);
 
     Texture* getTexture() const { return texture_; }
-    const Rect& getRect() const { return rect_; }      // in the texture, from the upper left corner; size as if unturned
-    bool isRotated() const { return rotated_; }        // stored a quarter turn clockwise
-    Vec2 getOffset() const { return offset_; }         // from the middle of the untrimmed picture to that of the trimmed
+    const Rect& getRect() const {
+        return rect_;
+    }  // in the texture, from the upper left corner; size as if unturned
+    bool isRotated() const { return rotated_; }  // stored a quarter turn clockwise
+    Vec2 getOffset() const {
+        return offset_;
+    }  // from the middle of the untrimmed picture to that of the trimmed
     Size getOriginalSize() const { return originalSize_; }
 
 private:

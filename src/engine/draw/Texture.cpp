@@ -7,6 +7,7 @@
 #include "engine/base/Create.h"
 #include "engine/draw/Graphics.h"
 #include "engine/draw/Image.h"
+#include "engine/scene/Director.h"
 
 namespace engine {
 namespace {
@@ -41,13 +42,15 @@ uint32_t Texture::getHandle() const {
     return context_ == Graphics::context() ? handle_ : 0;
 }
 
-bool Texture::init(const Image& image) {
-    format_ = defaultFormat;
+bool Texture::init(const Image& image, TextureFormat format) {
+    format_ = format;
+    contentScale_ = Director::shared().getContentScaleFactor();
     return store(image.getWidth(), image.getHeight(), image.pixels().data());
 }
 
 bool Texture::init(int pixelsWide, int pixelsHigh) {
     format_ = TextureFormat::Rgba8888;
+    contentScale_ = Director::shared().getContentScaleFactor();
     return store(pixelsWide, pixelsHigh, nullptr);
 }
 

@@ -21,7 +21,8 @@ public:
     Texture() = default;
     Texture(const Texture&) = delete;
     ~Texture() override;
-    bool init(const Image& image);
+    bool init(const Image& image) { return init(image, getDefaultFormat()); }
+    bool init(const Image& image, TextureFormat format);
     bool init(int pixelsWide, int pixelsHigh);  // transparent, for drawing into
 
     // What textures are stored as from now on.

@@ -53,11 +53,13 @@ std::string Files::root() const {
 
 void Files::setRoot(std::string_view folder) {
     const std::lock_guard lock(mutex_);
+    ++folderRevision_;
     root_ = absoluteFolder(folder);
 }
 
 void Files::setSearchFolders(const std::vector<std::string>& folders) {
     const std::lock_guard lock(mutex_);
+    ++folderRevision_;
     searchFolders_.clear();
     for (const std::string& folder : folders) searchFolders_.push_back(asFolder(folder));
 }

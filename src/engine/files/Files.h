@@ -1,5 +1,7 @@
 #pragma once
 
+#include <atomic>
+#include <cstdint>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -24,6 +26,7 @@ public:
     // Searched in their order, the root after them. Relative folders count from the root.
     void setSearchFolders(const std::vector<std::string>& folders);
     std::vector<std::string> searchFolders() const;  // full paths, the root last
+    uint32_t folderRevision() const { return folderRevision_; }  // another number when names may lead elsewhere
     // Folders inside each search folder that are tried in turn: only the folder itself.
     std::vector<std::string> searchResolutionOrder() const { return {""}; }
 
@@ -59,6 +62,7 @@ private:
     std::string root_;
     std::string writablePath_;
     std::vector<std::string> searchFolders_;
+    std::atomic<uint32_t> folderRevision_ = 0;
 };
 
 }  // namespace engine
