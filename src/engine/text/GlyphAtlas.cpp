@@ -1,0 +1,131 @@
+#include "engine/text/GlyphAtlas.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/base/Create.h"
+#include "engine/base/ReleasePool.h"
+
+namespace engine {
+namespace {
+
+constexpr int kFirstSide = 1024, kFullSide = 2048;
+constexpr std::size_t kMostPages = 3;
+constexpr int kGap = 1;         // an empty pixel between pictures, for filtering
+constexpr int kLineBlocks = 8;  // width of the two blocks for lines
+
+// Two blocks of 4 x 4 pixels in the upper left corner: sampled in the middle, they have no neighbours.
+void writeLineBlocks(Texture& texture) {
+    std::array<uint8_t, kLineBlocks * 4 * 4> pixels;
+    pixels.fill(255);
+    for (std::size_t pixel = 0; pixel < pixels.size() / 4; ++pixel)
+        if (pixel % kLineBlocks >= kLineBlocks / 2) pixels[pixel * 4 + 3] = 0;
+    texture.write(0, 0, kLineBlocks, 4, pixels);
+}
+
+}  // namespace
+
+GlyphAtlas& GlyphAtlas::shared() {
+    static auto& atlas = *new GlyphAtlas;  // labels may outlive everything else
+    return atlas;
+}
+
+std::size_t GlyphAtlas::HashLook::operator()(const GlyphLook& look) const {
+    std::size_t hash = std::hash<const void*>()(look.face);
+    for (const int64_t part : {int64_t(look.glyph), int64_t(look.size), int64_t(look.outline) << 1 | look.bold,
+                               int64_t(look.blur)})
+        hash = (hash ^ static_cast<std::size_t>(part)) * 0x9E3779B97F4A7C15u;
+    return hash ^ hash >> 32;
+}
+
+GlyphAtlas::Place GlyphAtlas::find(const GlyphLook& look) {
+    if (const auto found = places_.find(look); found != places_.end()) return found->second;
+
+    const GlyphPicture picture = paintGlyph(look);
+    Place place{nullptr, picture.left, picture.top, picture.width, picture.height, {}};
+    Vec2 corner;
+    Page* const page = picture.isEmpty() ? nullptr : makeRoom(picture.width + kGap, picture.height + kGap, corner);
+    if (page) {
+        place.texture = page->texture;
+        place.texture->write(static_cast<int>(corner.x), static_cast<int>(corner.y), picture.width, picture.height,
+                             picture.pixels);
+        const float side = static_cast<float>(place.texture->getPixelsWide());
+        place.part = {corner / side, Size{static_cast<float>(picture.width), static_cast<float>(picture.height)} / side};
+    }
+    places_.emplace(look, place);
+    return place;
+}
+
+Texture* GlyphAtlas::texture() {
+    if (pages_.empty()) addPage(kFirstSide);
+    return pages_.back().texture;
+}
+
+std::size_t GlyphAtlas::byteCount() const {
+    std::size_t bytes = 0;
+    for (const Page& page : pages_)
+        bytes += std::size_t(4) * static_cast<std::size_t>(page.texture->getPixelsWide() * page.texture->getPixelsHigh());
+    return bytes;
+}
+
+// Pictures stand on shelves of about their height.
+bool GlyphAtlas::reserve(Page& page, int width, int height, Vec2& corner) const {
+    const int side = page.texture->getPixelsWide();
+    Shelf* best = nullptr;
+    for (Shelf& shelf : page.shelves) {
+        const bool fits = shelf.height >= height && shelf.height <= height + height / 3 + 4 && shelf.used + width <= side;
+        if (fits && (!best || shelf.height < best->height)) best = &shelf;
+    }
+    if (!best) {
+        const int shelfHeight = (height + 3) / 4 * 4;
+        if (page.bottom + shelfHeight > side || width > side) return false;
+        page.shelves.push_back({page.bottom, shelfHeight, 0});
+        page.bottom += shelfHeight;
+        best = &page.shelves.back();
+    }
+    corner = {static_cast<float>(best->used), static_cast<float>(best->top)};
+    best->used += width;
+    return true;
+}
+
+GlyphAtlas::Page* GlyphAtlas::makeRoom(int width, int height, Vec2& corner) {
+    if (pages_.empty()) addPage(kFirstSide);
+    for (Page& page : pages_)
+        if (reserve(page, width, height, corner)) return &page;
+
+    const bool isSmall = pages_.back().texture->getPixelsWide() < kFullSide;
+    if (isSmall || pages_.size() == kMostPages) startAnew();
+    addPage(kFullSide);
+    return reserve(pages_.back(), width, height, corner) ? &pages_.back() : nullptr;
+}
+
+void GlyphAtlas::addPage(int side) {
+    const Ptr<Texture> texture = newWith<Texture>([&](Texture& made) { return made.init(side, side); });
+    writeLineBlocks(*texture);
+    texture->setRefill([this](Texture& empty) { refill(empty); });
+    pages_.push_back({texture, {{0, 4, kLineBlocks + kGap}}, 4 + kGap});
+}
+
+// What was drawn in this frame still shows the old textures.
+void GlyphAtlas::startAnew() {
+    for (const Page& page : pages_) {
+        page.texture->setRefill(nullptr);
+        page.texture->retain();
+        pooled(page.texture.get());
+    }
+    pages_.clear();
+    places_.clear();
+    ++edition_;
+}
+
+void GlyphAtlas::refill(Texture& texture) {
+    writeLineBlocks(texture);
+    const float side = static_cast<float>(texture.getPixelsWide());
+    for (const auto& [look, place] : places_) {
+        if (place.texture != &texture) continue;
+        texture.write(static_cast<int>(place.part.x * side + 0.5f), static_cast<int>(place.part.y * side + 0.5f),
+                      place.width, place.height, paintGlyph(look).pixels);
+    }
+}
+
+}  // namespace engine

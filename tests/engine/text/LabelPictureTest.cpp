@@ -1,0 +1,202 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <cstdlib>
+
+#include "engine/draw/Sprite.h"
+#include "engine/files/Files.h"
+#include "engine/support/Canvas.h"
+#include "engine/support/GlContext.h"
+#include "engine/text/Font.h"
+#include "engine/text/Label.h"
+
+using namespace engine;
+
+namespace {
+
+// The fonts of the pack where it has been made; the system's otherwise.
+Label* write(const std::string& text, float size, const std::string& font = "Fonts/PoetsenOne-Regular.ttf") {
+    Label* const label = Font::named(font) ? Label::createWithTTF(text, font, size)
+                                           : Label::createWithSystemFont(text, "Arial-BoldMT", size);
+    label->setAlignment(TextHAlignment::Center, TextVAlignment::Center);
+    return label;
+}
+
+void put(Node& parent, Node* child, float x, float y) {
+    parent.addChild(child);
+    child->setPosition(x, y);
+}
+
+class LabelPicture : public testing::Test {
+protected:
+    void SetUp() override {
+        if (!GlContext::make()) GTEST_SKIP() << "no GL driver";
+        if (const char* assets = std::getenv("VELMORRAND_ASSETS")) Files::shared().setRoot(assets);
+    }
+    // For people to look at.
+    static void save(const Canvas& canvas, const std::string& name) {
+        if (const char* folder = std::getenv("VELMORRAND_PICTURES")) canvas.image().save(folder + ("/" + name));
+    }
+    static bool isEmpty(const Canvas& canvas, const Rect& area, Color4 ground) {
+        for (float y = area.y; y < area.maxY(); y += 0.5f)
+            for (float x = area.x; x < area.maxX(); x += 0.5f)
+                if (canvas.at(x, y) != ground) return false;
+        return true;
+    }
+};
+
+const Color4 kGround(255, 243, 219), kBrown(92, 51, 23), kShade(60, 30, 10, 120);
+
+}  // namespace
+
+TEST_F(LabelPicture, GreetsInEveryLanguage) {
+    const std::string poetsen = "Fonts/PoetsenOne-Regular.ttf", gothic = "Fonts/GenJyuuGothic-Bold.ttf";
+    const struct {
+        std::string greeting, font;
+    } rows[] = {
+        {"Good morning, chef!", poetsen},       {"厨师，早上好！", "Fonts/SourceHanSansCN-Bold.otf"},
+        {"主廚，早安！", gothic},               {"Доброе утро, шеф!", poetsen},
+        {"Bom dia, chefe! Não há pão?", poetsen}, {"¡Buenos días, señor chef!", poetsen},
+        {"Guten Morgen, Küchenchef!", poetsen}, {"Bonjour, chef ! Ça va ?", poetsen},
+        {"Buongiorno, chef! È già ora?", poetsen}, {"シェフ、おはよう！", gothic},
+        {"셰프님, 좋은 아침이에요!", "Fonts/SourceHanSansKR-Bold.otf"}, {"Chào buổi sáng, bếp trưởng!", gothic},
+        {"Günaydın şef! İyi işler", poetsen},   {"อรุณสวัสดิ์ครับเชฟ ที่นี่", "Fonts/Itim-Regular.otf"},
+        {"Selamat pagi, Koki!", poetsen},       {"सुप्रभात, हिन्दी रसोइये!", "Fonts/NotoSansDevanagari-Bold.ttf"},
+    };
+    Canvas canvas(720, 1280, 1.5f);
+    const Ptr<Node> scene = Node::create();
+    float y = 853 - 27;
+    for (const auto& [greeting, font] : rows) {
+        Label* const label = write(greeting, 26, font);
+        label->enableOutline(kBrown, 1.8f);
+        label->enableShadow(kShade, {0, -2});
+        put(*scene, label, 240, y);
+        y -= 53;
+    }
+    canvas.draw(*scene, kGround);
+    save(canvas, "languages.png");
+    for (y = 853 - 27; y > 0; y -= 53) EXPECT_FALSE(isEmpty(canvas, {100, y - 10, 280, 20}, kGround)) << y;
+}
+
+TEST_F(LabelPicture, ShowsEveryEffect) {
+    Canvas canvas(1080, 1200, 2.25f);
+    const Ptr<Node> scene = Node::create();
+
+    Label* const title = write("Level Up!", 60);
+    title->setTextColor({255, 230, 60});
+    title->enableOutline({171, 29, 0}, 3.5f);
+    title->enableShadow({90, 15, 0, 200}, {0, -4});
+    put(*scene, title, 240, 480);
+
+    Label* const soft = write("Soft shadow", 34);
+    soft->enableShadow({0, 0, 0, 200}, {2, -3}, 2);
+    put(*scene, soft, 130, 415);
+    Label* const faded = write("Half faded", 34);
+    faded->enableOutline({0, 90, 160}, 2);
+    faded->setOpacity(128);
+    put(*scene, faded, 360, 415);
+
+    Label* const box = write("Long texts break at their spaces, and a verylongwordthatnevereverends is cut.", 15);
+    box->setTextColor(kBrown);
+    box->setDimensions({200, 0});
+    put(*scene, box, 120, 330);
+    Label* const thai = write("ประเทศไทยมีอาหารอร่อยมากมายและผู้คนเป็นมิตร", 16, "Fonts/Itim-Regular.otf");
+    thai->setTextColor(kBrown);
+    thai->setDimensions({200, 0});
+    thai->setAlignment(TextHAlignment::Right, TextVAlignment::Top);
+    put(*scene, thai, 360, 330);
+
+    const auto style = [&](const std::string& text, float x, auto set) {
+        Label* const label = write(text, 18);
+        label->setTextColor(kBrown);
+        set(*label);
+        put(*scene, label, x, 255);
+    };
+    style("Bold", 60, [](Label& label) { label.setBold(true); });
+    style("Underlined", 170, [](Label& label) { label.setUnderline(true), label.setLineWidth(1.5f); });
+    style("$9.99", 290, [](Label& label) { label.setStrikeThrough(true), label.enableOutline(Color4(), 1.5f); });
+    style("Tiny 12", 400, [](Label& label) { label.setTTFConfig({label.getTTFConfig().fontFile, 9, 0}); });
+
+    Label* const arc = write("Sweet & Sour Season", 34);
+    arc->enableOutline({120, 20, 90}, 2.5f);
+    put(*scene, arc, 240, 160);
+    const float radius = 300, middle = arc->getContentSize().width / 2;
+    for (int i = 0; i < arc->getStringLength(); ++i) {
+        Sprite* const letter = arc->getLetter(i);
+        if (!letter) continue;
+        const float angle = (letter->getPositionX() - middle) / radius;
+        letter->setRotation(angle * 57.29578f);
+        letter->setPosition(middle + radius * std::sin(angle), letter->getPositionY() - radius * (1 - std::cos(angle)));
+        if (i % 2) letter->setColor({255, 220, 90});
+    }
+    put(*scene, write("Plain white on cream, then shrunk to fit", 30), 240, 70);
+    scene->getChildren().last()->setScale(0.61f);
+    static_cast<Label*>(scene->getChildren().last())->setTextColor(kBrown);
+
+    canvas.draw(*scene, kGround);
+    canvas.draw(*scene, kGround);
+    canvas.draw(*scene, kGround);
+    save(canvas, "effects.png");
+    EXPECT_EQ(canvas.renderer().lastFrame().drawCalls, 1);
+}
+
+namespace {
+
+// A label with a program of its own, as a game would write it.
+class GradientLabel : public Label {
+public:
+    void draw(Renderer& renderer, const Transform& transform, uint32_t flags) override {
+        setEffectUniform("u_lineStep", (getContentSize().height + getLineSpacing()) / static_cast<float>(getLineCount()));
+        Label::draw(renderer, transform, flags);
+    }
+
+protected:
+    void updateShaderProgram() override {
+        setEffectProgram(Program::create(R"(
+            uniform mat4 u_modelViewProjection;
+            attribute vec4 a_position; attribute vec2 a_texCoord; attribute vec4 a_color;
+            varying vec2 v_texCoord; varying vec4 v_color; varying float v_y;
+            void main() {
+                gl_Position = u_modelViewProjection * a_position;
+                v_texCoord = a_texCoord; v_color = a_color; v_y = a_position.y;
+            })",
+                                         R"(
+            precision mediump float;
+            uniform sampler2D u_texture; uniform int u_effectType; uniform vec4 u_effectColor; uniform float u_lineStep;
+            varying vec2 v_texCoord; varying vec4 v_color; varying float v_y;
+            void main() {
+                vec4 texel = texture2D(u_texture, v_texCoord);
+                float t = mod(v_y, u_lineStep) / u_lineStep;
+                vec4 text = vec4(t, 0.0, 1.0 - t, texel.a);
+                vec4 effect = vec4(u_effectColor.rgb, u_effectColor.a * texel.r);
+                gl_FragColor = v_color * (u_effectType == 0 ? text : effect);
+            })"));
+    }
+};
+
+}  // namespace
+
+TEST_F(LabelPicture, ProgramsOfOnesOwnSeeEachLineInItsPlace) {
+    Canvas canvas(400, 400, 2);
+    const Ptr<Node> scene = Node::create();
+    const auto label = Ptr<GradientLabel>::adopt(new GradientLabel);
+    ASSERT_TRUE(label->initWithTTF("IIIII\nIIIII", "/usr/share/fonts/truetype/noto/NotoSans-Bold.ttf", 60));
+    put(*scene, label, 100, 100);
+    label->enableOutline({0, 200, 0}, 3);
+    canvas.draw(*scene);
+    save(canvas, "gradient.png");
+
+    // The highest and the lowest red of the letters in each line.
+    const Rect box = label->getBoundingBox();
+    for (const int line : {0, 1}) {
+        const float step = box.height / 2, bottom = box.y + step * static_cast<float>(line);
+        const auto redAt = [&](float share) {
+            for (float x = box.x; x < box.maxX(); x += 0.5f)
+                if (const Color4 color = canvas.at(x, bottom + step * share); color.g == 0 && color.a && color.r + color.b > 250)
+                    return static_cast<int>(color.r);
+            return -1;
+        };
+        EXPECT_NEAR(redAt(0.35f), 0.35f * 255, 6) << line;
+        EXPECT_NEAR(redAt(0.7f), 0.7f * 255, 6) << line;
+    }
+}
