@@ -10,6 +10,7 @@ void addTables(Build& build);
 void addTexts(Build& build);
 void addSounds(Build& build);
 void addFonts(Build& build);
+void addPriceFonts(Build& build);
 
 int showSeason(const Folders& folders);  // prints what each order level costs; answers the exit code
 

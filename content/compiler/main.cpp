@@ -13,7 +13,7 @@ using Arguments = std::vector<std::string>;
 
 // The steps of the pack; each adds its goods.
 constexpr void (*kSteps[])(pack::Build&) = {
-    pack::addArt, pack::addTables, pack::addTexts, pack::addSounds, pack::addFonts,
+    pack::addArt, pack::addTables, pack::addTexts, pack::addSounds, pack::addFonts, pack::addPriceFonts,
 };
 
 int buildPack(const pack::Folders& folders, const Arguments&) {
