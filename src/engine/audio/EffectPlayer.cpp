@@ -1,5 +1,6 @@
 #include "engine/audio/EffectPlayer.h"
 
+#include <SDL.h>
 #include <SDL_mixer.h>
 
 #include <algorithm>
@@ -57,7 +58,7 @@ void EffectPlayer::decodeAll() {
     std::unique_lock lock(mutex_);
     for (;;) {
         wake_.wait(lock, [this] { return ending_ || !undecoded_.empty(); });
-        if (ending_) return;
+        if (ending_) break;
         const std::shared_ptr<Effect> effect = std::move(undecoded_.front());
         undecoded_.pop_front();
 
@@ -75,6 +76,7 @@ void EffectPlayer::decodeAll() {
             if (sound && !ending_) start(std::move(*voice));
         unstarted_.erase(ready, unstarted_.end());
     }
+    SDL_TLSCleanup();  // what SDL keeps for a thread that it did not start
 }
 
 void EffectPlayer::start(Voice voice) {
