@@ -5,6 +5,7 @@
 
 #include "engine/base/Create.h"
 #include "engine/base/Log.h"
+#include "engine/draw/TextureCache.h"
 #include "engine/files/Files.h"
 
 namespace engine {
@@ -21,6 +22,19 @@ void report(std::string_view what, std::string_view file, std::string_view probl
 }
 
 }  // namespace
+
+SkeletonAtlas* SkeletonAtlas::create(std::string_view file) {
+    const std::optional<std::string> list = Files::shared().read(file);
+    std::string problem;
+    std::optional<Sheet> sheet = list ? readSheet(*list, problem) : std::nullopt;
+    if (!sheet) {
+        report(list ? "Damaged atlas: " : "Missing atlas: ", file, problem);
+        return nullptr;
+    }
+    const std::string folder(file.substr(0, file.rfind('/') + 1));
+    Texture* texture = TextureCache::shared().load(folder + sheet->texture);
+    return texture ? engine::create<SkeletonAtlas>(std::move(*sheet), texture) : nullptr;
+}
 
 bool SkeletonAtlas::init(Sheet sheet, Texture* texture) {
     sheet_ = std::move(sheet);

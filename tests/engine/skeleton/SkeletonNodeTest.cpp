@@ -4,6 +4,7 @@
 
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "engine/support/Mutate.h"
 
 using namespace engine;
 
@@ -169,4 +170,24 @@ TEST_F(SkeletonNodeTest, GoesOnAfterACleanUpAndOutlivesItsLoader) {
     scene->addChild(node);
     frames(3);
     EXPECT_FLOAT_EQ(node->getCurrent()->getTrackTime(), 2 * kStep);
+}
+
+TEST_F(SkeletonNodeTest, DamagedFilesAreHarmlessAlsoWhenTheyPassForSkeletons) {
+    int passed = 0;
+    std::string problem;
+    readMutated(writeSkeleton(makeData()), [&](const std::string& bytes) {
+        std::optional<SkeletonData> data = readSkeleton(bytes, problem);
+        if (!data) return;
+        ++passed;
+        const Ptr<SkeletonNode> played =
+            SkeletonNode::create(create<Skeleton>(atlas.get(), std::move(*data), 0.3f));
+        for (const char* name : {"Idle", "Cook"}) {
+            played->play(name, true);
+            if (played->getCurrent()) played->getCurrent()->setTrackTime(1e6f);
+            played->update(0);
+        }
+        frames(1);
+    });
+    EXPECT_GT(passed, 10);
+    readMutated(writeSheet(atlas->getSheet()), [&](const std::string& list) { readSheet(list, problem); });
 }
