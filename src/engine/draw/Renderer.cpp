@@ -103,6 +103,12 @@ Program* programOf(const Material& material) {
     return material.state ? material.state->getProgram() : Program::standard();
 }
 
+// Straight colours count by their alpha; alpha itself does not, or it would come out too low in render textures.
+void setBlend(Blend blend) {
+    const GLenum alphaSource = blend.source == GL_SRC_ALPHA ? GL_ONE : blend.source;
+    glBlendFuncSeparate(blend.source, blend.destination, alphaSource, blend.destination);
+}
+
 void pointAttributesAt(uint32_t page) {
     const auto offset = [page](std::size_t member) {
         return reinterpret_cast<const void*>(page * sizeof(Vertex) + member);
@@ -336,7 +342,7 @@ void Renderer::execute(Level& level) {
         if (!previous || previous->material.texture != draw.material.texture)
             (draw.material.texture ? draw.material.texture : whitePixel())->bind();
         if (!previous || previous->material.blend != draw.material.blend)
-            glBlendFunc(draw.material.blend.source, draw.material.blend.destination);
+            setBlend(draw.material.blend);
         if (!previous || previous->material.program != draw.material.program ||
             previous->material.state != draw.material.state || previous->transform != draw.transform) {
             const Transform& toClip = level.target.worldToClip;

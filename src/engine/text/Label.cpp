@@ -316,14 +316,16 @@ Sprite* Label::getLetter(int index) {
 }
 
 // A letter's box is as wide as its room in the line and as high as the line: neighbours stay aligned when they turn.
+// What has moved it since stays in force: a title on an arc may still change its size or outline.
 void Label::placeLetter(Letter& letter) {
+    const Vec2 moved = letter.getPosition() - Vec2{letter.home.midX(), letter.home.midY()};
     const Cluster& cluster = shaped_.clusters[letter.cluster];
     const float size = config_.fontSize, ascent = font_ ? font_->getAscent() : bitmapFont_->getAscent();
     const float height = font_ ? font_->getLineHeight() : bitmapFont_->getLineHeight();
     letter.home = {layout_.pens[letter.cluster] - Vec2{0, (height - ascent) * size},
                    Size{cluster.advance, height} * size};
     letter.setContentSize(letter.home.size());
-    letter.setPosition({letter.home.midX(), letter.home.midY()});
+    letter.setPosition(Vec2{letter.home.midX(), letter.home.midY()} + moved);
 }
 
 void Label::forgetLetters() {

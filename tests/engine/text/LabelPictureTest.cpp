@@ -186,6 +186,8 @@ TEST_F(LabelPicture, ProgramsOfOnesOwnSeeEachLineInItsPlace) {
     canvas.draw(*scene);
     save(canvas, "gradient.png");
 
+    for (float x = 0; x < 200; x += 0.5f) EXPECT_EQ(canvas.at(x, 130).a, 255);
+
     // The highest and the lowest red of the letters in each line.
     const Rect box = label->getBoundingBox();
     for (const int line : {0, 1}) {

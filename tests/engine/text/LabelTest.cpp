@@ -121,11 +121,12 @@ TEST_F(LabelTest, newTextBringsNewLetters) {
 TEST_F(LabelTest, lettersFollowANewFontSize) {
     Label* const label = write("abc", 20);
     const Ptr<Sprite> letter = label->getLetter(2);
-    const float x = letter->getPositionX();
+    const Vec2 home = letter->getPosition(), moved{3, -7};
+    letter->setPosition(home + moved);
     label->setSystemFontSize(40);
     label->getContentSize();
     EXPECT_EQ(letter->getParent(), label);
-    EXPECT_FLOAT_EQ(letter->getPositionX(), 2 * x);
+    EXPECT_NEAR((letter->getPosition() - moved).distance(home * 2), 0, 0.001f);
 }
 
 TEST_F(LabelTest, overriddenSettersAreReachedFromInit) {
