@@ -15,7 +15,7 @@ struct EventDispatcher::State {
     template <class Listener>
     struct Place : Ref {
         Place(Listener* listener, Node* node) : listener(listener), node(node) {}
-        bool hears() const { return alive && !node->isPaused(); }
+        bool hears() const { return alive && node->isRunning(); }
 
         const Ptr<Listener> listener;
         Node* const node;  // valid while alive

@@ -86,6 +86,29 @@ void SpriteItem::updateImagesVisibility() {
         if (image) image->setVisible(image == shown);
 }
 
+// --- Text ----------------------------------------------------------------------------------------------------
+
+LabelItem* LabelItem::create(Node* label, const Callback& callback) {
+    return createWith<LabelItem>([&](LabelItem& item) { return item.initWithLabel(label, callback); });
+}
+
+bool LabelItem::initWithLabel(Node* label, const Callback& callback) {
+    if (!dynamic_cast<TextNode*>(label) || label->getParent() || !initWithCallback(callback)) return false;
+    label_ = label;
+    label->setAnchorPoint({0, 0});
+    label->setPosition(0, 0);
+    addChild(label);
+    fit();
+    return true;
+}
+
+void LabelItem::setString(const std::string& text) {
+    dynamic_cast<TextNode&>(*label_).setString(text);
+    fit();
+}
+
+void LabelItem::fit() { setContentSize(label_->getContentSize()); }
+
 // --- Toggle --------------------------------------------------------------------------------------------------
 
 ToggleItem* ToggleItem::create(const Callback& callback, const Vector<MenuItem*>& items) {

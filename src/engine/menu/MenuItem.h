@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/scene/Node.h"
+#include "engine/text/TextNode.h"
 
 namespace engine {
 
@@ -60,6 +61,23 @@ private:
     void replaceImage(Ptr<Node>& place, Node* image);
 
     Ptr<Node> normalImage_, selectedImage_, disabledImage_;
+};
+
+// An item that shows a text. Its colour tints the label.
+class LabelItem : public MenuItem {
+public:
+    // Any node that shows a text; null without one.
+    static LabelItem* create(Node* label, const Callback& callback = nullptr);
+    bool initWithLabel(Node* label, const Callback& callback);
+
+    Node* getLabel() const { return label_; }
+    const std::string& getString() const { return dynamic_cast<const TextNode&>(*label_).getString(); }
+    void setString(const std::string& text);  // the item takes the size of its text
+
+private:
+    void fit();
+
+    Ptr<Node> label_;
 };
 
 // Shows one of several items; a press shows the next one and then calls back.

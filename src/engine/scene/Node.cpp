@@ -399,6 +399,10 @@ Vec2 Node::convertTouchToNodeSpace(const Touch* touch) const {
     return touch ? convertToNodeSpace(touch->getLocation()) : Vec2{};
 }
 
+Vec2 Node::convertTouchToNodeSpaceFromAnchor(const Touch* touch) const {
+    return touch ? convertToNodeSpaceFromAnchor(touch->getLocation()) : Vec2{};
+}
+
 Rect Node::getBoundingBox() const { return getNodeToParentTransform().apply(Rect(Vec2{}, getContentSize())); }
 
 // --- Drawing -------------------------------------------------------------------------------------------------

@@ -170,7 +170,7 @@ public:
     bool isScheduled(void (T::*member)(float)) const { return isMemberScheduled(ScheduledMember(member)); }
     void unscheduleAll();
 
-    // Actions, schedules and listeners of this node alone. A node that does not run is always paused.
+    // Actions and schedules of this node alone; it still hears touches. A node that does not run is always paused.
     void pause();
     void resume();
     bool isPaused() const { return paused_; }
@@ -188,6 +188,7 @@ public:
     Vec2 convertToWorldSpaceFromAnchor(Vec2 nodePoint) const { return convertToWorldSpace(nodePoint + getAnchorInPoints()); }
     Vec2 convertToNodeSpaceFromAnchor(Vec2 worldPoint) const;
     Vec2 convertTouchToNodeSpace(const Touch* touch) const;
+    Vec2 convertTouchToNodeSpaceFromAnchor(const Touch* touch) const;
     Rect getBoundingBox() const;  // in the parent's space
 
     // --- Drawing ---------------------------------------------------------------------------------------------

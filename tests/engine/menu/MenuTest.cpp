@@ -179,6 +179,23 @@ TEST_F(Menus, PicturesFollowTheState) {
     EXPECT_EQ(item->getChildren().last(), title);  // a new picture does not cover it
 }
 
+TEST_F(Menus, LabelItemsAreAsLargeAsTheirText) {
+    struct Text : Node, TextNode {
+        void setString(const std::string& string) override {
+            text = string;
+            setContentSize({10.0f * static_cast<float>(text.size()), 20});
+        }
+        const std::string& getString() const override { return text; }
+        std::string text;
+    };
+    EXPECT_EQ(LabelItem::create(Node::create()), nullptr);
+    const auto label = Ptr<Text>::adopt(new Text);
+    LabelItem* item = LabelItem::create(label);
+    item->setString("four");
+    EXPECT_EQ(label->text, "four");
+    EXPECT_EQ(item->getContentSize(), (Size{40, 20}));
+}
+
 TEST_F(Menus, TogglesShowTheNextAndThenCallBack) {
     int shown = -1;
     const Vector<MenuItem*> states{MenuItem::create(), MenuItem::create()};

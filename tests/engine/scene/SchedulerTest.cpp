@@ -112,6 +112,21 @@ TEST_F(Schedules, WaitWhileTheNodeIsOff) {
 }
 
 // The time of the frame in which something was started belongs to what came before it.
+TEST_F(Schedules, PausedNodesStillHearTouches) {
+    node->schedule(&Ticker::tick, 0);
+    const auto listener = Ptr<TouchListener>::adopt(new TouchListener);
+    listener->onBegan = [&](Touch*, Event*) { return ++calls, true; };
+    director.events().add(listener, node);
+    node->pause();
+    frames(3);
+    tap({});
+    EXPECT_TRUE(node->ticks.empty());
+    EXPECT_EQ(calls, 1);
+    node->resume();
+    frames(2);
+    EXPECT_FALSE(node->ticks.empty());
+}
+
 TEST_F(Schedules, ABlockedCallShortensNothing) {
     node->scheduleOnce("block", 0, [&](float) {
         node->runAction(Sequence::create(Delay::create(0.7f), Call::create([this] { ++calls; })));
