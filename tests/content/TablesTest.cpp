@@ -4,6 +4,7 @@
 #include "compiler/tables/Rules.h"
 #include "compiler/tables/Season.h"
 #include "compiler/tables/TableSources.h"
+#include "engine/files/PropertyList.h"
 #include "framework/AppConstants.h"
 #include "framework/coding/TDKeyedArchiver.h"
 
@@ -122,14 +123,19 @@ TEST(Season, FinishesTheFirstRestaurantInAboutTwoHours) {
 }
 
 TEST(Pack, IsReadByTheGame) {
-    const std::filesystem::path assets = testing::TempDir() + "velmorrand_tables";
+    const std::filesystem::path assets = testing::TempDir() + "velmorrand_pack";
     Build build({CONTENT_FOLDER, "", assets});
     addTables(build);
+    addTexts(build);
     ASSERT_TRUE(build.run());
     const auto* config = tandrel2d::TDKeyedArchiver::unarchiveDictionaryWithFile(
         (assets / "Config/MergeConfig.bin").string(), kGameEncryptKey);
     ASSERT_NE(config, nullptr);
     EXPECT_EQ(config->tryToGetDictionaryValue("MergeOrderCfg")->count(), 20);
+
+    const auto german = engine::readPropertyMap((assets / "Text/Game/GameText-De.plist").string());
+    EXPECT_EQ(german.at("Common.Cancel").asText(), "Abbrechen");
+    EXPECT_EQ(german.at("Leaderboard.BotName.1").asText(), "Ada") << "not translated: English stands in";
     std::filesystem::remove_all(assets);
 }
 
