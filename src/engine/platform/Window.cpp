@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/base/Log.h"
+#include "engine/draw/Graphics.h"
 #include "engine/input/EventDispatcher.h"
 #include "engine/platform/TextInput.h"
 #include "engine/platform/WindowInput.h"
@@ -95,10 +96,12 @@ Window::Window(SDL_Window* window, void* context, bool offscreen)
       offscreen_(offscreen),
       input_(std::make_unique<WindowInput>(window)) {
     currentWindow = this;
+    Graphics::contextCreated();
 }
 
 Window::~Window() {
     currentWindow = nullptr;
+    Graphics::contextLost();
     SDL_GL_DeleteContext(context_);
     SDL_DestroyWindow(window_);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
