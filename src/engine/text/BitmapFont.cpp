@@ -27,12 +27,16 @@ std::string_view valueOf(std::string_view line, std::string_view key) {
     return {};
 }
 
-float numberOf(std::string_view line, std::string_view key) { return parseFloat(valueOf(line, key)); }
+float numberOf(std::string_view line, std::string_view key) {
+    return parseFloat(valueOf(line, key));
+}
 char32_t letterOf(std::string_view line, std::string_view key) {
     return static_cast<char32_t>(parseInt(valueOf(line, key)));
 }
 
-bool isLength(float pixels) { return pixels >= 1 && pixels <= 4096; }
+bool isLength(float pixels) {
+    return pixels >= 1 && pixels <= 4096;
+}
 
 }  // namespace
 
@@ -89,7 +93,8 @@ void BitmapFont::readLine(std::string_view line) {
         pageFiles_.emplace_back(valueOf(line, "file"));
     } else if (kind == "char") {
         Letter& letter = letters_[letterOf(line, "id")];
-        letter.part = {numberOf(line, "x"), numberOf(line, "y"), numberOf(line, "width"), numberOf(line, "height")};
+        letter.part = {numberOf(line, "x"), numberOf(line, "y"), numberOf(line, "width"),
+                       numberOf(line, "height")};
         letter.offset = {numberOf(line, "xoffset"), numberOf(line, "yoffset")};
         letter.advance = numberOf(line, "xadvance");
         letter.page = static_cast<std::size_t>(std::max(parseInt(valueOf(line, "page")), 0));
@@ -110,12 +115,16 @@ const BitmapFont::Letter* BitmapFont::find(char32_t letter) const {
 void BitmapFont::shape(std::u32string_view text, LineBreaking breaking, ShapedText& result) const {
     result.clear();
     for (std::size_t i = 0; i < text.size(); ++i) {
-        Cluster cluster{.letter = static_cast<uint32_t>(i), .firstGlyph = static_cast<uint32_t>(result.glyphs.size())};
+        Cluster cluster{.letter = static_cast<uint32_t>(i),
+                        .firstGlyph = static_cast<uint32_t>(result.glyphs.size())};
         const Letter* const letter = find(text[i]);
-        if (text[i] == '\n') cluster.kind = Cluster::Kind::LineBreak;
-        else if (text[i] == ' ') cluster.kind = Cluster::Kind::Space;
+        if (text[i] == '\n')
+            cluster.kind = Cluster::Kind::LineBreak;
+        else if (text[i] == ' ')
+            cluster.kind = Cluster::Kind::Space;
         if (letter && cluster.kind != Cluster::Kind::LineBreak) {
-            const auto kerning = i + 1 < text.size() ? kernings_.find({text[i], text[i + 1]}) : kernings_.end();
+            const auto kerning =
+                i + 1 < text.size() ? kernings_.find({text[i], text[i + 1]}) : kernings_.end();
             cluster.advance = (letter->advance + (kerning == kernings_.end() ? 0 : kerning->second)) / size_;
         }
         if (letter && cluster.kind == Cluster::Kind::Letter) {

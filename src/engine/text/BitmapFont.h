@@ -14,8 +14,8 @@
 
 namespace engine {
 
-// A font of finished pictures: a `.fnt` text file and the textures that it names. Shared; its textures stay loaded as
-// long as a label uses it.
+// A font of finished pictures: a `.fnt` text file and the textures that it names. Shared; its textures stay
+// loaded as long as a label uses it.
 class BitmapFont : public Ref {
 public:
     struct Letter {
@@ -32,12 +32,14 @@ public:
 
     float getPixelSize() const { return size_; }
     float getPointSize() const;
-    float getAscent() const { return base_ / size_; }           // ems
+    float getAscent() const { return base_ / size_; }            // ems
     float getLineHeight() const { return lineHeight_ / size_; }  // ems
     const std::vector<std::string>& getPageFiles() const { return pageFiles_; }
 
     const Letter* find(char32_t letter) const;
-    Texture* getTexture(std::size_t page) const { return page < textures_.size() ? textures_[page].get() : nullptr; }
+    Texture* getTexture(std::size_t page) const {
+        return page < textures_.size() ? textures_[page].get() : nullptr;
+    }
 
     // A letter that the font lacks shows nothing and takes no room.
     void shape(std::u32string_view text, LineBreaking breaking, ShapedText& result) const;

@@ -14,6 +14,7 @@ namespace {
 constexpr const char* kFamily = "Arial";
 constexpr const char* kCaret = "|";
 constexpr float kBlinkSeconds = 0.5f;
+constexpr std::size_t kMostShown = 200;  // letters; no box is wider
 
 void place(Label& label, const Size& size) {
     label.setAnchorPoint({0, 0.5f});
@@ -24,7 +25,9 @@ void place(Label& label, const Size& size) {
 
 EditBox::EditBox() = default;
 
-EditBox::~EditBox() { TextInput::shared().close(this); }
+EditBox::~EditBox() {
+    TextInput::shared().close(this);
+}
 
 bool EditBox::init(const Size& size, Node* background) {
     if (!Node::init()) return false;
@@ -37,7 +40,8 @@ bool EditBox::init(const Size& size, Node* background) {
     placeholder_ = Label::createWithSystemFont("", kFamily, fontSize);
     caret_ = Label::createWithSystemFont(kCaret, kFamily, fontSize);
     watcher_ = Node::create();
-    for (Node* const child : {static_cast<Node*>(placeholder_), static_cast<Node*>(label_), static_cast<Node*>(caret_), watcher_.get()}) {
+    for (Node* const child : {static_cast<Node*>(placeholder_), static_cast<Node*>(label_),
+                              static_cast<Node*>(caret_), watcher_.get()}) {
         if (!child) return false;
         addChild(child);
     }
@@ -62,7 +66,7 @@ void EditBox::setContentSize(const Size& size) {
     showText();
 }
 
-// --- Text ----------------------------------------------------------------------------------------------------
+// --- Text ------------------------------------------------------------------------------------------------
 
 void EditBox::setString(const std::string& text) {
     text_.clear();
@@ -82,14 +86,18 @@ void EditBox::setFontColor(Color4 color) {
     caret_->setTextColor(color);
 }
 
-void EditBox::setPlaceholder(const std::string& text) { placeholder_->setString(text); }
+void EditBox::setPlaceholder(const std::string& text) {
+    placeholder_->setString(text);
+}
 
 void EditBox::setPlaceholderFont(const std::string& family, float size) {
     placeholder_->setSystemFontName(family);
     placeholder_->setSystemFontSize(size);
 }
 
-void EditBox::setPlaceholderColor(Color4 color) { placeholder_->setTextColor(color); }
+void EditBox::setPlaceholderColor(Color4 color) {
+    placeholder_->setTextColor(color);
+}
 
 bool EditBox::accepts(char32_t letter) const {
     if (letter < ' ' || letter == 0x7F) return false;
@@ -124,11 +132,11 @@ void EditBox::setUnfinishedText(std::string_view text) {
 // A text that is too long shows its end while the player types, its beginning otherwise.
 void EditBox::showText() {
     std::u32string shown = toCodePoints(text_ + unfinished_).value_or(U"");
+    if (shown.size() > kMostShown) shown = shown.substr(editing_ ? shown.size() - kMostShown : 0, kMostShown);
     const float room = getContentSize().width - (editing_ ? caret_->getContentSize().width : 0);
-    label_->setString(text_ + unfinished_);
+    label_->setString(toUtf8(shown).value_or(""));
     while (!shown.empty() && label_->getContentSize().width > room) {
-        if (editing_) shown.erase(0, 1);
-        else shown.pop_back();
+        shown.erase(editing_ ? 0 : shown.size() - 1, 1);
         label_->setString(toUtf8(shown).value_or(""));
     }
     placeholder_->setVisible(text_.empty() && unfinished_.empty());
@@ -136,9 +144,11 @@ void EditBox::showText() {
     caret_->setPositionX(label_->getContentSize().width);
 }
 
-void EditBox::blink(float) { caret_->setVisible(!caret_->isVisible()); }
+void EditBox::blink(float) {
+    caret_->setVisible(!caret_->isVisible());
+}
 
-// --- Editing -------------------------------------------------------------------------------------------------
+// --- Editing ---------------------------------------------------------------------------------------------
 
 void EditBox::openKeyboard() {
     if (editing_ || !isRunning()) return;
@@ -172,7 +182,9 @@ void EditBox::onExit() {
 void EditBox::listenForTaps() {
     const auto listener = Ptr<TouchListener>::adopt(new TouchListener);
     listener->swallows = true;
-    listener->onBegan = [this](Touch* touch, Event*) { return isVisibleWithAncestors() && isHit(touch->getLocation()); };
+    listener->onBegan = [this](Touch* touch, Event*) {
+        return isVisibleWithAncestors() && isHit(touch->getLocation());
+    };
     listener->onEnded = [this](Touch* touch, Event*) {
         if (isHit(touch->getLocation())) openKeyboard();
     };

@@ -18,14 +18,16 @@ public:
     virtual void editBoxReturn(EditBox* box) = 0;
 };
 
-// One line of text, aligned to the left, that the player can type into after a tap. The return key, Escape, a touch
-// elsewhere, lost focus and the removal of the box end the edit.
+// One line of text, aligned to the left, that the player can type into after a tap. The return key, Escape, a
+// touch elsewhere, lost focus and the removal of the box end the edit.
 class EditBox : public Node, public TextNode, private TextInput::Receiver {
 public:
     enum class InputMode { Any, Numeric };
 
     // The background, any node, is stretched to the size.
-    static EditBox* create(const Size& size, Node* background = nullptr) { return engine::create<EditBox>(size, background); }
+    static EditBox* create(const Size& size, Node* background = nullptr) {
+        return engine::create<EditBox>(size, background);
+    }
     EditBox();
     ~EditBox() override;
     bool init(const Size& size, Node* background);

@@ -37,7 +37,8 @@ FontFace* systemFace(const std::string& family, bool bold, char32_t letter) {
         FcPatternGetInteger(found, FC_INDEX, 0, &number);
         if (FcPatternGetString(found, FC_FILE, 0, &file) == FcResultMatch) {
             const std::string path = reinterpret_cast<const char*>(file);
-            face = FontFace::open(path, number & 0xFFFF);  // the upper half names an instance of a variable font
+            face =
+                FontFace::open(path, number & 0xFFFF);  // the upper half names an instance of a variable font
         }
         FcPatternDestroy(found);
     }
@@ -59,8 +60,8 @@ public:
     }
 
     explicit FontTable(std::string root) : root_(std::move(root)) {
-        const std::optional<std::string> text = Files::shared().exists(kTableFile) ? Files::shared().read(kTableFile)
-                                                                                   : std::nullopt;
+        const std::optional<std::string> text =
+            Files::shared().exists(kTableFile) ? Files::shared().read(kTableFile) : std::nullopt;
         if (!text) return;
         rapidjson::Document document;
         document.Parse<rapidjson::kParseIterativeFlag>(text->data(), text->size());
@@ -93,7 +94,8 @@ public:
         const bool bold = family.find("Bold") != std::string_view::npos;
         std::vector<Font::Source> sources = listOf(family);
         if (sources.empty()) sources = listOf("*");
-        FontFace* face = sources.empty() ? nullptr : FontFace::open(sources.front().path, sources.front().number);
+        FontFace* face =
+            sources.empty() ? nullptr : FontFace::open(sources.front().path, sources.front().number);
         if (!face) face = systemFace(std::string(family.substr(0, family.find('-'))), bold, 0);
         return keep(family, std::move(sources), face);
     }

@@ -9,11 +9,11 @@
 
 namespace engine {
 
-// A font as the game names it: a list of faces that is tried letter by letter, so that no letter vanishes. Shared, and
-// kept until the process ends.
+// A font as the game names it: a list of faces that is tried letter by letter, so that no letter vanishes.
+// Shared, and kept until the process ends.
 //
-// `Fonts/fonts.json` of the assets gives the lists. Without an entry there the name is that of a font file. What no
-// face of the list has comes from the system's fonts.
+// `Fonts/fonts.json` of the assets gives the lists. Without an entry there the name is that of a font file.
+// What no face of the list has comes from the system's fonts.
 class Font : public Ref {
 public:
     // By file, e.g. "Fonts/Title.ttf"; null when there is nothing usable under the name.
@@ -26,7 +26,9 @@ public:
     // The one that line height and baseline come from.
     FontFace* mainFace() const { return mainFace_; }
     float getAscent() const { return mainFace_ ? mainFace_->getAscent() : 1; }
-    float getLineHeight() const { return mainFace_ ? mainFace_->getAscent() + mainFace_->getDescent() : 1.25f; }
+    float getLineHeight() const {
+        return mainFace_ ? mainFace_->getAscent() + mainFace_->getDescent() : 1.25f;
+    }
 
 private:
     struct Source {

@@ -12,11 +12,12 @@ struct hb_font_t;
 
 namespace engine {
 
-// One face of a font file, read once and shared by all fonts that use it. Lengths count in ems, so that they hold for
-// every size.
+// One face of a font file, read once and shared by all fonts that use it. Lengths count in ems, so that they
+// hold for every size.
 class FontFace : public Ref {
 public:
-    // Null, with a line in the log, for a file without usable outlines. `number` is the face's place in a collection.
+    // Null, with a line in the log, for a file without usable outlines. `number` is the face's place in a
+    // collection.
     static FontFace* open(const std::string& path, int number = 0);
 
     FontFace() = default;

@@ -32,8 +32,8 @@ GlyphAtlas& GlyphAtlas::shared() {
 
 std::size_t GlyphAtlas::HashLook::operator()(const GlyphLook& look) const {
     std::size_t hash = std::hash<const void*>()(look.face);
-    for (const int64_t part : {int64_t(look.glyph), int64_t(look.size), int64_t(look.outline) << 1 | look.bold,
-                               int64_t(look.blur)})
+    for (const int64_t part : {int64_t(look.glyph), int64_t(look.size),
+                               int64_t(look.outline) << 1 | look.bold, int64_t(look.blur)})
         hash = (hash ^ static_cast<std::size_t>(part)) * 0x9E3779B97F4A7C15u;
     return hash ^ hash >> 32;
 }
@@ -44,13 +44,15 @@ GlyphAtlas::Place GlyphAtlas::find(const GlyphLook& look) {
     const GlyphPicture picture = paintGlyph(look);
     Place place{nullptr, picture.left, picture.top, picture.width, picture.height, {}};
     Vec2 corner;
-    Page* const page = picture.isEmpty() ? nullptr : makeRoom(picture.width + kGap, picture.height + kGap, corner);
+    Page* const page =
+        picture.isEmpty() ? nullptr : makeRoom(picture.width + kGap, picture.height + kGap, corner);
     if (page) {
         place.texture = page->texture;
-        place.texture->write(static_cast<int>(corner.x), static_cast<int>(corner.y), picture.width, picture.height,
-                             picture.pixels);
+        place.texture->write(static_cast<int>(corner.x), static_cast<int>(corner.y), picture.width,
+                             picture.height, picture.pixels);
         const float side = static_cast<float>(place.texture->getPixelsWide());
-        place.part = {corner / side, Size{static_cast<float>(picture.width), static_cast<float>(picture.height)} / side};
+        place.part = {corner / side,
+                      Size{static_cast<float>(picture.width), static_cast<float>(picture.height)} / side};
     }
     places_.emplace(look, place);
     return place;
@@ -64,7 +66,8 @@ Texture* GlyphAtlas::texture() {
 std::size_t GlyphAtlas::byteCount() const {
     std::size_t bytes = 0;
     for (const Page& page : pages_)
-        bytes += std::size_t(4) * static_cast<std::size_t>(page.texture->getPixelsWide() * page.texture->getPixelsHigh());
+        bytes += std::size_t(4) *
+                 static_cast<std::size_t>(page.texture->getPixelsWide() * page.texture->getPixelsHigh());
     return bytes;
 }
 
@@ -73,7 +76,8 @@ bool GlyphAtlas::reserve(Page& page, int width, int height, Vec2& corner) const 
     const int side = page.texture->getPixelsWide();
     Shelf* best = nullptr;
     for (Shelf& shelf : page.shelves) {
-        const bool fits = shelf.height >= height && shelf.height <= height + height / 3 + 4 && shelf.used + width <= side;
+        const bool fits =
+            shelf.height >= height && shelf.height <= height + height / 3 + 4 && shelf.used + width <= side;
         if (fits && (!best || shelf.height < best->height)) best = &shelf;
     }
     if (!best) {
@@ -123,8 +127,9 @@ void GlyphAtlas::refill(Texture& texture) {
     const float side = static_cast<float>(texture.getPixelsWide());
     for (const auto& [look, place] : places_) {
         if (place.texture != &texture) continue;
-        texture.write(static_cast<int>(place.part.x * side + 0.5f), static_cast<int>(place.part.y * side + 0.5f),
-                      place.width, place.height, paintGlyph(look).pixels);
+        texture.write(static_cast<int>(place.part.x * side + 0.5f),
+                      static_cast<int>(place.part.y * side + 0.5f), place.width, place.height,
+                      paintGlyph(look).pixels);
     }
 }
 

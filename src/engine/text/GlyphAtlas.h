@@ -10,10 +10,11 @@
 
 namespace engine {
 
-// Keeps the pictures of all glyphs that are on screen, of every font and size, in as few textures as possible, so that
-// neighbouring labels go out in one draw call. Glyphs come in when they are first drawn.
+// Keeps the pictures of all glyphs that are on screen, of every font and size, in as few textures as
+// possible, so that neighbouring labels go out in one draw call. Glyphs come in when they are first drawn.
 //
-// A full atlas starts anew and changes its edition; whoever keeps places of an older edition asks for them again.
+// A full atlas starts anew and changes its edition; whoever keeps places of an older edition asks for them
+// again.
 class GlyphAtlas {
 public:
     static GlyphAtlas& shared();
@@ -21,7 +22,7 @@ public:
 
     // Where a picture lies. Its texture lives at least until the end of the frame.
     struct Place {
-        Texture* texture = nullptr;  // null: nothing to draw
+        Texture* texture = nullptr;                    // null: nothing to draw
         int left = 0, top = 0, width = 0, height = 0;  // pixels, as in GlyphPicture
         Rect part;                                     // 0 to 1, from the upper left corner
     };

@@ -22,7 +22,9 @@ struct Bounds {
 
     int width() const { return right - left; }
     int height() const { return top - bottom; }
-    bool isUsable() const { return width() > 0 && height() > 0 && width() <= kLargestSide && height() <= kLargestSide; }
+    bool isUsable() const {
+        return width() > 0 && height() > 0 && width() <= kLargestSide && height() <= kLargestSide;
+    }
 };
 
 Bounds boundsOf(FT_Outline& outline) {
@@ -37,7 +39,8 @@ Bounds boundsOf(FT_Outline& outline) {
 
 // One byte of coverage a pixel of the bounds.
 std::vector<uint8_t> fill(FT_Outline& outline, const Bounds& bounds) {
-    std::vector<uint8_t> coverage(static_cast<std::size_t>(bounds.width()) * static_cast<std::size_t>(bounds.height()));
+    std::vector<uint8_t> coverage(static_cast<std::size_t>(bounds.width()) *
+                                  static_cast<std::size_t>(bounds.height()));
     FT_Outline_Translate(&outline, -bounds.left * 64L, -bounds.bottom * 64L);
     FT_Bitmap bitmap{};
     bitmap.width = static_cast<unsigned>(bounds.width());
@@ -60,8 +63,9 @@ public:
         FT_Stroker_Set(stroker, width, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
         FT_UInt points = 0, contours = 0;
         constexpr FT_UInt kMost = std::numeric_limits<short>::max();
-        if (!FT_Stroker_ParseOutline(stroker, &outline, false) && !FT_Stroker_GetCounts(stroker, &points, &contours) &&
-            points > 0 && points < kMost && contours < kMost &&
+        if (!FT_Stroker_ParseOutline(stroker, &outline, false) &&
+            !FT_Stroker_GetCounts(stroker, &points, &contours) && points > 0 && points < kMost &&
+            contours < kMost &&
             !FT_Outline_New(FontFace::library(), points, static_cast<FT_Int>(contours), &outline_)) {
             outline_.n_points = outline_.n_contours = 0;  // room so far; the export appends
             FT_Stroker_Export(stroker, &outline_);
@@ -102,7 +106,8 @@ void soften(std::vector<uint8_t>& coverage, int width, int height, float radius)
 // The glyph's shape in 1/64 pixel; null when it has none. It belongs to the face until its next glyph.
 FT_Outline* loadShape(const GlyphLook& look) {
     const FT_Face face = look.face->outlines();
-    // Unscaled, because FreeType's own scaling refuses sizes below a pixel and would need hinting switched off.
+    // Unscaled, because FreeType's own scaling refuses sizes below a pixel and would need hinting switched
+    // off.
     if (FT_Load_Glyph(face, look.glyph, FT_LOAD_NO_SCALE)) return nullptr;
     FT_Outline& outline = face->glyph->outline;
     if (face->glyph->format != FT_GLYPH_FORMAT_OUTLINE || outline.n_points == 0) return nullptr;

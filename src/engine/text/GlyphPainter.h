@@ -8,8 +8,8 @@ namespace engine {
 
 class FontFace;
 
-// One picture of a glyph: what it shows, how large, and with which outline. Lengths in 1/64 pixel, so that fractional
-// sizes are told apart and compare exactly.
+// One picture of a glyph: what it shows, how large, and with which outline. Lengths in 1/64 pixel, so that
+// fractional sizes are told apart and compare exactly.
 struct GlyphLook {
     const FontFace* face = nullptr;
     uint32_t glyph = 0;

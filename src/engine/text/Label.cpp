@@ -14,16 +14,16 @@
 
 namespace engine {
 
-Label* Label::createWithTTF(const std::string& text, const std::string& fontFile, float fontSize, const Size& dimensions,
-                            TextHAlignment horizontal, TextVAlignment vertical) {
+Label* Label::createWithTTF(const std::string& text, const std::string& fontFile, float fontSize,
+                            const Size& dimensions, TextHAlignment horizontal, TextVAlignment vertical) {
     return createWith<Label>([&](Label& label) {
         label.setAlignment(horizontal, vertical);
         return label.initWithTTF(text, fontFile, fontSize, dimensions);
     });
 }
 
-Label* Label::createWithBMFont(const std::string& fontFile, const std::string& text, TextHAlignment horizontal,
-                               float maxLineWidth, Vec2 imageOffset) {
+Label* Label::createWithBMFont(const std::string& fontFile, const std::string& text,
+                               TextHAlignment horizontal, float maxLineWidth, Vec2 imageOffset) {
     return createWith<Label>([&](Label& label) {
         label.setAlignment(horizontal, TextVAlignment::Top);
         return label.initWithBMFont(fontFile, text, maxLineWidth, imageOffset);
@@ -31,7 +31,8 @@ Label* Label::createWithBMFont(const std::string& fontFile, const std::string& t
 }
 
 Label* Label::createWithSystemFont(const std::string& text, const std::string& family, float fontSize,
-                                   const Size& dimensions, TextHAlignment horizontal, TextVAlignment vertical) {
+                                   const Size& dimensions, TextHAlignment horizontal,
+                                   TextVAlignment vertical) {
     return createWith<Label>([&](Label& label) {
         label.setAlignment(horizontal, vertical);
         return label.initWithSystemFont(text, family, fontSize, dimensions);
@@ -46,7 +47,8 @@ Label::Label(TextHAlignment horizontal, TextVAlignment vertical) {
 
 Label::~Label() = default;
 
-bool Label::initWithTTF(const std::string& text, const std::string& fontFile, float fontSize, const Size& dimensions) {
+bool Label::initWithTTF(const std::string& text, const std::string& fontFile, float fontSize,
+                        const Size& dimensions) {
     if (!init() || !setTTFConfig({fontFile, fontSize, config_.outlineWidth})) return false;
     setDimensions(dimensions);
     setString(text);
@@ -60,7 +62,8 @@ bool Label::initWithTTF(const TTFConfig& config, const std::string& text, float 
     return true;
 }
 
-bool Label::initWithBMFont(const std::string& fontFile, const std::string& text, float maxLineWidth, Vec2 imageOffset) {
+bool Label::initWithBMFont(const std::string& fontFile, const std::string& text, float maxLineWidth,
+                           Vec2 imageOffset) {
     if (!init() || !setBMFontFilePath(fontFile, imageOffset)) return false;
     setMaxLineWidth(maxLineWidth);
     setString(text);
@@ -77,7 +80,7 @@ bool Label::initWithSystemFont(const std::string& text, const std::string& famil
     return true;
 }
 
-// --- Font ----------------------------------------------------------------------------------------------------
+// --- Font ------------------------------------------------------------------------------------------------
 
 bool Label::setTTFConfig(const TTFConfig& config) {
     if (kind_ != Kind::TrueType || config.fontFile != config_.fontFile) {
@@ -111,7 +114,9 @@ void Label::setSystemFontName(const std::string& family) {
     config_.fontFile = family;
 }
 
-void Label::setSystemFontSize(float fontSize) { applyFontSize(fontSize); }
+void Label::setSystemFontSize(float fontSize) {
+    applyFontSize(fontSize);
+}
 
 void Label::applyFontSize(float fontSize) {
     config_.fontSize = bitmapFont_ && fontSize <= 0 ? bitmapFont_->getPointSize() : fontSize;
@@ -126,7 +131,7 @@ void Label::setFont(Kind kind, Font* font, BitmapFont* bitmapFont) {
     updateShaderProgram();
 }
 
-// --- Text and lines ------------------------------------------------------------------------------------------
+// --- Text and lines --------------------------------------------------------------------------------------
 
 void Label::setString(const std::string& text) {
     forgetLetters();
@@ -198,14 +203,18 @@ void Label::updateContentIfNeeded() {
     updateContent();
 }
 
-void Label::refreshContentSize() const { const_cast<Label*>(this)->updateContentIfNeeded(); }
+void Label::refreshContentSize() const {
+    const_cast<Label*>(this)->updateContentIfNeeded();
+}
 
 void Label::updateContent() {
     if (textChanged_) {
         textChanged_ = false;
         forgetLetters();
-        if (bitmapFont_) bitmapFont_->shape(letters_, breaking_, shaped_);
-        else if (font_) shape(letters_, *font_, breaking_, shaped_);
+        if (bitmapFont_)
+            bitmapFont_->shape(letters_, breaking_, shaped_);
+        else if (font_)
+            shape(letters_, *font_, breaking_, shaped_);
     }
     alignText();
 }
@@ -231,7 +240,7 @@ void Label::alignText() {
     quadsChanged_ = true;
 }
 
-// --- Looks ---------------------------------------------------------------------------------------------------
+// --- Looks -----------------------------------------------------------------------------------------------
 
 void Label::setTextColor(Color4 color) {
     textColor_ = color;
@@ -246,7 +255,9 @@ void Label::enableOutline(Color4 color, float width) {
     markLayoutChanged();
 }
 
-void Label::disableOutline() { enableOutline(outlineColor_, 0); }
+void Label::disableOutline() {
+    enableOutline(outlineColor_, 0);
+}
 
 void Label::enableShadow(Color4 color, const Size& offset, float blur) {
     shadow_ = true;
@@ -281,7 +292,9 @@ void Label::setLineWidth(float width) {
     quadsChanged_ = true;
 }
 
-void Label::updateShaderProgram() { setEffectProgram(nullptr); }
+void Label::updateShaderProgram() {
+    setEffectProgram(nullptr);
+}
 
 void Label::setEffectProgram(Program* program) {
     for (Ptr<ProgramState>& effect : effects_) effect = ProgramState::create(program);
@@ -293,9 +306,11 @@ void Label::setEffectUniform(std::string_view name, const ProgramState::Value& v
         if (effect) effect->setUniform(name, value);
 }
 
-Blend Label::getBlend() const { return blend_.value_or(effects_[0] ? Blend::straight : Blend::premultiplied); }
+Blend Label::getBlend() const {
+    return blend_.value_or(effects_[0] ? Blend::straight : Blend::premultiplied);
+}
 
-// --- Letters -------------------------------------------------------------------------------------------------
+// --- Letters ---------------------------------------------------------------------------------------------
 
 Sprite* Label::getLetter(int index) {
     updateContentIfNeeded();
@@ -315,8 +330,8 @@ Sprite* Label::getLetter(int index) {
     return letter;
 }
 
-// A letter's box is as wide as its room in the line and as high as the line: neighbours stay aligned when they turn.
-// What has moved it since stays in force: a title on an arc may still change its size or outline.
+// A letter's box is as wide as its room in the line and as high as the line: neighbours stay aligned when
+// they turn. What has moved it since stays in force: a title on an arc may still change its size or outline.
 void Label::placeLetter(Letter& letter) {
     const Vec2 moved = letter.getPosition() - Vec2{letter.home.midX(), letter.home.midY()};
     const Cluster& cluster = shaped_.clusters[letter.cluster];

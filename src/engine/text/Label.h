@@ -27,8 +27,8 @@ struct TTFConfig {
     bool operator==(const TTFConfig&) const = default;
 };
 
-// A text in the scene. Lines are laid out when somebody asks for the size, the letters or the lines; glyphs are painted
-// when the label is drawn. So a text can be tried in a thousand sizes without a trace.
+// A text in the scene. Lines are laid out when somebody asks for the size, the letters or the lines; glyphs
+// are painted when the label is drawn. So a text can be tried in a thousand sizes without a trace.
 class Label : public Node, public TextNode {
 public:
     enum class Kind { TrueType, BitmapFont, SystemFont };
@@ -41,21 +41,24 @@ public:
                                    TextHAlignment horizontal = TextHAlignment::Left, float maxLineWidth = 0,
                                    Vec2 imageOffset = {});
     static Label* createWithSystemFont(const std::string& text, const std::string& family, float fontSize,
-                                       const Size& dimensions = {}, TextHAlignment horizontal = TextHAlignment::Left,
+                                       const Size& dimensions = {},
+                                       TextHAlignment horizontal = TextHAlignment::Left,
                                        TextVAlignment vertical = TextVAlignment::Top);
 
-    explicit Label(TextHAlignment horizontal = TextHAlignment::Left, TextVAlignment vertical = TextVAlignment::Top);
+    explicit Label(TextHAlignment horizontal = TextHAlignment::Left,
+                   TextVAlignment vertical = TextVAlignment::Top);
     ~Label() override;
 
     // False, and nothing changed, without a usable font.
-    bool initWithTTF(const std::string& text, const std::string& fontFile, float fontSize, const Size& dimensions = {});
+    bool initWithTTF(const std::string& text, const std::string& fontFile, float fontSize,
+                     const Size& dimensions = {});
     bool initWithTTF(const TTFConfig& config, const std::string& text, float maxLineWidth = 0);
     bool initWithBMFont(const std::string& fontFile, const std::string& text, float maxLineWidth = 0,
                         Vec2 imageOffset = {});
     bool initWithSystemFont(const std::string& text, const std::string& family, float fontSize,
                             const Size& dimensions = {});
 
-    // --- Font ------------------------------------------------------------------------------------------------
+    // --- Font --------------------------------------------------------------------------------------------
     Kind getKind() const { return kind_; }
     float getFontSize() const { return config_.fontSize; }
     virtual bool setTTFConfig(const TTFConfig& config);
@@ -65,10 +68,11 @@ public:
     void setSystemFontName(const std::string& family);
     virtual void setSystemFontSize(float fontSize);
 
-    // --- Text and lines --------------------------------------------------------------------------------------
+    // --- Text and lines ----------------------------------------------------------------------------------
     void setString(const std::string& text) override;
     const std::string& getString() const override { return text_; }
-    int getStringLength() const { return static_cast<int>(letters_.size()); }  // code points, line breaks included
+    // In code points, line breaks included.
+    int getStringLength() const { return static_cast<int>(letters_.size()); }
     int getLineCount();
     float getLineHeight();  // at the present size, with the outline
 
@@ -85,7 +89,7 @@ public:
     void setLetterSpacing(float pixels);
     float getLetterSpacing() const { return letterSpacing_; }
 
-    // --- Looks -----------------------------------------------------------------------------------------------
+    // --- Looks -------------------------------------------------------------------------------------------
     void setTextColor(Color4 color);
     Color4 getTextColor() const { return textColor_; }
     void enableOutline(Color4 color, float width);
@@ -106,8 +110,8 @@ public:
     Blend getBlend() const;
     void setBlend(Blend blend) { blend_ = blend; }
 
-    // The letter that starts at this code point, as a child that can be moved, coloured and animated alone. Null for
-    // spaces, line breaks and letters that another one has taken in. A new text brings new letters.
+    // The letter that starts at this code point, as a child that can be moved, coloured and animated alone.
+    // Null for spaces, line breaks and letters that another one has taken in. A new text brings new letters.
     Sprite* getLetter(int index);
 
     void draw(Renderer& renderer, const Transform& transform, uint32_t flags) override;
@@ -118,13 +122,13 @@ protected:
     virtual void alignText();
     void updateContentIfNeeded();
 
-    // Chooses the program that paints the letters; the base uses the engine's own. A class with one of its own calls
-    // `setEffectProgram` here.
+    // Chooses the program that paints the letters; the base uses the engine's own. A class with one of its
+    // own calls `setEffectProgram` here.
     virtual void updateShaderProgram();
 
-    // The program sees the label's own points, plain instead of premultiplied colours, and a texture with the glyph in
-    // alpha and glyph with outline in red. It runs once for each effect, shadow first, and is told which by the
-    // uniforms u_effectType (int), u_effectColor and u_textColor (vec4).
+    // The program sees the label's own points, plain instead of premultiplied colours, and a texture with the
+    // glyph in alpha and glyph with outline in red. It runs once for each effect, shadow first, and is told
+    // which by the uniforms u_effectType (int), u_effectColor and u_textColor (vec4).
     void setEffectProgram(Program* program);  // null: the engine's own
     void setEffectUniform(std::string_view name, const ProgramState::Value& value);
 
@@ -159,7 +163,10 @@ private:
     bool isOnScreen(const Renderer& renderer, const Transform& transform, uint32_t flags);
     void chooseScale(float pixelsPerPoint, const Transform& transform, uint32_t flags);
     void collectQuads();
+    template <class Call>
+    void forEachGlyph(Call&& call) const;
     void collectGlyphs(float blur, std::vector<Quad>& quads);
+    void collectPictures(std::vector<Quad>& quads);
     void collectLines(std::vector<Quad>& quads, float growth);
     void buildMesh();
     void addEffect(Effect effect, const std::vector<Quad>& quads, Color4 color, Vec2 offset);

@@ -5,7 +5,8 @@
 
 namespace engine {
 
-// A handle for one letter: where it is, how it is turned and coloured. Its label draws it together with all others.
+// A handle for one letter: where it is, how it is turned and coloured. Its label draws it together with all
+// others.
 class Label::Letter : public Sprite {
 public:
     void draw(Renderer&, const Transform&, uint32_t) override {}

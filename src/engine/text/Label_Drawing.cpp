@@ -10,9 +10,9 @@ namespace {
 
 constexpr float kLargestGlyph = 400;  // pixels an em; larger letters are stretched
 
-// One program for text, outlines and shadows, so that all labels of an atlas go out together: the whole part of half the
-// horizontal texture coordinate tells the effect. The outline leaves out what the text above it will cover, so that a
-// faded label does not show it through its letters.
+// One program for text, outlines and shadows, so that all labels of an atlas go out together: the whole part
+// of half the horizontal texture coordinate tells the effect. The outline leaves out what the text above it
+// will cover, so that a faded label does not show it through its letters.
 constexpr std::string_view kVertexSource = R"(
 uniform mat4 u_projection;
 attribute vec4 a_position;
@@ -53,8 +53,12 @@ Program* textProgram() {
     return program;
 }
 
-float lengthOf(float x, float y) { return std::sqrt(x * x + y * y); }
-bool isClose(float a, float b) { return std::abs(a - b) <= 0.01f * std::abs(b); }
+float lengthOf(float x, float y) {
+    return std::sqrt(x * x + y * y);
+}
+bool isClose(float a, float b) {
+    return std::abs(a - b) <= 0.002f * std::abs(b);
+}
 
 std::array<float, 4> channels(Color4 color) {
     const Color4F real(color);
@@ -84,7 +88,8 @@ void Label::draw(Renderer& renderer, const Transform& transform, uint32_t flags)
     const bool isUpright = transform.b == 0 && transform.c == 0 && toPixels.b == 0 && toPixels.c == 0;
     const bool isPixelExact = isUpright && isClose(transform.a * toPixels.a, pixelScale_) &&
                               isClose(transform.d * toPixels.d, pixelScale_);
-    const Transform place = isPixelExact && restingFrames_ > 0 ? onWholePixels(transform, toPixels) : transform;
+    const Transform place =
+        isPixelExact && restingFrames_ > 0 ? onWholePixels(transform, toPixels) : transform;
     const Color4 shown(getDisplayedColor(), getDisplayedOpacity());
     const Color4 tint = effects_[0] ? shown : premultiplied(shown);
     for (const Batch& batch : batches_) {
@@ -100,29 +105,45 @@ void Label::draw(Renderer& renderer, const Transform& transform, uint32_t flags)
 // Asked afresh when the label moves or another target shows it.
 bool Label::isOnScreen(const Renderer& renderer, const Transform& transform, uint32_t flags) {
     const Transform view = renderer.getTarget().worldToClip;
-    if (!(flags & (kTransformChanged | kContentSizeChanged)) && !quadsChanged_ && view == lastView_ && sprites_.empty())
+    if (!(flags & (kTransformChanged | kContentSizeChanged)) && !quadsChanged_ && view == lastView_ &&
+        sprites_.empty())
         return onScreen_;
     lastView_ = view;
     // Letters of their own may be anywhere; others reach out of their lines by less than an em.
     const float reach = config_.fontSize + config_.outlineWidth +
                         (shadow_ ? shadowBlur_ + std::abs(shadowOffset_.x) + std::abs(shadowOffset_.y) : 0);
     const Size size = getContentSize();
-    const Rect seen = (view * transform).apply(Rect(-reach, -reach, size.width + 2 * reach, size.height + 2 * reach));
+    const Rect seen =
+        (view * transform).apply(Rect(-reach, -reach, size.width + 2 * reach, size.height + 2 * reach));
     return onScreen_ = !sprites_.empty() || seen.intersects({-1, -1, 2, 2});
 }
 
-// Glyphs are painted in the size in which they are seen. While a label grows or shrinks it keeps those that it has, and
-// gets new ones when it has come to rest.
+// Glyphs are painted in the size in which they are seen. While a label grows or shrinks it keeps those that
+// it has, and gets new ones when it has come to rest.
 void Label::chooseScale(float pixelsPerPoint, const Transform& transform, uint32_t flags) {
     restingFrames_ = flags & kTransformChanged ? 0 : std::min(restingFrames_ + 1, 2);
     float scale = pixelScale_;
-    if (restingFrames_ == 2) scale = pixelsPerPoint * lengthOf(transform.a, transform.b);
-    else if (scale == 0) scale = pixelsPerPoint * std::abs(getScaleX());
+    if (restingFrames_ == 2)
+        scale = pixelsPerPoint * lengthOf(transform.a, transform.b);
+    else if (scale == 0)
+        scale = pixelsPerPoint * std::abs(getScaleX());
     if (scale <= 0) scale = pixelsPerPoint;
     scale = std::min(scale, kLargestGlyph / std::max(config_.fontSize, 1.0f));
     if (pixelScale_ > 0 && isClose(scale, pixelScale_)) return;
     pixelScale_ = scale;
     quadsChanged_ = true;
+}
+
+// Hands over each glyph with its own pen and the cluster to which it belongs.
+template <class Call>
+void Label::forEachGlyph(Call&& call) const {
+    for (uint32_t i = 0; i < shaped_.clusters.size(); ++i) {
+        const Cluster& cluster = shaped_.clusters[i];
+        for (uint32_t k = 0; k < cluster.glyphCount; ++k) {
+            const ShapedGlyph& glyph = shaped_.glyphs[cluster.firstGlyph + k];
+            call(glyph, layout_.pens[i] + glyph.offset * config_.fontSize, i);
+        }
+    }
 }
 
 void Label::collectQuads() {
@@ -133,8 +154,8 @@ void Label::collectQuads() {
     softQuads_.clear();
     lines_.clear();
     thickLines_.clear();
+    if (bitmapFont_) return collectPictures(quads_);
     collectGlyphs(0, quads_);
-    if (bitmapFont_) return;
     if (shadow_ && shadowBlur_ > 0) collectGlyphs(shadowBlur_, softQuads_);
     if (underline_ || strikeThrough_) {
         collectLines(lines_, 0);
@@ -143,46 +164,39 @@ void Label::collectQuads() {
 }
 
 void Label::collectGlyphs(float blur, std::vector<Quad>& quads) {
-    const float size = config_.fontSize;
-    GlyphLook look{.size = GlyphLook::units(size * pixelScale_),
+    GlyphLook look{.size = GlyphLook::units(config_.fontSize * pixelScale_),
                    .outline = GlyphLook::units(config_.outlineWidth * pixelScale_),
                    .blur = GlyphLook::units(blur * pixelScale_),
                    .bold = bold_};
-    for (std::size_t i = 0; i < shaped_.clusters.size(); ++i) {
-        const Cluster& cluster = shaped_.clusters[i];
-        for (std::size_t k = cluster.firstGlyph; k < cluster.firstGlyph + cluster.glyphCount; ++k) {
-            const ShapedGlyph& glyph = shaped_.glyphs[k];
-            const Vec2 pen = layout_.pens[i] + glyph.offset * size;
-            if (bitmapFont_) {
-                const BitmapFont::Letter* const letter = bitmapFont_->find(glyph.glyph);
-                Texture* const texture = bitmapFont_->getTexture(letter->page);
-                if (!texture || letter->part.width <= 0 || letter->part.height <= 0) continue;
-                const float scale = size / bitmapFont_->getPixelSize();
-                const Vec2 corner{pen.x + letter->offset.x * scale,
-                                  pen.y + bitmapFont_->getAscent() * size -
-                                      (letter->offset.y + letter->part.height) * scale};
-                const float wide = static_cast<float>(texture->getPixelsWide());
-                const float high = static_cast<float>(texture->getPixelsHigh());
-                const Vec2 start = letter->part.origin() + imageOffset_;
-                quads.push_back({texture,
-                                 {corner, letter->part.size() * scale},
-                                 {start.x / wide, start.y / high, letter->part.width / wide, letter->part.height / high},
-                                 static_cast<uint32_t>(i)});
-                continue;
-            }
-            look.face = glyph.face;
-            look.glyph = glyph.glyph;
-            const GlyphAtlas::Place place = GlyphAtlas::shared().find(look);
-            if (!place.texture) continue;
-            const float left = std::round(pen.x * pixelScale_) + static_cast<float>(place.left);
-            const float bottom = std::round(pen.y * pixelScale_) + static_cast<float>(place.top - place.height);
-            quads.push_back({place.texture,
-                             {Vec2{left, bottom} / pixelScale_,
-                              Size{static_cast<float>(place.width), static_cast<float>(place.height)} / pixelScale_},
-                             place.part,
-                             static_cast<uint32_t>(i)});
-        }
-    }
+    forEachGlyph([&](const ShapedGlyph& glyph, Vec2 pen, uint32_t cluster) {
+        look.face = glyph.face;
+        look.glyph = glyph.glyph;
+        const GlyphAtlas::Place place = GlyphAtlas::shared().find(look);
+        if (!place.texture) return;
+        const Vec2 corner{std::round(pen.x * pixelScale_) + static_cast<float>(place.left),
+                          std::round(pen.y * pixelScale_) + static_cast<float>(place.top - place.height)};
+        const Size size{static_cast<float>(place.width), static_cast<float>(place.height)};
+        quads.push_back({place.texture, {corner / pixelScale_, size / pixelScale_}, place.part, cluster});
+    });
+}
+
+void Label::collectPictures(std::vector<Quad>& quads) {
+    const float scale = config_.fontSize / bitmapFont_->getPixelSize();
+    const float ascent = bitmapFont_->getAscent() * config_.fontSize;
+    forEachGlyph([&](const ShapedGlyph& glyph, Vec2 pen, uint32_t cluster) {
+        const BitmapFont::Letter& letter = *bitmapFont_->find(glyph.glyph);
+        Texture* const texture = bitmapFont_->getTexture(letter.page);
+        if (!texture || letter.part.width <= 0 || letter.part.height <= 0) return;
+        const Vec2 corner{letter.offset.x * scale, ascent - (letter.offset.y + letter.part.height) * scale};
+        const Vec2 start = letter.part.origin() + imageOffset_;
+        const float wide = static_cast<float>(texture->getPixelsWide());
+        const float high = static_cast<float>(texture->getPixelsHigh());
+        quads.push_back(
+            {texture,
+             {pen + corner, letter.part.size() * scale},
+             {start.x / wide, start.y / high, letter.part.width / wide, letter.part.height / high},
+             cluster});
+    });
 }
 
 // Underline and strike-through, from the first letter of a line to its last.
@@ -195,10 +209,11 @@ void Label::collectLines(std::vector<Quad>& quads, float growth) {
     const auto add = [&](const TextLine& line, float middle) {
         const Rect place(line.start.x, line.start.y + middle - width / 2, line.width, width);
         if (place.width <= 0) return;
-        quads.push_back({texture,
-                         {place.x - growth, place.y - growth, place.width + 2 * growth, place.height + 2 * growth},
-                         {texel, GlyphAtlas::kLinePixel / side, 0, 0},
-                         kNoCluster});
+        quads.push_back(
+            {texture,
+             {place.x - growth, place.y - growth, place.width + 2 * growth, place.height + 2 * growth},
+             {texel, GlyphAtlas::kLinePixel / side, 0, 0},
+             kNoCluster});
     };
     for (const TextLine& line : layout_.lines) {
         if (underline_) add(line, -size / 8);
@@ -222,9 +237,11 @@ void Label::buildMesh() {
     addEffect(Effect::Text, lines_, textColor_, {});
 
     std::size_t longest = 0;
-    for (const Batch& batch : batches_) longest = std::max(longest, (batch.endVertex - batch.firstVertex) / 4);
+    for (const Batch& batch : batches_)
+        longest = std::max(longest, (batch.endVertex - batch.firstVertex) / 4);
     for (std::size_t i = indices_.size() / 6; i < longest; ++i)
-        for (const std::size_t corner : {0, 1, 2, 2, 1, 3}) indices_.push_back(static_cast<uint16_t>(4 * i + corner));
+        for (const std::size_t corner : {0, 1, 2, 2, 1, 3})
+            indices_.push_back(static_cast<uint16_t>(4 * i + corner));
 }
 
 // Letters that are sprites come last, in the order of the children.
@@ -234,7 +251,9 @@ void Label::addEffect(Effect effect, const std::vector<Quad>& quads, Color4 colo
         state->setUniform("u_effectColor", channels(color));
         state->setUniform("u_textColor", channels(textColor_));
     }
-    const auto isFree = [this](const Quad& quad) { return quad.cluster >= sprites_.size() || !sprites_[quad.cluster]; };
+    const auto isFree = [this](const Quad& quad) {
+        return quad.cluster >= sprites_.size() || !sprites_[quad.cluster];
+    };
     for (const Quad& quad : quads)
         if (isFree(quad)) addQuad(effect, quad, nullptr, color, offset);
     if (sprites_.empty()) return;
@@ -260,16 +279,18 @@ void Label::addQuad(Effect effect, const Quad& quad, const Letter* letter, Color
     const float mark = isPlain ? 0 : 2 * static_cast<float>(effect);
     // A letter's colour is that of its text; its outline and shadow fade with it.
     Color4 own = effects_[0] ? Color4() : color;
-    if (letter) own = own * Color4(effect == Effect::Text ? letter->getColor() : Color3::white, letter->getOpacity());
+    if (letter)
+        own = own * Color4(effect == Effect::Text ? letter->getColor() : Color3::white, letter->getOpacity());
     const Color4 tint = effects_[0] ? own : premultiplied(own);
     const Transform place = letter ? letter->getNodeToParentTransform() : Transform();
     const Vec2 home = letter ? letter->home.origin() : Vec2{};
     for (const int corner : {0, 1, 2, 3}) {
         const float x = static_cast<float>(corner & 1), y = static_cast<float>(corner >> 1);
         const Vec2 point{quad.place.x + x * quad.place.width, quad.place.y + y * quad.place.height};
-        vertices_.push_back({place.apply(point - home) + offset,
-                             {quad.part.x + x * quad.part.width + mark, quad.part.y + (1 - y) * quad.part.height},
-                             tint});
+        vertices_.push_back(
+            {place.apply(point - home) + offset,
+             {quad.part.x + x * quad.part.width + mark, quad.part.y + (1 - y) * quad.part.height},
+             tint});
     }
     batches_.back().endVertex = vertices_.size();
 }

@@ -22,8 +22,12 @@ struct Run {
     uint8_t level = 0;
 };
 
-bool isLineBreak(char32_t letter) { return letter == '\n' || letter == 0x2028 || letter == 0x2029; }
-bool isSpace(char32_t letter) { return letter == '\t' || (u_isUWhiteSpace(letter) && letter != 0xA0); }
+bool isLineBreak(char32_t letter) {
+    return letter == '\n' || letter == 0x2028 || letter == 0x2029;
+}
+bool isSpace(char32_t letter) {
+    return letter == '\t' || (u_isUWhiteSpace(letter) && letter != 0xA0);
+}
 bool isRightToLeft(char32_t letter) {
     return (letter >= 0x590 && letter < 0x900) || (letter >= 0xFB1D && letter < 0xFEFF) ||
            (letter >= 0x10800 && letter < 0x11000) || (letter >= 0x1E800 && letter < 0x1F000);
@@ -31,8 +35,8 @@ bool isRightToLeft(char32_t letter) {
 // Marks and joiners follow the face and script of the letter before them.
 bool followsItsNeighbour(char32_t letter) {
     const int category = u_charType(static_cast<UChar32>(letter));
-    return category == U_NON_SPACING_MARK || category == U_COMBINING_SPACING_MARK || category == U_ENCLOSING_MARK ||
-           category == U_FORMAT_CHAR;
+    return category == U_NON_SPACING_MARK || category == U_COMBINING_SPACING_MARK ||
+           category == U_ENCLOSING_MARK || category == U_FORMAT_CHAR;
 }
 
 // The text as ICU wants it, with the way back to code points.
@@ -68,7 +72,8 @@ std::vector<uint8_t> findLevels(std::u32string_view text) {
     utf16.assign(text);
     UErrorCode error = U_ZERO_ERROR;
     UBiDi* const bidi = ubidi_open();
-    ubidi_setPara(bidi, utf16.units.data(), static_cast<int32_t>(utf16.units.size()), UBIDI_DEFAULT_LTR, nullptr, &error);
+    ubidi_setPara(bidi, utf16.units.data(), static_cast<int32_t>(utf16.units.size()), UBIDI_DEFAULT_LTR,
+                  nullptr, &error);
     if (const UBiDiLevel* found = U_SUCCESS(error) ? ubidi_getLevels(bidi, &error) : nullptr)
         for (std::size_t i = 0; i < text.size(); ++i) levels.push_back(found[utf16.starts[i]]);
     ubidi_close(bidi);
@@ -89,9 +94,12 @@ Run nextRun(std::u32string_view text, std::size_t start, Font& font, const std::
         if (isLineBreak(letter) || levelAt(run.end) != run.level) break;
         if (followsItsNeighbour(letter)) continue;
         const hb_script_t script = scriptOf(letter);
-        if (run.script == HB_SCRIPT_COMMON) run.script = script;
-        else if (script != HB_SCRIPT_COMMON && script != run.script) break;
-        const bool sameFace = isSpace(letter) ? run.face && run.face->has(' ') : font.faceFor(letter) == run.face;
+        if (run.script == HB_SCRIPT_COMMON)
+            run.script = script;
+        else if (script != HB_SCRIPT_COMMON && script != run.script)
+            break;
+        const bool sameFace =
+            isSpace(letter) ? run.face && run.face->has(' ') : font.faceFor(letter) == run.face;
         if (!sameFace) break;
     }
     return run;
@@ -103,10 +111,14 @@ bool hasOptionalLigatures(hb_script_t script) {
            script == HB_SCRIPT_COMMON;
 }
 
-Cluster::Kind kindOf(char32_t letter) { return isSpace(letter) ? Cluster::Kind::Space : Cluster::Kind::Letter; }
+Cluster::Kind kindOf(char32_t letter) {
+    return isSpace(letter) ? Cluster::Kind::Space : Cluster::Kind::Letter;
+}
 
 // A consonant melts into the next one across a virama, also where the font draws the two apart.
-bool meltsIntoNext(char32_t letter) { return u_getCombiningClass(static_cast<UChar32>(letter)) == 9; }
+bool meltsIntoNext(char32_t letter) {
+    return u_getCombiningClass(static_cast<UChar32>(letter)) == 9;
+}
 
 void shapeRun(std::u32string_view text, const Run& run, hb_buffer_t* buffer, ShapedText& result) {
     hb_buffer_clear_contents(buffer);
@@ -138,7 +150,8 @@ void shapeRun(std::u32string_view text, const Run& run, hb_buffer_t* buffer, Sha
         for (uint32_t last = cluster.letter; i < count; ++i) {
             if (infos[i].cluster != last && !belongs(infos[i].cluster)) break;
             last = infos[i].cluster;
-            const Vec2 offset{static_cast<float>(places[i].x_offset) * ems, static_cast<float>(places[i].y_offset) * ems};
+            const Vec2 offset{static_cast<float>(places[i].x_offset) * ems,
+                              static_cast<float>(places[i].y_offset) * ems};
             if (cluster.kind == Cluster::Kind::Letter)
                 result.glyphs.push_back({run.face, infos[i].codepoint, offset + Vec2{cluster.advance, 0}});
             cluster.advance += static_cast<float>(places[i].x_advance) * ems;
@@ -146,12 +159,16 @@ void shapeRun(std::u32string_view text, const Run& run, hb_buffer_t* buffer, Sha
         cluster.glyphCount = static_cast<uint16_t>(result.glyphs.size() - cluster.firstGlyph);
         result.clusters.push_back(cluster);
     }
-    if (backwards) std::reverse(result.clusters.begin() + static_cast<std::ptrdiff_t>(firstCluster), result.clusters.end());
+    if (backwards)
+        std::reverse(result.clusters.begin() + static_cast<std::ptrdiff_t>(firstCluster),
+                     result.clusters.end());
 }
 
 // Punctuation that belongs to the text before it starts no line, an opening bracket ends none.
 bool mayPart(char32_t before, char32_t after) {
-    const auto rule = [](char32_t letter) { return u_getIntPropertyValue(static_cast<UChar32>(letter), UCHAR_LINE_BREAK); };
+    const auto rule = [](char32_t letter) {
+        return u_getIntPropertyValue(static_cast<UChar32>(letter), UCHAR_LINE_BREAK);
+    };
     switch (rule(after)) {
         case U_LB_CLOSE_PUNCTUATION:
         case U_LB_CLOSE_PARENTHESIS:
@@ -179,7 +196,8 @@ UBreakIterator* lineBreaks() {
 void findLineBreaks(std::u32string_view text, LineBreaking breaking, ShapedText& shaped) {
     if (breaking == LineBreaking::Anywhere || !lineBreaks()) {
         for (Cluster& cluster : shaped.clusters)
-            cluster.mayBreakBefore = cluster.letter > 0 && mayPart(text[cluster.letter - 1], text[cluster.letter]);
+            cluster.mayBreakBefore =
+                cluster.letter > 0 && mayPart(text[cluster.letter - 1], text[cluster.letter]);
         return;
     }
     static Utf16Text utf16;
@@ -190,7 +208,8 @@ void findLineBreaks(std::u32string_view text, LineBreaking breaking, ShapedText&
     for (int32_t at = ubrk_first(lineBreaks()); at != UBRK_DONE; at = ubrk_next(lineBreaks())) {
         const uint32_t letter = utf16.letters[static_cast<std::size_t>(at)];
         while (i < shaped.clusters.size() && shaped.clusters[i].letter < letter) ++i;
-        if (i < shaped.clusters.size()) shaped.clusters[i].mayBreakBefore = shaped.clusters[i].letter == letter;
+        if (i < shaped.clusters.size())
+            shaped.clusters[i].mayBreakBefore = shaped.clusters[i].letter == letter;
     }
 }
 
@@ -202,7 +221,8 @@ void shape(std::u32string_view text, Font& font, LineBreaking breaking, ShapedTe
     result.rightToLeft = !levels.empty();
     for (std::size_t at = 0; at < text.size();) {
         if (isLineBreak(text[at])) {
-            result.clusters.push_back({.letter = static_cast<uint32_t>(at++), .kind = Cluster::Kind::LineBreak});
+            result.clusters.push_back(
+                {.letter = static_cast<uint32_t>(at++), .kind = Cluster::Kind::LineBreak});
             continue;
         }
         const Run run = nextRun(text, at, font, levels);

@@ -22,20 +22,20 @@ struct ShapedGlyph {
 struct Cluster {
     enum class Kind : uint8_t { Letter, Space, LineBreak };
 
-    uint32_t letter = 0;       // index of its first code point
+    uint32_t letter = 0;  // index of its first code point
     uint32_t firstGlyph = 0;
     uint16_t glyphCount = 0;
-    uint8_t level = 0;         // odd: runs from right to left
+    uint8_t level = 0;  // odd: runs from right to left
     Kind kind = Kind::Letter;
     bool mayBreakBefore = false;
-    float advance = 0;         // ems
+    float advance = 0;  // ems
 };
 
 // A text with its glyphs chosen. It holds for every font size; only lines depend on that.
 struct ShapedText {
     std::vector<Cluster> clusters;  // in the order of the text
     std::vector<ShapedGlyph> glyphs;
-    bool rightToLeft = false;       // holds such a run
+    bool rightToLeft = false;  // holds such a run
 
     void clear() {
         clusters.clear();

@@ -38,7 +38,9 @@ private:
     // A line must fit into its own measured width again.
     static constexpr float kTolerance = 0.001f;
 
-    float advance(std::size_t i) const { return clusters_[i].advance * style_.fontSize + style_.letterSpacing; }
+    float advance(std::size_t i) const {
+        return clusters_[i].advance * style_.fontSize + style_.letterSpacing;
+    }
 
     void add(std::size_t first, std::size_t end, bool wrapped) {
         while (wrapped && end > first && clusters_[end - 1].kind == Cluster::Kind::Space) --end;
@@ -52,10 +54,12 @@ private:
     TextLayout& result_;
 };
 
-float aligned(float room, int alignment) { return room * static_cast<float>(alignment) / 2; }
+float aligned(float room, int alignment) {
+    return room * static_cast<float>(alignment) / 2;
+}
 
-// Puts the clusters of a line into the order in which they are seen: stretches of a level are turned around, the
-// highest level first.
+// Puts the clusters of a line into the order in which they are seen: stretches of a level are turned around,
+// the highest level first.
 void reorder(const std::vector<Cluster>& clusters, std::vector<std::size_t>& order) {
     uint8_t highest = 0;
     for (const std::size_t i : order) highest = std::max(highest, clusters[i].level);

@@ -15,8 +15,8 @@ struct TextStyle {
     float ascent = 1, lineHeight = 1.25f;  // of the font, in ems
     float outline = 0;                     // grows every line by its width on all sides
     float letterSpacing = 0, lineSpacing = 0;
-    float wrapWidth = 0;                   // 0: no wrapping
-    Size box;                              // a side of 0 fits the text
+    float wrapWidth = 0;  // 0: no wrapping
+    Size box;             // a side of 0 fits the text
     TextHAlignment horizontal = TextHAlignment::Left;
     TextVAlignment vertical = TextVAlignment::Top;
 };

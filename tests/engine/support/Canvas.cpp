@@ -20,7 +20,9 @@ Canvas::Canvas(int pixelsWide, int pixelsHigh, float pixelsPerPoint)
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture_->getHandle(), 0);
 }
 
-Canvas::~Canvas() { glDeleteFramebuffers(1, &target_.framebuffer); }
+Canvas::~Canvas() {
+    glDeleteFramebuffers(1, &target_.framebuffer);
+}
 
 void Canvas::draw(Node& node, Color4 ground) {
     glBindFramebuffer(GL_FRAMEBUFFER, target_.framebuffer);
@@ -45,7 +47,8 @@ void Canvas::draw(Node& node, Color4 ground) {
 
 Color4 Canvas::at(float x, float y) const {
     const int column = std::clamp(static_cast<int>(x * scale_), 0, image_.getWidth() - 1);
-    const int row = std::clamp(image_.getHeight() - 1 - static_cast<int>(y * scale_), 0, image_.getHeight() - 1);
+    const int row =
+        std::clamp(image_.getHeight() - 1 - static_cast<int>(y * scale_), 0, image_.getHeight() - 1);
     const uint8_t* const pixel = &image_.pixels()[std::size_t(4) * (row * image_.getWidth() + column)];
     return {pixel[0], pixel[1], pixel[2], pixel[3]};
 }

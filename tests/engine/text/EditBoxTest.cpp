@@ -53,7 +53,10 @@ TEST_F(EditBoxTest, reportsOneBeginAndOneReturnHoweverItEnds) {
         std::function<void()> end;
     } ways[] = {
         {"return key, Escape, lost focus", [] { TextInput::shared().finish(); }},
-        {"touch elsewhere", [&] { tap({50, 50}); }},
+        {"touch elsewhere",
+         [&] {
+             tap({50, 50});
+         }},
         {"another box", [&] { other->openKeyboard(); }},
         {"removal", [&] { box->removeFromParent(); }},
     };

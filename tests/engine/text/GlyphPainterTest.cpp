@@ -64,7 +64,8 @@ TEST(Font, survivesDamagedFiles) {
         if (!font) return;
         shape(U"ที่นี่ กำ Aa", *font, LineBreaking::ByScript, shaped);
         for (const ShapedGlyph& glyph : shaped.glyphs)
-            paintGlyph({.face = glyph.face, .glyph = glyph.glyph, .size = 64 * 30, .outline = 100, .bold = true});
+            paintGlyph(
+                {.face = glyph.face, .glyph = glyph.glyph, .size = 64 * 30, .outline = 100, .bold = true});
     });
     setLogSink({});
 }

@@ -35,7 +35,8 @@ protected:
     }
     // For people to look at.
     static void save(const Canvas& canvas, const std::string& name) {
-        if (const char* folder = std::getenv("VELMORRAND_PICTURES")) canvas.image().save(folder + ("/" + name));
+        if (const char* folder = std::getenv("VELMORRAND_PICTURES"))
+            canvas.image().save(folder + ("/" + name));
     }
     static bool isEmpty(const Canvas& canvas, const Rect& area, Color4 ground) {
         for (float y = area.y; y < area.maxY(); y += 0.5f)
@@ -54,14 +55,22 @@ TEST_F(LabelPicture, GreetsInEveryLanguage) {
     const struct {
         std::string greeting, font;
     } rows[] = {
-        {"Good morning, chef!", poetsen},       {"厨师，早上好！", "Fonts/SourceHanSansCN-Bold.otf"},
-        {"主廚，早安！", gothic},               {"Доброе утро, шеф!", poetsen},
-        {"Bom dia, chefe! Não há pão?", poetsen}, {"¡Buenos días, señor chef!", poetsen},
-        {"Guten Morgen, Küchenchef!", poetsen}, {"Bonjour, chef ! Ça va ?", poetsen},
-        {"Buongiorno, chef! È già ora?", poetsen}, {"シェフ、おはよう！", gothic},
-        {"셰프님, 좋은 아침이에요!", "Fonts/SourceHanSansKR-Bold.otf"}, {"Chào buổi sáng, bếp trưởng!", gothic},
-        {"Günaydın şef! İyi işler", poetsen},   {"อรุณสวัสดิ์ครับเชฟ ที่นี่", "Fonts/Itim-Regular.otf"},
-        {"Selamat pagi, Koki!", poetsen},       {"सुप्रभात, हिन्दी रसोइये!", "Fonts/NotoSansDevanagari-Bold.ttf"},
+        {"Good morning, chef!", poetsen},
+        {"厨师，早上好！", "Fonts/SourceHanSansCN-Bold.otf"},
+        {"主廚，早安！", gothic},
+        {"Доброе утро, шеф!", poetsen},
+        {"Bom dia, chefe! Não há pão?", poetsen},
+        {"¡Buenos días, señor chef!", poetsen},
+        {"Guten Morgen, Küchenchef!", poetsen},
+        {"Bonjour, chef ! Ça va ?", poetsen},
+        {"Buongiorno, chef! È già ora?", poetsen},
+        {"シェフ、おはよう！", gothic},
+        {"셰프님, 좋은 아침이에요!", "Fonts/SourceHanSansKR-Bold.otf"},
+        {"Chào buổi sáng, bếp trưởng!", gothic},
+        {"Günaydın şef! İyi işler", poetsen},
+        {"อรุณสวัสดิ์ครับเชฟ ที่นี่", "Fonts/Itim-Regular.otf"},
+        {"Selamat pagi, Koki!", poetsen},
+        {"सुप्रभात, हिन्दी रसोइये!", "Fonts/NotoSansDevanagari-Bold.ttf"},
     };
     Canvas canvas(720, 1280, 1.5f);
     const Ptr<Node> scene = Node::create();
@@ -96,7 +105,8 @@ TEST_F(LabelPicture, ShowsEveryEffect) {
     faded->setOpacity(128);
     put(*scene, faded, 360, 415);
 
-    Label* const box = write("Long texts break at their spaces, and a verylongwordthatnevereverends is cut.", 15);
+    Label* const box =
+        write("Long texts break at their spaces, and a verylongwordthatnevereverends is cut.", 15);
     box->setTextColor(kBrown);
     box->setDimensions({200, 0});
     put(*scene, box, 120, 330);
@@ -114,7 +124,8 @@ TEST_F(LabelPicture, ShowsEveryEffect) {
     };
     style("Bold", 60, [](Label& label) { label.setBold(true); });
     style("Underlined", 170, [](Label& label) { label.setUnderline(true), label.setLineWidth(1.5f); });
-    style("$9.99", 290, [](Label& label) { label.setStrikeThrough(true), label.enableOutline(Color4(), 1.5f); });
+    style("$9.99", 290,
+          [](Label& label) { label.setStrikeThrough(true), label.enableOutline(Color4(), 1.5f); });
     style("Tiny 12", 400, [](Label& label) { label.setTTFConfig({label.getTTFConfig().fontFile, 9, 0}); });
 
     Label* const arc = write("Sweet & Sour Season", 34);
@@ -126,7 +137,8 @@ TEST_F(LabelPicture, ShowsEveryEffect) {
         if (!letter) continue;
         const float angle = (letter->getPositionX() - middle) / radius;
         letter->setRotation(angle * 57.29578f);
-        letter->setPosition(middle + radius * std::sin(angle), letter->getPositionY() - radius * (1 - std::cos(angle)));
+        letter->setPosition(middle + radius * std::sin(angle),
+                            letter->getPositionY() - radius * (1 - std::cos(angle)));
         if (i % 2) letter->setColor({255, 220, 90});
     }
     put(*scene, write("Plain white on cream, then shrunk to fit", 30), 240, 70);
@@ -146,7 +158,8 @@ namespace {
 class GradientLabel : public Label {
 public:
     void draw(Renderer& renderer, const Transform& transform, uint32_t flags) override {
-        setEffectUniform("u_lineStep", (getContentSize().height + getLineSpacing()) / static_cast<float>(getLineCount()));
+        setEffectUniform("u_lineStep",
+                         (getContentSize().height + getLineSpacing()) / static_cast<float>(getLineCount()));
         Label::draw(renderer, transform, flags);
     }
 
@@ -194,7 +207,8 @@ TEST_F(LabelPicture, ProgramsOfOnesOwnSeeEachLineInItsPlace) {
         const float step = box.height / 2, bottom = box.y + step * static_cast<float>(line);
         const auto redAt = [&](float share) {
             for (float x = box.x; x < box.maxX(); x += 0.5f)
-                if (const Color4 color = canvas.at(x, bottom + step * share); color.g == 0 && color.a && color.r + color.b > 250)
+                if (const Color4 color = canvas.at(x, bottom + step * share);
+                    color.g == 0 && color.a && color.r + color.b > 250)
                     return static_cast<int>(color.r);
             return -1;
         };

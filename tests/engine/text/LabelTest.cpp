@@ -12,7 +12,9 @@ using namespace engine;
 
 namespace {
 
-Label* write(const std::string& text, float size = 20) { return Label::createWithSystemFont(text, "Arial", size); }
+Label* write(const std::string& text, float size = 20) {
+    return Label::createWithSystemFont(text, "Arial", size);
+}
 
 class LabelTest : public testing::Test {
 protected:
@@ -131,9 +133,13 @@ TEST_F(LabelTest, lettersFollowANewFontSize) {
 
 TEST_F(LabelTest, overriddenSettersAreReachedFromInit) {
     struct Recorder : Label {
-        bool setTTFConfig(const TTFConfig& config) override { return calls += "f", Label::setTTFConfig(config); }
+        bool setTTFConfig(const TTFConfig& config) override {
+            return calls += "f", Label::setTTFConfig(config);
+        }
         void setSystemFontSize(float size) override { calls += "s", Label::setSystemFontSize(size); }
-        void setString(const std::string& text) override { calls += "t", applyFontSize(33), Label::setString(text); }
+        void setString(const std::string& text) override {
+            calls += "t", applyFontSize(33), Label::setString(text);
+        }
         std::string calls;
     };
     Recorder system, file;

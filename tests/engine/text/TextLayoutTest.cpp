@@ -66,7 +66,8 @@ TEST(TextLayout, breaksLinesWhereTheScriptAllows) {
     EXPECT_EQ(Laid(thai, wrapped(Laid(thai).width() - 1)).lines(), (Lines{U"สวัสดี", U"ครับ"}));
     const float threeSigns = Laid(U"你好吗").width();
     for (const LineBreaking breaking : {LineBreaking::ByScript, LineBreaking::Anywhere})
-        EXPECT_EQ(Laid(U"你好吗，朋友", wrapped(threeSigns), breaking).lines(), (Lines{U"你好", U"吗，朋", U"友"}));
+        EXPECT_EQ(Laid(U"你好吗，朋友", wrapped(threeSigns), breaking).lines(),
+                  (Lines{U"你好", U"吗，朋", U"友"}));
 }
 
 TEST(TextLayout, breaksWordsThatAreWiderThanTheLine) {
@@ -107,11 +108,8 @@ TEST(Shaping, keepsWhatBelongsTogetherUnderItsFirstLetter) {
         std::u32string text;
         std::vector<uint32_t> letters;  // that start a cluster
     } cases[] = {
-        {U"offi", {0, 1, 2, 3}},
-        {U"हिन्दी", {0, 2}},
-        {U"ไทย ที่", {0, 1, 2, 3, 4}},
-        {U"e\u0302\u0301x", {0, 3}},
-        {U"a\nb", {0, 1, 2}},
+        {U"offi", {0, 1, 2, 3}},     {U"हिन्दी", {0, 2}},   {U"ไทย ที่", {0, 1, 2, 3, 4}},
+        {U"e\u0302\u0301x", {0, 3}}, {U"a\nb", {0, 1, 2}},
     };
     for (const auto& [text, letters] : cases) {
         std::vector<uint32_t> found;
