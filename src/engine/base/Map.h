@@ -1,12 +1,14 @@
 #pragma once
 
+#include <bit>
+#include <cstddef>
 #include <cstdint>
 #include <functional>
-#include <iterator>
 #include <string>
 #include <string_view>
 #include <type_traits>
-#include <unordered_map>
+#include <utility>
+#include <vector>
 
 #include "engine/base/Ptr.h"
 #include "engine/base/Random.h"
@@ -21,52 +23,121 @@ struct KeyHash {
 };
 
 // A map that retains its objects, keyed by text or int. It has no order to rely on.
+//
+// The pairs lie in one block. Most maps of the game have a handful of them, which are found quickest by looking at
+// each; a larger map has a table of hashes beside the block.
 template <class K, class T>
 class Map {
     static_assert(std::is_pointer_v<T>, "Map holds pointers to counted objects");
     using Object = std::remove_pointer_t<T>;
-    using Items = std::unordered_map<K, Ptr<Object>, KeyHash, std::equal_to<>>;
+    using Item = std::pair<K, Ptr<Object>>;
+    using Key = std::conditional_t<std::is_same_v<K, std::string>, std::string_view, K>;
 
 public:
     // A used key takes the new object before it lets go of the old one; both may be the same.
-    void insert(const K& key, T object) { items_.insert_or_assign(key, Ptr<Object>(object)); }
-
-    template <class Key>
-    T find(const Key& key) const {
-        const auto found = items_.find(key);
-        return found == items_.end() ? nullptr : found->second.get();
+    void insert(const K& key, T object) {
+        const std::size_t index = indexOf(key);
+        if (index < size()) {
+            items_[index].second = Ptr<Object>(object);
+            return;
+        }
+        items_.emplace_back(key, Ptr<Object>(object));
+        if (size() > kFew && size() * 2 > slots_.size()) buildSlots(size());
+        else if (!slots_.empty()) slots_[slotOf(key)] = static_cast<uint32_t>(size());
     }
-    template <class Key>
-    bool contains(const Key& key) const { return items_.find(key) != items_.end(); }
 
-    template <class Key>
-    bool erase(const Key& key) {
-        const auto found = items_.find(key);
-        if (found == items_.end()) return false;
-        const Ptr<Object> held = std::move(found->second);
-        items_.erase(found);
+    T find(Key key) const {
+        const std::size_t index = indexOf(key);
+        return index < size() ? items_[index].second.get() : nullptr;
+    }
+    bool contains(Key key) const { return indexOf(key) < size(); }
+
+    // The object goes after the map is whole again: its destructor may look at it.
+    bool erase(Key key) {
+        const std::size_t index = indexOf(key);
+        if (index >= size()) return false;
+        const Ptr<Object> held = std::move(items_[index].second);
+        const std::size_t last = size() - 1;
+        if (!slots_.empty()) {
+            closeSlot(slotOf(key));
+            if (index != last) slots_[slotOf(items_[last].first)] = static_cast<uint32_t>(index + 1);
+        }
+        if (index != last) items_[index] = std::move(items_[last]);
+        items_.pop_back();
         return true;
     }
     void clear() {
-        Items gone;
+        std::vector<Item> gone;
         gone.swap(items_);
+        slots_.clear();
     }
 
     T random() const {
-        if (items_.empty()) return nullptr;
-        return std::next(items_.begin(), Random::shared().below(static_cast<uint32_t>(size())))->second.get();
+        return empty() ? nullptr : items_[Random::shared().below(static_cast<uint32_t>(size()))].second.get();
     }
 
     std::size_t size() const { return items_.size(); }
     bool empty() const { return items_.empty(); }
-    void reserve(std::size_t count) { items_.reserve(count); }
+    void reserve(std::size_t count) {
+        items_.reserve(count);
+        if (count > kFew && count * 2 > slots_.size()) buildSlots(count);
+    }
 
     // Walks pairs of key and retaining pointer: `for (const auto& [key, object] : map)`.
     auto begin() const { return items_.begin(); }
     auto end() const { return items_.end(); }
 
 private:
-    Items items_;
+    static constexpr std::size_t kFew = 12;
+
+    // Short keys mostly differ in their last letter.
+    static bool isSame(const K& a, Key b) {
+        if constexpr (std::is_same_v<K, std::string>)
+            if (a.size() != b.size() || (!a.empty() && a.back() != b.back())) return false;
+        return a == b;
+    }
+
+    // Beyond the end when there is no such key.
+    std::size_t indexOf(Key key) const {
+        if (!slots_.empty()) return std::size_t{slots_[slotOf(key)]} - 1;
+        std::size_t index = 0;
+        while (index < size() && !isSame(items_[index].first, key)) ++index;
+        return index;
+    }
+
+    // Each slot holds a position in the block plus one, or 0. A key stands in the first free slot from its home on.
+    std::size_t homeOf(Key key) const {
+        const uint64_t mixed = KeyHash()(key) * uint64_t{0x9E3779B97F4A7C15};
+        return static_cast<std::size_t>(mixed >> 32) & (slots_.size() - 1);
+    }
+    std::size_t next(std::size_t slot) const { return (slot + 1) & (slots_.size() - 1); }
+
+    // The slot of a key, or the free one that it would take.
+    std::size_t slotOf(Key key) const {
+        std::size_t slot = homeOf(key);
+        while (slots_[slot] != 0 && !isSame(items_[slots_[slot] - 1].first, key)) slot = next(slot);
+        return slot;
+    }
+
+    void buildSlots(std::size_t count) {
+        slots_.assign(std::bit_ceil(count * 3), 0);
+        for (std::size_t i = 0; i < size(); ++i) slots_[slotOf(items_[i].first)] = static_cast<uint32_t>(i + 1);
+    }
+
+    // Frees a slot and moves up those behind it that would no longer be found.
+    void closeSlot(std::size_t gap) {
+        const std::size_t mask = slots_.size() - 1;
+        for (std::size_t slot = next(gap); slots_[slot] != 0; slot = next(slot)) {
+            const std::size_t home = homeOf(items_[slots_[slot] - 1].first);
+            if (((slot - home) & mask) < ((slot - gap) & mask)) continue;
+            slots_[gap] = slots_[slot];
+            gap = slot;
+        }
+        slots_[gap] = 0;
+    }
+
+    std::vector<Item> items_;
+    std::vector<uint32_t> slots_;  // a power of two of them, never more than half in use; none for a small map
 };
 
 }  // namespace engine

@@ -9,6 +9,7 @@ namespace {
 constexpr char kMarkerKey[] = "TDCK";
 constexpr char kMarker[] = "TDC";
 constexpr char kValuesKey[] = "TDVK";
+constexpr int kUsualFields = 8;  // room for these from the start
 
 // --- To values that can be archived
 
@@ -89,8 +90,9 @@ engine::Ptr<engine::Ref> decoded(engine::Ref* object) {
 }
 
 engine::Ptr<TDDictionary> decoded(const TDDictionary& values) {
-    engine::Ptr<TDDictionary> result = engine::make<TDDictionary>(values.count());
-    for (const auto& [key, object] : values) result->set(decoded(object), key);
+    engine::Ptr<TDDictionary> result = engine::make<TDDictionary>(&values);
+    for (const auto& [key, object] : values)
+        if (const engine::Ptr<engine::Ref> value = decoded(object); value != object) result->set(value, key);
     return result;
 }
 
@@ -105,7 +107,7 @@ engine::Ptr<TDArray> decoded(const TDArray& values) {
 TDCoder* TDCoder::create(TDDictionary* values) { return engine::pooled(new (std::nothrow) TDCoder(values)); }
 
 TDCoder::TDCoder(TDDictionary* values)
-    : values_(values ? engine::Ptr<TDDictionary>(values) : engine::make<TDDictionary>()) {}
+    : values_(values ? engine::Ptr<TDDictionary>(values) : engine::make<TDDictionary>(kUsualFields)) {}
 
 void TDCoder::encodeNumber(const TDNumber& value, const std::string& key) {
     if (value.isFinite()) return values_->set(engine::make<TDNumber>(value), key);

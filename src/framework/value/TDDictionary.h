@@ -30,7 +30,7 @@ public:
         if (capacity > 0) objects_.reserve(static_cast<std::size_t>(capacity));
     }
     explicit TDKeyedValues(const Objects& objects) : objects_(objects) {}
-    explicit TDKeyedValues(const Self* other) { set(other); }
+    explicit TDKeyedValues(const Self* other) : objects_(other ? other->objects() : Objects()) {}
 
     int64_t count() const { return static_cast<int64_t>(objects_.size()); }
     int64_t size() const { return count(); }

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <map>
+#include <random>
+
 #include "engine/base/Color.h"
 #include "engine/base/Create.h"
 #include "engine/base/Geometry.h"
@@ -49,6 +52,34 @@ TEST(Objects, MapTakesTheSameObjectAgain) {
     EXPECT_EQ(map.find("key")->referenceCount(), 1);
     map.erase("key");
     EXPECT_EQ(alive, 0);
+}
+
+// Against the standard map, through growth, replacement and removal in any order.
+template <class K>
+void expectToWorkLikeAStandardMap(K (*keyOf)(int)) {
+    std::mt19937 random(1);
+    engine::Map<K, Counted*> map;
+    std::map<K, Counted*> expected;
+    for (int step = 0; step < 20000; ++step) {
+        const K key = keyOf(static_cast<int>(random() % 300));
+        if (random() % (step / 5000 % 2 == 0 ? 4 : 2) != 0) {
+            Counted* object = engine::create<Counted>();
+            map.insert(key, object);
+            expected[key] = object;
+        } else {
+            ASSERT_EQ(map.erase(key), expected.erase(key) == 1);
+        }
+        ASSERT_EQ(map.size(), expected.size());
+        const K other = keyOf(static_cast<int>(random() % 300));
+        const auto found = expected.find(other);
+        ASSERT_EQ(map.find(other), found == expected.end() ? nullptr : found->second);
+    }
+    for (const auto& [key, object] : map) EXPECT_EQ(expected[key], object);
+}
+
+TEST(Objects, MapFindsWhatItHolds) {
+    expectToWorkLikeAStandardMap<int>([](int i) { return i * 1024; });
+    expectToWorkLikeAStandardMap<std::string>([](int i) { return "key " + std::to_string(i); });
 }
 
 TEST(Objects, ListAppendsItselfAndReleases) {
