@@ -190,6 +190,7 @@ void Director::shutDown() {
     if (last) last->exit();
     for (const Ptr<Scene>& scene : scenes) scene->cleanup();
     ReleasePool::shared().drain();
+    state_->view = nullptr;  // its window closes next
 }
 
 Scheduler& Director::scheduler() { return state_->scheduler; }

@@ -63,8 +63,18 @@ void FadeTransition::onEnter() {
     ColorLayer* cover = ColorLayer::create({0, 0, 0, 0});
     addChild(cover);
     const float half = getDuration() / 2;
-    cover->runAction(Sequence::create(FadeTo::in(half), Call::create([this] { getIncomingScene()->setVisible(true); }),
+    cover->runAction(Sequence::create(FadeTo::in(half), Call::create([this] { changeScenes(); }),
                                       FadeTo::out(half), Call::create([this] { finish(); })));
+}
+
+void FadeTransition::onExit() {
+    if (Scene* outgoing = getOutgoingScene()) outgoing->setVisible(true);  // it may come back later
+    TransitionScene::onExit();
+}
+
+void FadeTransition::changeScenes() {
+    if (Scene* outgoing = getOutgoingScene()) outgoing->setVisible(false);
+    getIncomingScene()->setVisible(true);
 }
 
 }  // namespace engine

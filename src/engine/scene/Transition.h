@@ -39,6 +39,10 @@ public:
         return engine::create<FadeTransition>(duration, incoming);
     }
     void onEnter() override;
+    void onExit() override;
+
+private:
+    void changeScenes();
 };
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
+#include "engine/base/GameThread.h"
 #include "engine/support/Stage.h"
 
 using namespace engine;
@@ -112,6 +113,18 @@ TEST_F(Schedules, WaitWhileTheNodeIsOff) {
 }
 
 // The time of the frame in which something was started belongs to what came before it.
+TEST_F(Schedules, CallMayDestroyItsNode) {
+    const std::string text(100, 'x');
+    std::string seen;
+    node->scheduleOnce("last", 0, [&, text](float) {
+        std::exchange(node, nullptr)->removeFromParent();
+        ReleasePool::shared().drain();
+        seen = text;
+    });
+    frame();
+    EXPECT_EQ(seen, text);
+}
+
 TEST_F(Schedules, PausedNodesStillHearTouches) {
     node->schedule(&Ticker::tick, 0);
     const auto listener = Ptr<TouchListener>::adopt(new TouchListener);
@@ -146,17 +159,23 @@ TEST_F(Schedules, ADelayOfNothingRunsInTheNextFrame) {
         node->runAction(Sequence::create(Delay::create(0), Call::create([this] { ++calls; })));
         node->scheduleOnce("soon", 0, counted());
     };
-    node->runAction(Call::create(start));
-    frame();
-    EXPECT_EQ(calls, 0);
-    frame();
-    EXPECT_EQ(calls, 2);
+    const auto listener = Ptr<TouchListener>::adopt(new TouchListener);
+    listener->onBegan = [&](Touch*, Event*) { return start(), true; };
+    director.events().add(listener, node);
 
-    node->scheduleOnce("start", 0, [&](float) { start(); });
-    frame();
-    EXPECT_EQ(calls, 2);
-    frame();
-    EXPECT_EQ(calls, 4);
+    const std::function<void()> places[] = {
+        [&] { GameThread::shared().run([&] { tap({}); }); },  // within the frame, as the window's touches
+        [&] { node->runAction(Call::create(start)); },
+        [&] { node->scheduleOnce("start", 0, [&](float) { start(); }); },
+    };
+    for (const auto& place : places) {
+        calls = 0;
+        place();
+        frame();
+        EXPECT_EQ(calls, 0);
+        frame();
+        EXPECT_EQ(calls, 2);
+    }
 }
 
 TEST_F(Schedules, UpdatesRunByPriorityBeforeAllElse) {
