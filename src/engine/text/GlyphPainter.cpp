@@ -103,6 +103,18 @@ void soften(std::vector<uint8_t>& coverage, int width, int height, float radius)
     }
 }
 
+// Pixels that are covered whole together with their neighbours. Every picture has an empty edge.
+std::vector<uint8_t> innerPixels(const std::vector<uint8_t>& coverage, int width) {
+    std::vector<uint8_t> inner(coverage.size());
+    const auto row = static_cast<std::size_t>(width);
+    for (std::size_t i = row + 1; i + row + 1 < coverage.size(); ++i) {
+        const uint8_t least =
+            std::min({coverage[i], coverage[i - 1], coverage[i + 1], coverage[i - row], coverage[i + row]});
+        inner[i] = least == 255 ? 255 : 0;
+    }
+    return inner;
+}
+
 // The glyph's shape in 1/64 pixel; null when it has none. It belongs to the face until its next glyph.
 FT_Outline* loadShape(const GlyphLook& look) {
     const FT_Face face = look.face->outlines();
@@ -148,6 +160,7 @@ GlyphPicture paintGlyph(const GlyphLook& look) {
         soften(whole, bounds.width(), bounds.height(), static_cast<float>(look.blur) / 64);
         glyph = whole;
     }
+    if (look.isUnderText) glyph = innerPixels(glyph, bounds.width());
 
     picture.left = bounds.left;
     picture.top = bounds.top;

@@ -17,6 +17,8 @@ struct GlyphLook {
     int32_t outline = 0;  // width around the glyph
     int32_t blur = 0;     // softens the edge by this radius
     bool bold = false;    // thickens a face that has no bold one
+    bool isUnderText =
+        false;  // alpha without the soft edge: an outline that leaves it out reaches below the text
 
     auto operator<=>(const GlyphLook&) const = default;
     static int32_t units(float pixels) { return static_cast<int32_t>(pixels * 64 + 0.5f); }

@@ -298,7 +298,7 @@ void Label::updateShaderProgram() {
 
 void Label::setEffectProgram(Program* program) {
     for (Ptr<ProgramState>& effect : effects_) effect = ProgramState::create(program);
-    meshChanged_ = true;
+    quadsChanged_ = true;
 }
 
 void Label::setEffectUniform(std::string_view name, const ProgramState::Value& value) {

@@ -18,6 +18,7 @@ namespace engine {
 class BitmapFont;
 class Font;
 class Sprite;
+struct GlyphLook;
 
 // The letters of a TrueType label: can be read back, changed and applied again.
 struct TTFConfig {
@@ -165,7 +166,7 @@ private:
     void collectQuads();
     template <class Call>
     void forEachGlyph(Call&& call) const;
-    void collectGlyphs(float blur, std::vector<Quad>& quads);
+    void collectGlyphs(GlyphLook look, std::vector<Quad>& quads);
     void collectPictures(std::vector<Quad>& quads);
     void collectLines(std::vector<Quad>& quads, float growth);
     void buildMesh();
@@ -200,7 +201,7 @@ private:
     std::vector<Ptr<Letter>> sprites_;  // by cluster; empty until one is asked for
 
     // How they are drawn.
-    std::vector<Quad> quads_, softQuads_, lines_, thickLines_;
+    std::vector<Quad> quads_, softQuads_, underQuads_, lines_, thickLines_;
     std::vector<Vertex> vertices_;
     std::vector<uint16_t> indices_;
     std::vector<Batch> batches_;

@@ -152,22 +152,31 @@ void Label::collectQuads() {
     atlasEdition_ = GlyphAtlas::shared().edition();  // first: the atlas may start anew on the way
     quads_.clear();
     softQuads_.clear();
+    underQuads_.clear();
     lines_.clear();
     thickLines_.clear();
     if (bitmapFont_) return collectPictures(quads_);
-    collectGlyphs(0, quads_);
-    if (shadow_ && shadowBlur_ > 0) collectGlyphs(shadowBlur_, softQuads_);
+    const GlyphLook look{.size = GlyphLook::units(config_.fontSize * pixelScale_),
+                         .outline = GlyphLook::units(config_.outlineWidth * pixelScale_),
+                         .bold = bold_};
+    collectGlyphs(look, quads_);
+    if (shadow_ && shadowBlur_ > 0) {
+        GlyphLook soft = look;
+        soft.blur = GlyphLook::units(shadowBlur_ * pixelScale_);
+        collectGlyphs(soft, softQuads_);
+    }
+    if (effects_[0] && hasOutline()) {
+        GlyphLook underText = look;
+        underText.isUnderText = true;
+        collectGlyphs(underText, underQuads_);
+    }
     if (underline_ || strikeThrough_) {
         collectLines(lines_, 0);
         collectLines(thickLines_, config_.outlineWidth);
     }
 }
 
-void Label::collectGlyphs(float blur, std::vector<Quad>& quads) {
-    GlyphLook look{.size = GlyphLook::units(config_.fontSize * pixelScale_),
-                   .outline = GlyphLook::units(config_.outlineWidth * pixelScale_),
-                   .blur = GlyphLook::units(blur * pixelScale_),
-                   .bold = bold_};
+void Label::collectGlyphs(GlyphLook look, std::vector<Quad>& quads) {
     forEachGlyph([&](const ShapedGlyph& glyph, Vec2 pen, uint32_t cluster) {
         look.face = glyph.face;
         look.glyph = glyph.glyph;
@@ -230,7 +239,7 @@ void Label::buildMesh() {
         addEffect(Effect::Shadow, thickLines_, shadowColor_, shadowOffset_);
     }
     if (hasOutline()) {
-        addEffect(Effect::Outline, quads_, outlineColor_, {});
+        addEffect(Effect::Outline, underQuads_.empty() ? quads_ : underQuads_, outlineColor_, {});
         addEffect(Effect::Outline, thickLines_, outlineColor_, {});
     }
     addEffect(Effect::Text, quads_, textColor_, {});

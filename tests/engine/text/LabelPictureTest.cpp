@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <array>
 #include <cmath>
 #include <cstdlib>
 
+#include "engine/base/Create.h"
 #include "engine/draw/Sprite.h"
 #include "engine/files/Files.h"
 #include "engine/support/Canvas.h"
@@ -27,12 +29,73 @@ void put(Node& parent, Node* child, float x, float y) {
     child->setPosition(x, y);
 }
 
+// A label with a program of its own, as a game would write it: every line runs from one colour to another.
+class GradientLabel : public Label {
+public:
+    static GradientLabel* create(const std::string& text, const std::string& font, float size) {
+        return createWith<GradientLabel>(
+            [&](GradientLabel& label) { return label.initWithTTF(text, font, size); });
+    }
+    void setColors(Color4F top, Color4F bottom) {
+        setEffectUniform("u_top", std::array{top.r, top.g, top.b, top.a});
+        setEffectUniform("u_bottom", std::array{bottom.r, bottom.g, bottom.b, bottom.a});
+    }
+    void draw(Renderer& renderer, const Transform& transform, uint32_t flags) override {
+        const float height = getContentSize().height + getLineSpacing();
+        setEffectUniform("u_lineStep", height / static_cast<float>(getLineCount()));
+        Label::draw(renderer, transform, flags);
+    }
+
+protected:
+    void updateShaderProgram() override { setEffectProgram(Program::create(kVertexSource, kFragmentSource)); }
+
+private:
+    static constexpr std::string_view kVertexSource = R"(
+        uniform mat4 u_modelViewProjection;
+        attribute vec4 a_position; attribute vec2 a_texCoord; attribute vec4 a_color;
+        varying vec2 v_texCoord; varying vec4 v_color; varying float v_y;
+        void main() {
+            gl_Position = u_modelViewProjection * a_position;
+            v_texCoord = a_texCoord; v_color = a_color; v_y = a_position.y;
+        })";
+    static constexpr std::string_view kFragmentSource = R"(
+        precision mediump float;
+        uniform sampler2D u_texture;
+        uniform int u_effectType;
+        uniform vec4 u_effectColor, u_top, u_bottom;
+        uniform float u_lineStep;
+        varying vec2 v_texCoord; varying vec4 v_color; varying float v_y;
+        void main() {
+            vec4 texel = texture2D(u_texture, v_texCoord);
+            vec4 text = mix(u_bottom, u_top, mod(v_y, u_lineStep) / u_lineStep);
+            float band = u_effectType == 1 ? texel.r * (1.0 - texel.a) : texel.r;
+            gl_FragColor = v_color * (u_effectType == 0 ? vec4(text.rgb, texel.a)
+                                                        : vec4(u_effectColor.rgb, u_effectColor.a * band));
+        })";
+};
+
+// Lays the letters on a circle.
+void bend(Label& label, float radius) {
+    const float middle = label.getContentSize().width / 2;
+    for (int i = 0; i < label.getStringLength(); ++i) {
+        Sprite* const letter = label.getLetter(i);
+        if (!letter) continue;
+        const float angle = (letter->getPositionX() - middle) / radius;
+        letter->setRotation(angle * 57.29578f);
+        letter->setPosition(middle + radius * std::sin(angle),
+                            letter->getPositionY() - radius * (1 - std::cos(angle)));
+    }
+}
+
 class LabelPicture : public testing::Test {
 protected:
     void SetUp() override {
         if (!GlContext::make()) GTEST_SKIP() << "no GL driver";
         if (const char* assets = std::getenv("VELMORRAND_ASSETS")) Files::shared().setRoot(assets);
     }
+    void TearDown() override { Files::shared().setRoot(rootBefore); }
+    const std::string rootBefore = Files::shared().root();
+
     // For people to look at.
     static void save(const Canvas& canvas, const std::string& name) {
         if (const char* folder = std::getenv("VELMORRAND_PICTURES"))
@@ -91,6 +154,8 @@ TEST_F(LabelPicture, ShowsEveryEffect) {
     Canvas canvas(1080, 1200, 2.25f);
     const Ptr<Node> scene = Node::create();
 
+    const std::string asked = "Fonts/PoetsenOne-Regular.ttf";
+    const std::string font = Font::named(asked) ? asked : "/usr/share/fonts/truetype/noto/NotoSans-Bold.ttf";
     Label* const title = write("Level Up!", 60);
     title->setTextColor({255, 230, 60});
     title->enableOutline({171, 29, 0}, 3.5f);
@@ -130,18 +195,20 @@ TEST_F(LabelPicture, ShowsEveryEffect) {
 
     Label* const arc = write("Sweet & Sour Season", 34);
     arc->enableOutline({120, 20, 90}, 2.5f);
-    put(*scene, arc, 240, 160);
-    const float radius = 300, middle = arc->getContentSize().width / 2;
-    for (int i = 0; i < arc->getStringLength(); ++i) {
-        Sprite* const letter = arc->getLetter(i);
-        if (!letter) continue;
-        const float angle = (letter->getPositionX() - middle) / radius;
-        letter->setRotation(angle * 57.29578f);
-        letter->setPosition(middle + radius * std::sin(angle),
-                            letter->getPositionY() - radius * (1 - std::cos(angle)));
-        if (i % 2) letter->setColor({255, 220, 90});
-    }
-    put(*scene, write("Plain white on cream, then shrunk to fit", 30), 240, 70);
+    put(*scene, arc, 240, 190);
+    bend(*arc, 300);
+    for (int i = 0; i < arc->getStringLength(); i += 2)
+        if (Sprite* const letter = arc->getLetter(i)) letter->setColor({255, 220, 90});
+
+    GradientLabel* const gradient = GradientLabel::create("Golden Hours\nin the Kitchen", font, 40);
+    gradient->setAlignment(TextHAlignment::Center, TextVAlignment::Top);
+    gradient->setColors({1, 1, 0.4f}, {1, 0.6f, 0});
+    gradient->enableOutline({171, 29, 0}, 2.5f);
+    gradient->enableShadow({110, 20, 0}, {0, -3});
+    gradient->setLineSpacing(-6);
+    put(*scene, gradient, 240, 95);
+
+    put(*scene, write("Plain white on cream, then shrunk to fit", 30), 240, 20);
     scene->getChildren().last()->setScale(0.61f);
     static_cast<Label*>(scene->getChildren().last())->setTextColor(kBrown);
 
@@ -149,57 +216,26 @@ TEST_F(LabelPicture, ShowsEveryEffect) {
     canvas.draw(*scene, kGround);
     canvas.draw(*scene, kGround);
     save(canvas, "effects.png");
-    EXPECT_EQ(canvas.renderer().lastFrame().drawCalls, 1);
+    // Everything but the gradient's three effects and what is drawn after it goes out at once.
+    EXPECT_EQ(canvas.renderer().lastFrame().drawCalls, 5);
 }
-
-namespace {
-
-// A label with a program of its own, as a game would write it.
-class GradientLabel : public Label {
-public:
-    void draw(Renderer& renderer, const Transform& transform, uint32_t flags) override {
-        setEffectUniform("u_lineStep",
-                         (getContentSize().height + getLineSpacing()) / static_cast<float>(getLineCount()));
-        Label::draw(renderer, transform, flags);
-    }
-
-protected:
-    void updateShaderProgram() override {
-        setEffectProgram(Program::create(R"(
-            uniform mat4 u_modelViewProjection;
-            attribute vec4 a_position; attribute vec2 a_texCoord; attribute vec4 a_color;
-            varying vec2 v_texCoord; varying vec4 v_color; varying float v_y;
-            void main() {
-                gl_Position = u_modelViewProjection * a_position;
-                v_texCoord = a_texCoord; v_color = a_color; v_y = a_position.y;
-            })",
-                                         R"(
-            precision mediump float;
-            uniform sampler2D u_texture; uniform int u_effectType; uniform vec4 u_effectColor; uniform float u_lineStep;
-            varying vec2 v_texCoord; varying vec4 v_color; varying float v_y;
-            void main() {
-                vec4 texel = texture2D(u_texture, v_texCoord);
-                float t = mod(v_y, u_lineStep) / u_lineStep;
-                vec4 text = vec4(t, 0.0, 1.0 - t, texel.a);
-                vec4 effect = vec4(u_effectColor.rgb, u_effectColor.a * texel.r);
-                gl_FragColor = v_color * (u_effectType == 0 ? text : effect);
-            })"));
-    }
-};
-
-}  // namespace
 
 TEST_F(LabelPicture, ProgramsOfOnesOwnSeeEachLineInItsPlace) {
     Canvas canvas(400, 400, 2);
     const Ptr<Node> scene = Node::create();
-    const auto label = Ptr<GradientLabel>::adopt(new GradientLabel);
-    ASSERT_TRUE(label->initWithTTF("IIIII\nIIIII", "/usr/share/fonts/truetype/noto/NotoSans-Bold.ttf", 60));
+    GradientLabel* const label =
+        GradientLabel::create("IIIII\nIIIII", "/usr/share/fonts/truetype/noto/NotoSans-Bold.ttf", 60);
+    label->setColors({1, 0, 0}, {0, 0, 1});
     put(*scene, label, 100, 100);
-    label->enableOutline({0, 200, 0}, 3);
-    canvas.draw(*scene);
+    label->enableOutline({0, 0, 0}, 3);
+    canvas.draw(*scene, {255, 255, 255, 255});
     save(canvas, "gradient.png");
 
     for (float x = 0; x < 200; x += 0.5f) EXPECT_EQ(canvas.at(x, 130).a, 255);
+    // The white ground does not shine through between a letter and its outline.
+    float x = 0;
+    while (x < 200 && canvas.at(x, 130).g > 0) x += 0.5f;
+    for (const float end = x + 14; x < end; x += 0.5f) EXPECT_LT(canvas.at(x, 130).g, 8) << x;
 
     // The highest and the lowest red of the letters in each line.
     const Rect box = label->getBoundingBox();
