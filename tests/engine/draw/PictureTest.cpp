@@ -81,5 +81,83 @@ TEST_F(PictureTest, SpritesStandUprightFlippedTurnedAndStretched) {
     expectCorners({110, 100, 20, 40}, {green, green, blue, blue});
 }
 
+// A frame of 20 points around a white centre; its colours tell the corners, the edges between them are grey.
+Texture* frameWithCorners() {
+    Image image;
+    image.init(60, 60);
+    const Color4 grey(128, 128, 128);
+    const Color4 parts[] = {red, grey, green, grey, white, grey, blue, grey, red};
+    for (int y = 0; y < 60; ++y) {
+        for (int x = 0; x < 60; ++x) {
+            const Color4 color = parts[3 * (y / 20) + x / 20];
+            const uint8_t pixel[] = {color.r, color.g, color.b, color.a};
+            std::ranges::copy(pixel, image.pixels().begin() + 4 * (60 * y + x));
+        }
+    }
+    return Texture::create(image);
+}
+
+TEST_F(PictureTest, NineSlicesDrawAtAnySizeWithoutSeams) {
+    NineSlice* const slice = NineSlice::createWithTexture(frameWithCorners(), {0, 0, 60, 60}, {20, 20, 20, 20});
+    slice->setAnchorPoint({});
+    EXPECT_EQ(slice->getContentSize(), Size(60, 60));
+    for (const float width : {0.0f, 5.0f, 40.0f, 60.0f, 180.0f}) {
+        slice->setPreferredSize({width, 180});
+        canvas->draw(*slice, green);
+        for (float x = 0.5f; x < width; ++x)
+            for (float y = 0.5f; y < 180; ++y)
+                if (width < 40 ? canvas->at(x, 90.5f) == green : canvas->at(x, y) == green && y < 160)
+                    FAIL() << "a seam at " << x << ", " << y << " of width " << width;
+        EXPECT_EQ(canvas->at(width + 1, 90), green) << width;
+    }
+    expectCorners({0, 0, 180, 180}, {red, green, blue, red});
+    EXPECT_EQ(canvas->at(90, 90), white);
+
+    // Rows of no height above and below the centre.
+    slice->setCentre({28, 0, 4, 60});
+    slice->setPreferredSize({180, 55});
+    canvas->draw(*slice);
+    expectCorners({0, 0, 180, 55}, {red, green, blue, red});
+    EXPECT_EQ(canvas->at(90, 54), Color4(128, 128, 128));
+
+    NineSlice* const empty = NineSlice::create();
+    empty->setPreferredSize({30, 10});
+    canvas->draw(*empty);
+    EXPECT_EQ(empty->getContentSize(), Size(30, 10));
+}
+
+TEST_F(PictureTest, ProgressTimersShowTheirShare) {
+    Sprite* const sprite = Sprite::createWithTexture(quarters());
+    sprite->setContentSize({100, 100});
+    ProgressTimer* const timer = ProgressTimer::create(sprite);
+    timer->setAnchorPoint({});
+
+    timer->setType(ProgressTimer::Type::Bar);
+    timer->setMidpoint({0, 0});
+    timer->setBarChangeRate({1, 0});
+    timer->setPercentage(30);
+    canvas->draw(*timer);
+    expectCorners({0, 0, 30, 100}, {red, red, white, white});
+    EXPECT_EQ(canvas->at(32, 50), none);
+    timer->setBarChangeRate({0, 1});
+    canvas->draw(*timer);
+    expectCorners({0, 0, 100, 30}, {white, blue, white, blue});
+    EXPECT_EQ(canvas->at(50, 32), none);
+
+    timer->setType(ProgressTimer::Type::Radial);
+    timer->setMidpoint({0.5f, 0.5f});
+    timer->setPercentage(25);
+    canvas->draw(*timer);
+    expectCorners({0, 0, 100, 100}, {none, green, none, none});
+    timer->setReverseDirection(true);
+    canvas->draw(*timer);
+    expectCorners({0, 0, 100, 100}, {red, none, none, none});
+    timer->setPercentage(100);
+    timer->setOpacity(0);
+    timer->setOpacity(255);
+    canvas->draw(*timer);
+    expectCorners({0, 0, 100, 100}, {red, green, white, blue});
+}
+
 }  // namespace
 }  // namespace engine
