@@ -30,10 +30,10 @@ public:
     using Visit = std::function<void(Record&)>;
     void object(std::string_view key, const Visit& visit);
     void list(std::string_view key, const Visit& visit);  // each object of a list
-    // {"name": ..., "other": ...}: each object, or each object of each list, with the name it stands under.
+    // {"name": {...}, "other": [...]}: each object, alone or in a list, with the name it stands under.
     void named(std::string_view key, const std::function<void(const std::string& name, Record&)>& visit);
-    void numbered(std::string_view key,
-                  const std::function<void(int number, Record&)>& visit);  // names are numbers
+    // The same where all names are numbers, in their order.
+    void numbered(std::string_view key, const std::function<void(int number, Record&)>& visit);
 
     void finish();  // reports the keys that nobody asked for
     void fail(const std::string& what) { problems_.push_back(place_ + ": " + what); }

@@ -11,7 +11,8 @@
 namespace pack {
 namespace {
 
-constexpr int kStepsPerBar = 8;  // quavers
+constexpr int kStepsPerBar = 8;            // quavers
+constexpr std::size_t kLowestNoise = 100;  // hertz; smaller numbers are notes of a chord
 
 std::vector<std::string> words(const std::string& text, char separator = ' ') {
     std::vector<std::string> result;
@@ -153,8 +154,8 @@ private:
                         std::to_string(expected));
     }
 
-    // "1 - 3+4": notes of the bar's chord by their number, one word a step, again for each bar. "x" is a
-    // noise.
+    // "1 - 3+4": notes of the bar's chord by their number, one word a step, again for each bar. Noises have
+    // hertz instead.
     void addPattern(const Note& voice, const std::vector<std::string>& pattern, double bar,
                     const std::vector<std::string>& harmony, Record& record) {
         for (std::size_t i = 0; i < harmony.size(); ++i)
@@ -166,8 +167,8 @@ private:
                 const Note note = touched(voice, bar + static_cast<double>(i), quavers);
                 for (const std::string& number : words(pattern[step], '+')) {
                     const auto index = static_cast<std::size_t>(std::atoi(number.c_str()));
-                    if (index > 100)
-                        addTogether(note, number, record, notes_);  // a noise has hertz instead
+                    if (index >= kLowestNoise)
+                        addTogether(note, number, record, notes_);
                     else if (index < 1 || index > chord.size())
                         record.fail("chord " + harmony[i] + " has no note " + number);
                     else

@@ -10,6 +10,7 @@
 #include "framework/AppConstants.h"
 #include "framework/coding/TDEncryptRC4.h"
 #include "framework/json/TDJson.h"
+#include "framework/plist/TDPlistHelper.h"
 
 namespace fs = std::filesystem;
 
@@ -39,33 +40,17 @@ std::string enciphered(const std::map<std::string, std::string>& tables) {
     return data->asString();
 }
 
-engine::Value toValue(engine::Ref* object) {
-    using namespace tandrel2d;
-    if (const auto* text = valueCast<TDString>(object)) return text->getString();
-    if (const auto* number = valueCast<TDNumber>(object))
-        return number->valueType() == kTDNumberBool ? engine::Value(number->boolValue())
-                                                    : engine::Value(number->intValue());
-    engine::ValueMap map;
-    if (const auto* dictionary = valueCast<TDDictionary>(object))
-        for (const auto& [key, value] : *dictionary) map[key] = toValue(value);
-    if (!valueCast<TDArray>(object)) return map;
-    engine::ValueList list;
-    for (engine::Ref* value : *valueCast<TDArray>(object)) list.push_back(toValue(value));
-    return list;
-}
-
 // Each guide is a property list of its own, its steps under their numbers.
 std::map<std::string, std::string> guideFiles(const std::string& json) {
     std::map<std::string, std::string> files;
-    const auto* guides = tandrel2d::TDJson::parseJson(json);
-    if (!guides) return files;
-    for (const auto& [guide, steps] : *guides->dictionaryValue()) {
-        engine::ValueMap list;
-        int number = 0;
-        for (engine::Ref* step : *tandrel2d::valueCast<tandrel2d::TDArray>(steps))
-            list[std::to_string(++number)] = toValue(step);
+    const auto guides = tandrel2d::TDPlistHelper::newValueMapFromTDDictionary(
+        tandrel2d::TDJson::parseJson(json)->dictionaryValue());
+    for (const auto& [guide, steps] : *guides) {
+        const engine::ValueList list = steps.asMap().empty() ? steps.asList() : engine::ValueList{steps};
+        engine::ValueMap numbered;
+        for (const engine::Value& step : list) numbered[std::to_string(numbered.size() + 1)] = step;
         files["Config/MergeGuide/Guide_" + guide + ".plist"] =
-            engine::propertyListText({{"GuideID", std::stoi(guide)}, {"Steps", list}});
+            engine::propertyListText({{"GuideID", std::stoi(guide)}, {"Steps", numbered}});
     }
     return files;
 }
