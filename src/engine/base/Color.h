@@ -13,9 +13,9 @@ struct Color3 {
 
 struct Color4 {
     uint8_t r = 255, g = 255, b = 255, a = 255;
-    Color4() = default;
-    Color4(uint8_t r, uint8_t g, uint8_t b, uint8_t a = 255) : r(r), g(g), b(b), a(a) {}
-    explicit Color4(Color3 color, uint8_t a = 255) : r(color.r), g(color.g), b(color.b), a(a) {}
+    constexpr Color4() = default;
+    constexpr Color4(uint8_t r, uint8_t g, uint8_t b, uint8_t a = 255) : r(r), g(g), b(b), a(a) {}
+    constexpr explicit Color4(Color3 color, uint8_t a = 255) : r(color.r), g(color.g), b(color.b), a(a) {}
     bool operator==(const Color4&) const = default;
     Color3 rgb() const { return {r, g, b}; }
 };

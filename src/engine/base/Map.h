@@ -66,6 +66,16 @@ public:
         items_.pop_back();
         return true;
     }
+    // The objects go when the map is whole again. `matches` takes a key and an object.
+    template <class Matches>
+    void eraseIf(Matches matches) {
+        Items gone;
+        for (auto item = items_.begin(); item != items_.end();) {
+            const auto next = std::next(item);
+            if (matches(item->first, item->second.get())) gone.insert(items_.extract(item));
+            item = next;
+        }
+    }
     void clear() {
         std::vector<Item> gone;
         gone.swap(items_);

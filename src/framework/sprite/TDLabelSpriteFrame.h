@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/Node.h"
+#include "engine/text/TextNode.h"
+
+namespace engine {
+class Sprite;
+}
+
+namespace tandrel2d {
+
+// A text of pictures: the character 7 shows the frame prefix + second prefix + "7.png" of a loaded sheet. Characters
+// without a frame leave a space. Lines start at the left, parted by line breaks.
+class TDLabelSpriteFrame : public engine::Node, public engine::TextNode {
+public:
+    static TDLabelSpriteFrame* create(const std::string& text, const std::string& prefix,
+                                      const std::string& secondPrefix = "") {
+        return engine::create<TDLabelSpriteFrame>(text, prefix, secondPrefix);
+    }
+    virtual bool init(const std::string& text, const std::string& prefix) { return init(text, prefix, ""); }
+    virtual bool init(const std::string& text, const std::string& prefix, const std::string& secondPrefix);
+
+    void setString(const std::string& text) override;
+    const std::string& getString() const override { return text_; }
+    virtual void updateContent();
+    virtual void createContent();
+
+    virtual void setCharacterOffset(engine::Vec2 offset);  // gaps between characters and between lines
+    virtual void setIgnoreSpaceCharacter(bool ignore);
+    virtual bool getIgnoreSpaceCharacter() const { return ignoreSpaces_; }
+    virtual void setSpaceCharacterWidth(float width);  // 0: as wide as the widest character before it in its line
+    virtual float getSpaceCharacterWidth() const { return spaceWidth_; }
+    virtual void setPerfectWidth(float width);  // shrinks what is wider; 0: no limit
+    void setPrefixString(const std::string& prefix);
+    const std::string& getPrefixString() const { return prefix_; }
+
+private:
+    using engine::Node::init;
+
+    engine::Sprite* showCharacter(int index, const std::string& character);
+    void fitWidth();
+
+    std::string text_, prefix_, secondPrefix_;
+    std::u32string characters_;
+    engine::Vec2 characterOffset_;
+    bool ignoreSpaces_ = false;
+    float spaceWidth_ = 0, perfectWidth_ = 0;
+    engine::Ptr<engine::Node> glyphs_;  // one sprite a character, tagged with its index
+};
+
+}  // namespace tandrel2d

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "framework/view/TDClipLayer.h"
+
+namespace tandrel2d {
+
+// A clipped view of a container that moves inside it. Children go into the container; those that should stay in place
+// are added to the bound. The layer listens to touches itself.
+class TDContainerLayer : public TDClipLayer {
+public:
+    virtual void enableTouch();
+    virtual void disableTouch();
+    virtual void setSwallowTouch(bool swallow);
+    virtual bool getSwallowTouch() { return swallowTouch_; }
+    virtual void setIsSupportMultiTouches(bool support);
+    virtual bool getIsSupportMultiTouches() const { return multiTouches_; }
+
+    virtual void addChildToBound(engine::Node* node);
+    virtual void addChildToBound(engine::Node* node, int zOrder);
+    virtual void addChildToBound(engine::Node* node, int zOrder, int tag);
+    virtual void addChildToBound(engine::Node* node, int zOrder, std::string_view name);
+    virtual void removeChildFromBound(engine::Node* node, bool cleanup);
+
+    virtual bool isParentsVisiable() const;
+
+    void addChild(engine::Node* child) override;
+    void addChild(engine::Node* child, int zOrder) override;
+    void addChild(engine::Node* child, int zOrder, int tag) override;
+    void addChild(engine::Node* child, int zOrder, std::string_view name) override;
+    engine::Node* getChildByTag(int tag) const override { return container->getChildByTag(tag); }
+    engine::Node* getChildByName(std::string_view name) const override { return container->getChildByName(name); }
+    engine::Vector<engine::Node*>& getChildren() override { return container->getChildren(); }
+    const engine::Vector<engine::Node*>& getChildren() const override { return container->getChildren(); }
+    int getChildrenCount() const override { return container->getChildrenCount(); }
+    void removeChild(engine::Node* child, bool cleanup = true) override { container->removeChild(child, cleanup); }
+    void removeAllChildren() override { container->removeAllChildren(); }
+    void removeAllChildrenWithCleanup(bool cleanup) override { container->removeAllChildrenWithCleanup(cleanup); }
+
+protected:
+    bool makeContainer(engine::Size contentSize);  // the last step of an init that concerns places
+    bool isTouchEnabled() const { return touchEnabled_; }
+    bool canTake(const engine::Touch* touch) const;  // visible, and under the finger where the view clips
+
+    engine::Ptr<engine::Node> container;
+
+private:
+    void renewListener();
+
+    bool swallowTouch_ = true, multiTouches_ = true, touchEnabled_ = false;
+};
+
+}  // namespace tandrel2d

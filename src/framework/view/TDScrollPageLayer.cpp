@@ -1,0 +1,227 @@
+#include "framework/view/TDScrollPageLayer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/action/Composite.h"
+#include "engine/action/Easing.h"
+#include "engine/base/Clock.h"
+#include "framework/action/TDActions.h"
+#include "framework/value/TDNumber.h"
+#include "framework/view/Tell.h"
+
+namespace tandrel2d {
+
+using engine::Size;
+using engine::Vec2;
+
+namespace {
+
+constexpr int kMoveTag = 10;
+constexpr float kMoveDuration = 0.7f;
+constexpr float kSwipeSpeed = 350;  // from here on a swipe turns the page, points per second
+
+int64_t now() { return engine::Clock::shared().steadyNanoseconds(); }
+float along(const Size& size, bool vertical) { return vertical ? size.height : size.width; }
+float& along(Vec2& point, bool vertical) { return vertical ? point.y : point.x; }
+
+}  // namespace
+
+bool TDScrollPageLayer::init(Size boundSize, Size pageSize, int numberOfPage) {
+    if (!TDClipLayer::init(boundSize)) return false;
+    boundSize_ = boundSize;
+    pageSize_ = pageSize;
+    pageCount_ = numberOfPage;
+    if (!makeContainer(Size::zero)) return false;
+    layOut();
+    container->setPosition(positionForPage(0));
+    enableTouch();
+    return true;
+}
+
+// --- Settings ------------------------------------------------------------------------------------------------------
+
+void TDScrollPageLayer::layOut() {
+    const float count = static_cast<float>(pageCount_);
+    container->setContentSize(direction_ == kDirectionHorizontal ? Size{pageSize_.width * count, pageSize_.height}
+                                                                 : Size{pageSize_.width, pageSize_.height * count});
+}
+
+void TDScrollPageLayer::rest() {
+    if (dragging_) return;
+    container->setPosition(positionForPage(currentPage_));
+    reportScroll();
+}
+
+void TDScrollPageLayer::reportScroll() {
+    containerDidScroll();
+    tell(didScrollCallback, this);
+}
+
+void TDScrollPageLayer::setDirection(Direction direction) {
+    if (direction == std::exchange(direction_, direction)) return;
+    if (hasDirection()) layOut();
+    rest();
+}
+
+void TDScrollPageLayer::setBoundSize(const Size& size) {
+    if (size == boundSize_) return;
+    boundSize_ = size;
+    TDClipLayer::setContentSize(size);
+    if (container) rest();
+}
+
+void TDScrollPageLayer::setPageSize(Size size) {
+    if (size == std::exchange(pageSize_, size)) return;
+    layOut();
+    rest();
+}
+
+void TDScrollPageLayer::setBounceRate(float rate) { bounceRate_ = std::clamp(rate, 0.0f, 1.0f); }
+
+void TDScrollPageLayer::setNumberOfPage(int count) {
+    count = std::max(count, 0);
+    if (count == std::exchange(pageCount_, count)) return;
+    currentPage_ = clamped(currentPage_);
+    layOut();
+    rest();
+}
+
+// --- Places of the pages -------------------------------------------------------------------------------------------
+
+int TDScrollPageLayer::clamped(int page) const { return std::clamp(page, 0, std::max(pageCount_ - 1, 0)); }
+
+float TDScrollPageLayer::maxOffset(bool vertical) const {
+    return along(boundSize_, vertical) / 2 - along(pageSize_, vertical) / 2;
+}
+
+float TDScrollPageLayer::offsetOf(int page, bool vertical) const {
+    return maxOffset(vertical) - static_cast<float>(page) * along(pageSize_, vertical);
+}
+
+float TDScrollPageLayer::minOffsetX() {
+    return direction_ == kDirectionHorizontal ? offsetOf(clamped(pageCount_), false) : maxOffsetX();
+}
+
+float TDScrollPageLayer::minOffsetY() { return isVertical() ? offsetOf(clamped(pageCount_), true) : maxOffsetY(); }
+
+Vec2 TDScrollPageLayer::positionForPage(int page) {
+    Vec2 position;
+    if (hasDirection()) along(position, isVertical()) = offsetOf(clamped(page), isVertical());
+    return position;
+}
+
+int TDScrollPageLayer::pageForPosition(Vec2 position) {
+    const float extent = along(pageSize_, isVertical()), at = along(position, isVertical());
+    if (pageCount_ == 0 || !hasDirection() || extent <= 0) return 0;
+    if (at <= (isVertical() ? minOffsetY() : minOffsetX())) return pageCount_ - 1;
+    const float turn = maxOffset(isVertical()) - std::min(along(boundSize_, isVertical()), extent) / 2;
+    return at <= turn ? static_cast<int>((turn - at) / extent) + 1 : 0;
+}
+
+// --- Moving to a page ----------------------------------------------------------------------------------------------
+
+void TDScrollPageLayer::scrollToPage(int page, bool animated) {
+    if (page == currentPage_) return;
+    currentPage_ = clamped(page);
+    if (animated) {
+        touchFinished_ = true;
+        return moveToPage(currentPage_);
+    }
+    container->setPosition(positionForPage(currentPage_));
+    reportScroll();
+}
+
+void TDScrollPageLayer::moveToPage(int page) {
+    page = clamped(page);
+    willMoveToPage(page);
+    tell(willMoveToPageCallback, this, page);
+    movingToPage_ = true;
+    engine::Action* move = engine::Sequence::create(
+        engine::Ease::create(TDMoveTo::create(kMoveDuration, positionForPage(page)), engine::ease::exponentialOut),
+        TDCallFuncO::create([this](engine::Ref* arrived) { didMoveToPage(arrived); }, TDNumber::create(page)));
+    move->setTag(kMoveTag);
+    container->runAction(move);
+    currentPage_ = page;
+    startCheckingScroll();
+}
+
+void TDScrollPageLayer::didMoveToPage(engine::Ref* page) {
+    if (const auto* number = dynamic_cast<TDNumber*>(page)) tell(didMoveToPageCallback, this, number->intValue());
+    movingToPage_ = false;
+}
+
+void TDScrollPageLayer::startCheckingScroll() {
+    if (!didScrollCallback || std::exchange(checkingScroll_, true)) return;
+    schedule(&TDScrollPageLayer::checkingScroll, 0);
+}
+
+void TDScrollPageLayer::stopCheckingScroll() {
+    if (std::exchange(checkingScroll_, false)) unschedule(&TDScrollPageLayer::checkingScroll);
+}
+
+void TDScrollPageLayer::checkingScroll(float) {
+    if (!movingToPage_) stopCheckingScroll();
+    reportScroll();
+}
+
+// --- Touches -------------------------------------------------------------------------------------------------------
+
+bool TDScrollPageLayer::onTouchBegan(engine::Touch* touch, engine::Event*) {
+    if (!scrollEnabled_ || !canTake(touch)) return false;
+    lastLocation_ = touch->getLocation();
+    lastDelta_ = {};
+    previousEvent_ = lastEvent_ = now();
+    touchFinished_ = dragging_ = false;
+    return true;
+}
+
+void TDScrollPageLayer::onTouchMoved(engine::Touch* touch, engine::Event*) {
+    if (!scrollEnabled_ || pageCount_ == 0 || touchFinished_) return;
+    if (!std::exchange(dragging_, true)) tell(beginDragCallback, this);
+    lastDelta_ = touch->getLocation() - lastLocation_;
+    lastLocation_ = touch->getLocation();
+    if (direction_ == kDirectionHorizontal) checkTouchMoveX();
+    if (isVertical()) checkTouchMoveY();
+    previousEvent_ = std::exchange(lastEvent_, now());
+    reportScroll();
+}
+
+// Follows the finger along the direction; past the first and the last page only in part.
+void TDScrollPageLayer::checkTouchMove() {
+    const bool vertical = isVertical();
+    along(lastDelta_, !vertical) = 0;
+    float& delta = along(lastDelta_, vertical);
+    const float next = (vertical ? container->getPositionY() : container->getPositionX()) + delta;
+    const float high = vertical ? maxOffsetY() : maxOffsetX(), low = vertical ? minOffsetY() : minOffsetX();
+    const float beyond = delta > 0 ? next - high : low - next;
+    if (beyond > 0) {
+        const float length = std::min(along(pageSize_, vertical), along(boundSize_, vertical));
+        const bool stuck = TDNumber::isFloatEqual(length, 0) || beyond > length * bounceRate_;
+        delta *= stuck ? 0 : std::min(std::max(length - beyond, 0.0f) / length, bounceRate_);
+    }
+    container->setPosition(container->getPosition() + lastDelta_);
+}
+
+void TDScrollPageLayer::onTouchEnded(engine::Touch*, engine::Event*) {
+    const float elapsed = std::max(static_cast<float>((now() - previousEvent_) / 1000) / 1e6f, 0.001f);
+    if (std::exchange(dragging_, false)) tell(endDragCallback, this);
+    if (touchFinished_) return;
+
+    int page = pageForPosition(container->getPosition());
+    movingToPage_ = false;
+    container->stopAllActions();
+    stopCheckingScroll();
+    if (hasDirection()) {
+        // A fast swipe turns the page when it leads away from the nearest one.
+        Vec2 position = container->getPosition(), target = positionForPage(page);
+        const float speed = along(lastDelta_, isVertical()) / elapsed;
+        const float away = along(position, isVertical()) - along(target, isVertical());
+        if (std::abs(speed) >= kSwipeSpeed && speed * away > 0) page += speed < 0 ? 1 : -1;
+    }
+    moveToPage(page);
+    touchFinished_ = true;
+}
+
+}  // namespace tandrel2d

@@ -1,0 +1,233 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/action/IntervalActions.h"
+#include "framework/action/TDActions.h"
+#include "framework/view/TDContainerLayer.h"
+#include "framework/view/Tell.h"
+
+namespace tandrel2d {
+
+// What TDScrollLayer and TDScrollZoomLayer are: a clipped view of a container that is moved by dragging, with a rubber
+// band past its edges, inertia and a spring back, and scaled by two fingers. The container's position is the content
+// offset: 0 at the lower left end, negative further on. Children go into the container.
+//
+// Everything that concerns one axis exists for X and for Y under its name; both lead to one function of the axis.
+class TDScrollView : public TDContainerLayer, public engine::TweenDelegate {
+public:
+    enum Direction : int { kDirectionNone, kDirectionHorizontal, kDirectionVertical, kDirectionBoth };
+    enum Bounce : int { kBounceNone, kBounceNormal, kBounceSmall };
+
+    virtual bool init(engine::Size viewSize, engine::Size scrollSize);
+
+    // --- Settings --------------------------------------------------------------------------------------------
+    void disableTouch() override;
+    virtual void stopAndClearTouches();
+
+    virtual void setDirection(Direction direction) { direction_ = direction; }
+    virtual Direction getDirection() { return direction_; }
+    virtual void setDeceleration(float factor);  // of the speed, a frame; kept in [0, 0.99]
+    virtual float getDeceleration() const { return deceleration_; }
+    virtual void setBounce(Bounce bounce);
+    virtual Bounce getBounce() const { return bounce_; }
+    virtual void setBoundSize(const engine::Size& size);  // the view's size, which is the layer's
+    virtual engine::Size getBoundSize() const { return boundSize; }
+    virtual void setScrollSize(engine::Size size);  // the content's
+    virtual engine::Size getScrollSize() const;
+    virtual void setMaxBounceDistanceX(float cap) { setMaxBounceDistance(kX, cap); }  // below 0: none
+    virtual void setMaxBounceDistanceY(float cap) { setMaxBounceDistance(kY, cap); }
+    virtual float getMaxBounceDistanceX() const { return axes_[kX].bounceCap; }
+    virtual float getMaxBounceDistanceY() const { return axes_[kY].bounceCap; }
+
+    // --- Offsets ---------------------------------------------------------------------------------------------
+    engine::Vec2 getContentOffset() const { return container->getPosition(); }
+    virtual void setContentOffset(engine::Vec2 offset, bool animated);
+    virtual void setContentOffset(engine::Vec2 offset, float duration);  // springs back from beyond the bounds
+    virtual engine::Vec2 convertToContainerNodeSpace(engine::Vec2 worldPoint) const;
+    virtual engine::Vec2 convertContainerToWorldSpace(engine::Vec2 containerPoint) const;
+    virtual void scrollContainerPositionToCenter(engine::Vec2 containerPoint, bool animated);
+    virtual void scrollContainerPositionToCenter(engine::Vec2 containerPoint, float duration);
+    virtual void scrollAndZoomContainerPositionToCenter(engine::Vec2 containerPoint, float zoomScale, float duration);
+
+    virtual float maxOffsetX() const { return 0; }
+    virtual float minOffsetX() const { return minOffset(kX); }  // above 0 for content smaller than the view
+    virtual float maxOffsetY() const { return 0; }
+    virtual float minOffsetY() const { return minOffset(kY); }
+    virtual float maxBounceOffsetX() { return maxOffsetX() + maxBounceDistanceX(); }
+    virtual float minBounceOffsetX() { return lowerLimit(kX) - maxBounceDistanceX(); }
+    virtual float maxBounceOffsetY() { return maxOffsetY() + maxBounceDistanceY(); }
+    virtual float minBounceOffsetY() { return lowerLimit(kY) - maxBounceDistanceY(); }
+    virtual float maxBounceDistanceX() { return maxBounceDistance(kX); }
+    virtual float maxBounceDistanceY() { return maxBounceDistance(kY); }
+
+    // --- Zoom ------------------------------------------------------------------------------------------------
+    bool isZoomEnabled() const { return zoomEnabled_; }
+    void setIsZoomEnabled(bool enabled) { zoomEnabled_ = enabled; }  // by fingers and together with centring
+    void setMinZoomScale(float scale);
+    float getMinZoomScale() const { return minZoomScale_; }
+    void setMaxZoomScale(float scale);
+    float getMaxZoomScale() const { return maxZoomScale_; }
+    void setZoomScale(float scale) { setZoomScale(viewCentre(), scale); }
+    virtual void setZoomScale(engine::Vec2 worldPoint, float scale);  // keeps the content under the point
+    float getZoomScale() const { return container->getScale(); }
+    bool isZooming() const { return pinching_; }
+
+    // --- Steps, called by the touch handlers and the scheduler; subclasses refine them -------------------------
+    virtual void addTouch(engine::Touch* touch);
+    virtual void removeTouch(engine::Touch* touch);
+    virtual void startDragTouch(engine::Touch* touch);
+    virtual void clearDragTouch();
+    virtual void startZoomTouch();
+    virtual void clearZoomTouch();
+    virtual void updateZoomCenter(engine::Touch* first, engine::Touch* second);
+    virtual void checkTouchMoveX() { checkTouchMove(kX); }
+    virtual void checkTouchMoveY() { checkTouchMove(kY); }
+    virtual void stopAllContainerAction();
+    virtual void startUpdateScrollAction();
+    virtual void stopUpdateScrollAction();
+    virtual void updateScrollAction(float seconds);
+    virtual void didCompleteScrollAction();
+    virtual void stopScrollAction();
+    virtual void startScrollDecelerating();
+    virtual void stopScrollDecelerating();
+    virtual void scrollDecelerating(float seconds);
+    virtual bool scrollDeceleratingX(float seconds) { return brake(kX, seconds); }
+    virtual bool scrollDeceleratingY(float seconds) { return brake(kY, seconds); }
+    virtual void scrollDeceleratingTo(engine::Vec2 offset);
+    virtual void scrollToPosition(float x, float y);
+    virtual float deceleratingRateValue() { return deceleration_; }
+    void updateTweenAction(float value, const std::string& key) override;
+    virtual void stopZoomAction();
+    virtual bool isWideEnoughToScroll() const { return isLongEnoughToScroll(kX); }
+    virtual bool isHighEnoughToScroll() const { return isLongEnoughToScroll(kY); }
+    virtual void checkAndRelocate();
+    virtual bool shouldRelocateX() { return shouldRelocate(kX); }
+    virtual bool shouldRelocateY() { return shouldRelocate(kY); }
+    virtual void relocateContainerX(bool animated) { relocateContainer(kX, animated); }
+    virtual void relocateContainerY(bool animated) { relocateContainer(kY, animated); }
+    virtual void stopRelocate();
+    virtual void stopRelocateX() { stopRelocateAlong(kX); }
+    virtual void stopRelocateY() { stopRelocateAlong(kY); }
+    virtual void didRelocatedX() { axes_[kX].relocating = false; }
+    virtual void didRelocatedY() { axes_[kY].relocating = false; }
+    virtual void startUpdateRelocate();
+    virtual void stopUpdateRelocate();
+    virtual void updateRelocateScroll(float seconds);
+    virtual void clearBounceDistanceCache();
+    virtual void containerDidScrollCallback() = 0;  // after every change of the offset
+    virtual void containerDidZoomCallback() = 0;    // after every change of the scale
+    virtual void containerDidScroll() {}            // for subclasses
+
+    // --- What the engine asks of a node ----------------------------------------------------------------------
+    using TDClipLayer::init;
+    void setContentSize(const engine::Size& size) override { setBoundSize(size); }
+    void onExit() override;
+    bool onTouchBegan(engine::Touch* touch, engine::Event* event) override;
+    void onTouchMoved(engine::Touch* touch, engine::Event* event) override;
+    void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
+    void onTouchCancelled(engine::Touch* touch, engine::Event* event) override { onTouchEnded(touch, event); }
+
+protected:
+    virtual void didBeginDrag() = 0;
+    virtual void didEndDrag(bool coasts) = 0;
+
+    engine::Size boundSize;
+    engine::Vector<engine::Touch*> touches;  // every finger that the layer took, in this order
+    engine::Vec2 moveDelta;                  // of the present drag step
+    engine::Vec2 velocity;                   // points per second
+
+private:
+    enum AxisIndex { kX, kY };
+    struct Axis {
+        float bounceCap = -1;
+        float bounceDistance = -1;  // below 0: to be computed
+        float brake = -1;           // beyond the bounds, points per second squared; below 0: to be computed
+        bool relocating = false;
+    };
+    struct Sample {
+        engine::Vec2 location;
+        int64_t time;  // steady nanoseconds
+    };
+
+    float boundLength(AxisIndex axis) const;
+    float contentLength(AxisIndex axis) const;  // as it is shown
+    float offset(AxisIndex axis) const;
+    float minOffset(AxisIndex axis) const { return boundLength(axis) - contentLength(axis); }
+    float lowerLimit(AxisIndex axis) const;  // content smaller than the view rests at 0
+    float maxBounceDistance(AxisIndex axis);
+    void setMaxBounceDistance(AxisIndex axis, float cap);
+    bool isLongEnoughToScroll(AxisIndex axis) const;
+    float restingOffset(AxisIndex axis) const;
+    bool shouldRelocate(AxisIndex axis) const;
+    void relocateContainer(AxisIndex axis, bool animated);
+    void stopRelocateAlong(AxisIndex axis);
+    void relocateAtOnce();
+
+    void checkTouchMove(AxisIndex axis);
+    bool drag(engine::Touch* touch);
+    void pinch();
+    void letGo(engine::Touch* touch);
+    engine::Vec2 releaseVelocity(engine::Touch* touch) const;
+    bool brake(AxisIndex axis, float seconds);
+    float fingerDistance() const;  // in the container's space
+
+    engine::Vec2 viewCentre() const;
+    engine::Vec2 centringOffset(engine::Vec2 containerPoint) const;
+
+    Direction direction_ = kDirectionBoth;
+    float deceleration_ = 0.95f;
+    Bounce bounce_ = kBounceNormal;
+    Axis axes_[2];
+
+    bool dragMoved_ = false;
+    engine::Vec2 dragStart_, lastLocation_;
+    int64_t dragStartTime_ = 0;
+    bool pendingDrag_ = false;  // a pinch left one finger, which drags from its next move on
+    engine::Ptr<engine::Touch> dragTouch_;
+    std::vector<Sample> samples_;  // of the dragging finger, the oldest first
+
+    bool updatingScroll_ = false, updatingRelocate_ = false, decelerating_ = false;
+    engine::Ptr<TDMoveTo> scrollMove_;  // of a running change of the offset
+
+    bool zoomEnabled_ = false;
+    float minZoomScale_ = 1, maxZoomScale_ = 1;
+    bool pinching_ = false, zoomTweenRunning_ = false;
+    engine::Vec2 zoomTweenCentre_;  // container space
+    float pinchStartDistance_ = 0;  // container space; 0: no pinch
+    engine::Vec2 pinchCentre_;      // world
+};
+
+// Adds the call-backs of the class that a view is, which owners assign directly.
+template <class Self>
+class TDScrollCallbacks : public TDScrollView {
+public:
+    static Self* create(engine::Size viewSize) { return create(viewSize, viewSize); }
+    static Self* create(engine::Size viewSize, engine::Size scrollSize) {
+        return engine::create<Self>(viewSize, scrollSize);
+    }
+
+    std::function<void(Self*)> didScrollCallback;
+    std::function<void(Self*)> beginDragCallback;
+    std::function<void(Self*, bool)> endDragCallback;  // whether the content coasts on
+    std::function<void(Self*)> didZoomCallback;
+
+    void containerDidScrollCallback() override {
+        containerDidScroll();
+        tell(didScrollCallback, self());
+    }
+    void containerDidZoomCallback() override { tell(didZoomCallback, self()); }
+
+protected:
+    void didBeginDrag() override { tell(beginDragCallback, self()); }
+    void didEndDrag(bool coasts) override { tell(endDragCallback, self(), coasts); }
+
+private:
+    Self* self() { return static_cast<Self*>(this); }
+};
+
+}  // namespace tandrel2d

@@ -1,0 +1,196 @@
+#include <gtest/gtest.h>
+
+#include "framework/view/TDScrollLayer.h"
+#include "framework/view/ViewFixture.h"
+
+using namespace tandrel2d;
+using engine::Size;
+using engine::Vec2;
+
+namespace {
+
+// A view of 300 x 400 points.
+class ScrollView : public ViewFixture {
+protected:
+    TDScrollLayer* show(Size scrollSize) {
+        view = TDScrollLayer::create({300, 400}, scrollSize);
+        ViewFixture::show(view);
+        return view;
+    }
+
+    engine::Ptr<TDScrollLayer> view;
+};
+
+}  // namespace
+
+TEST_F(ScrollView, FollowsTheFingerAndResistsPastTheEdge) {
+    show({300, 1000});
+    EXPECT_EQ(view->minOffsetY(), -600);
+    EXPECT_EQ(view->minOffsetX(), 0);
+    down({100, 300});
+    move({130, 200});
+    EXPECT_EQ(view->getContentOffset(), (Vec2{0, -100}));
+    move({100, 300});
+    EXPECT_EQ(view->getContentOffset(), (Vec2{0, 0}));
+    move({100, 500});  // 0.3 of the way
+    EXPECT_FLOAT_EQ(view->getContentOffset().y, 60);
+    move({100, 900});
+    EXPECT_FLOAT_EQ(view->getContentOffset().y, 120);
+    wait(0.5f);
+    move({100, 901});
+    wait(1);
+    up({100, 901});
+    frames(70);
+    EXPECT_EQ(view->getContentOffset().y, 0);
+}
+
+TEST_F(ScrollView, ContentSmallerThanTheViewStaysPut) {
+    for (const auto bounce : {TDScrollView::kBounceNone, TDScrollView::kBounceNormal}) {
+        show({300, 100})->setBounce(bounce);
+        EXPECT_EQ(view->minOffsetY(), 300);
+        down({100, 300});
+        move({100, 200});
+        EXPECT_EQ(view->getContentOffset().y, 0);
+        move({100, 350});
+        EXPECT_EQ(view->getContentOffset().y, 0);
+        up({100, 350});
+        view->scrollContainerPositionToCenter({150, 50}, false);
+        EXPECT_EQ(view->getContentOffset().y, 0);
+    }
+}
+
+TEST_F(ScrollView, CoastsAfterAFlick) {
+    show({300, 100000});
+    view->setContentOffset({0, -50000}, false);
+    bool coasts = false;
+    view->endDragCallback = [&](TDScrollLayer*, bool fast) { coasts = fast; };
+    down({100, 350});
+    wait(0.05f);
+    move({100, 300});
+    up({100, 300});  // 1000 points a second
+    EXPECT_TRUE(coasts);
+    frames(200);
+    EXPECT_NEAR(view->getContentOffset().y, -50050 - 333, 17);
+
+    // A finger on moving content stops it.
+    down({100, 350});
+    wait(0.05f);
+    move({100, 300});
+    up({100, 300});
+    frames(5);
+    down({100, 300});
+    const float stopped = view->getContentOffset().y;
+    frames(5);
+    EXPECT_EQ(view->getContentOffset().y, stopped);
+}
+
+TEST_F(ScrollView, FastContentStopsWithinTheBounceDistanceAndReturns) {
+    show({300, 1000});
+    view->setContentOffset({0, -600}, false);
+    down({100, 100});
+    wait(0.05f);
+    move({100, 300});
+    up({100, 300});
+    float furthest = -600;
+    for (int i = 0; i < 300; ++i) {
+        frame();
+        furthest = std::max(furthest, view->getContentOffset().y);
+    }
+    EXPECT_GT(furthest, 0);
+    EXPECT_LE(furthest, 120);
+    EXPECT_EQ(view->getContentOffset().y, 0);
+}
+
+TEST_F(ScrollView, AnimatedOffsetsReportEveryFrame) {
+    show({300, 1000});
+    int reports = 0;
+    view->didScrollCallback = [&](TDScrollLayer*) { ++reports; };
+    view->setContentOffset({0, -600}, true);  // 1.5 seconds
+    frames(1 + 89);
+    EXPECT_GT(view->getContentOffset().y, -600);
+    frames(3);
+    EXPECT_EQ(view->getContentOffset().y, -600);
+    EXPECT_NEAR(reports, 92, 2);
+    reports = 0;
+    frames(10);
+    EXPECT_EQ(reports, 0);
+
+    view->setContentOffset({0, 100}, false);
+    EXPECT_EQ(reports, 1);
+    frames(60);
+    EXPECT_EQ(view->getContentOffset().y, 0);
+}
+
+TEST_F(ScrollView, TwoFingersZoom) {
+    show({600, 800});
+    view->setIsZoomEnabled(true);
+    view->setMinZoomScale(0.5f);
+    view->setMaxZoomScale(3);
+    down({100, 200}, 1);
+    down({200, 200}, 2);
+    move({250, 200}, 2);
+    EXPECT_FLOAT_EQ(view->getZoomScale(), 1.5f);
+    move({500, 200}, 2);
+    EXPECT_FLOAT_EQ(view->getZoomScale(), 3);
+    move({250, 200}, 2);
+    EXPECT_FLOAT_EQ(view->getZoomScale(), 1.5f);
+
+    up({250, 200}, 2);
+    move({101, 200}, 1);  // the finger that is left drags from its next move on
+    const float x = view->getContentOffset().x;
+    move({91, 200}, 1);
+    EXPECT_FLOAT_EQ(view->getContentOffset().x, x - 10);
+    up({91, 200}, 1);
+
+    view->setMinZoomScale(0);
+    view->setZoomScale(0);
+    EXPECT_GT(view->getZoomScale(), 0);
+    view->setZoomScale(1);
+    EXPECT_FLOAT_EQ(view->getZoomScale(), 1);
+}
+
+TEST_F(ScrollView, ZoomAndScrollMeetAtThePoint) {
+    show({600, 800});
+    view->setIsZoomEnabled(true);
+    view->setMaxZoomScale(3);
+    const Vec2 point{300, 400};
+    view->scrollAndZoomContainerPositionToCenter(point, 2, 0.5f);
+    frames(35);
+    EXPECT_FLOAT_EQ(view->getZoomScale(), 2);
+    const Vec2 shown = view->convertContainerToWorldSpace(point);
+    EXPECT_NEAR(shown.x, 150, 0.1f);
+    EXPECT_NEAR(shown.y, 200, 0.1f);
+}
+
+TEST_F(ScrollView, ChildrenScrollUnlessTheyAreBound) {
+    show({300, 1000});
+    engine::Node* scrolled = engine::Node::create();
+    engine::Node* bound = engine::Node::create();
+    view->addChild(scrolled, 0, 5);
+    view->addChildToBound(bound);
+    EXPECT_EQ(view->getChildrenCount(), 1);
+    EXPECT_EQ(view->getChildByTag(5), scrolled);
+    view->setContentOffset({0, -100}, false);
+    EXPECT_EQ(scrolled->convertToWorldSpace({}).y, -100);
+    EXPECT_EQ(bound->convertToWorldSpace({}).y, 0);
+    EXPECT_TRUE(scrolled->isRunning());
+    scrolled->removeFromParent();
+    EXPECT_EQ(view->getChildrenCount(), 0);
+}
+
+TEST_F(ScrollView, RefusesTouchesItCannotFollow) {
+    show({300, 1000});
+    view->setDirection(TDScrollView::kDirectionNone);
+    for (int id = 1; id <= 6; ++id) {
+        down({100, 100}, id);
+        up({100, 100}, id);
+    }
+    view->setDirection(TDScrollView::kDirectionVertical);
+    down({350, 100});
+    move({350, 0});
+    EXPECT_EQ(view->getContentOffset().y, 0);
+    up({350, 0});
+    down({100, 100});
+    move({100, 50});
+    EXPECT_EQ(view->getContentOffset().y, -50);
+}
