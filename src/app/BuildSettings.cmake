@@ -1,0 +1,28 @@
+# What the app's Java part asks for: accounts of the services that it starts. An empty text is a value too.
+# A line: the constant, its value in a development build, what it is.
+set(build_settings
+    "kAppID|com.velmorrand.game|application id"
+    "kTAAppID||analytics project"
+    "kTAServerUrl||address of the analytics server"
+    "kAdmobAppID||AdMob application"
+    "kAdmobInterstitialID||AdMob interstitials"
+    "kAdmobVideoID||AdMob rewarded videos"
+    "kAdmobVideoIDHigh||AdMob rewarded videos, second unit"
+    "kAdmobVideoIDExtra||AdMob rewarded videos, third unit"
+    "kAdmobBannerID||AdMob banners"
+    "kAdmobVideoIDValue||AdMob rewarded videos in the value mode"
+    "kAdmobInterstitialIDValue||AdMob interstitials in the value mode"
+    "kAdIronSourceAppKey||ironSource application"
+    "kAdIronSourceInterstitialID||ironSource interstitials")
+
+set(kGameTarget 2 CACHE STRING "Number of the build target")
+set(definitions "BUILD_kGameTarget=${kGameTarget}")
+foreach(setting IN LISTS build_settings)
+    string(REPLACE "|" ";" setting "${setting}")
+    list(GET setting 0 name)
+    list(GET setting 1 value)
+    list(GET setting 2 meaning)
+    set(${name} "${value}" CACHE STRING "${meaning}")
+    list(APPEND definitions "BUILD_${name}=\"${${name}}\"")
+endforeach()
+set_source_files_properties(app/BuildSettings.cpp PROPERTIES COMPILE_DEFINITIONS "${definitions}")

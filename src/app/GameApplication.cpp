@@ -1,0 +1,74 @@
+#include "app/GameApplication.h"
+
+#include "app/EventManager.h"
+#include "app/SplashLayer.h"
+#include "engine/files/Files.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/View.h"
+#include "framework/date/TDDateOnline.h"
+#include "framework/localization/TDLanguageManager.h"
+#include "framework/resolution/TDResolutionManager.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr double kFrameInterval = 1.0 / 60;
+constexpr float kServerTimeTimeout = 20;
+
+// Where pictures are looked for, the best first. Full-screen art is drawn once for all classes.
+std::vector<std::string> artFolders(TDDefinitionType definition) {
+    switch (definition) {
+        case kDefinition480: return {"480P", "480P-R"};
+        case kDefinition720: return {"720P", "720P-R", "480P-R"};
+        case kDefinition1080: return {"1080P", "720P-R", "480P-R"};
+        case kDefinition1620: return {"1620P", "1080P", "720P-R", "480P-R"};
+        default: return {};
+    }
+}
+
+}  // namespace
+
+bool GameApplication::applicationDidFinishLaunching() {
+    Director& director = Director::shared();
+    if (!director.getView()) director.setView(View::create("Velmorrand"));
+    director.setShowStatistics(false);
+    director.setFrameInterval(kFrameInterval);
+    setSupportLanguage();
+    setSupportResolutions();
+    fitResolution();
+    director.runWithScene(SplashLayer::scene(false));
+    return true;
+}
+
+void GameApplication::applicationDidEnterBackground() {
+    Director::shared().pause();
+    EventManager::postEventAppDidEnterBackground();
+}
+
+void GameApplication::applicationWillEnterForeground() {
+    Director::shared().resume();
+    EventManager::postEventAppWillEnterForeground();
+    if (!TDDateOnline::isUpdated() && !TDDateOnline::isUpdating()) TDDateOnline::updateServerTime(kServerTimeTimeout);
+}
+
+// In the order in which the settings offer them.
+void GameApplication::setSupportLanguage() {
+    TDLanguageManager::sharedInstance()->setSupportLanguage(
+        {kLanguageEnglish, kLanguageSimplifiedChinese, kLanguageTraditionalChinese, kLanguageRussian,
+         kLanguagePortuguese, kLanguageSpanish, kLanguageGerman, kLanguageFrench, kLanguageItalian, kLanguageJapanese,
+         kLanguageKorean, kLanguageVietnamese, kLanguageTurkish, kLanguageThai, kLanguageIndonesian, kLanguageHindi});
+}
+
+void GameApplication::setSupportResolutions() {
+    TDResolutionManager::sharedInstance()->setSupportResolutions(
+        {TDResolution::create(kResolution720x1280), TDResolution::create(kResolution1080x1920)});
+}
+
+void GameApplication::fitResolution() {
+    const TDResolutionManager* manager = TDResolutionManager::sharedInstance();
+    Director::shared().getView()->setDesignSize(manager->getDesignResolutionSize());
+    Director::shared().setContentScaleFactor(manager->getFitContentScale());
+    Files::shared().setSearchFolders(artFolders(manager->getDefinition()));
+}
