@@ -66,15 +66,11 @@ public:
         items_.pop_back();
         return true;
     }
-    // The objects go when the map is whole again. `matches` takes a key and an object.
+    // `matches` takes a key and an object. From the back: the last pair fills the place of an erased one.
     template <class Matches>
     void eraseIf(Matches matches) {
-        Items gone;
-        for (auto item = items_.begin(); item != items_.end();) {
-            const auto next = std::next(item);
-            if (matches(item->first, item->second.get())) gone.insert(items_.extract(item));
-            item = next;
-        }
+        for (std::size_t i = size(); i-- > 0;)
+            if (i < size() && matches(items_[i].first, items_[i].second.get())) erase(K(items_[i].first));
     }
     void clear() {
         std::vector<Item> gone;
