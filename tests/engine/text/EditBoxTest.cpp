@@ -2,27 +2,26 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/input/EventDispatcher.h"
-#include "engine/scene/Director.h"
-#include "engine/scene/Scene.h"
+#include "engine/platform/WindowInput.h"
+#include "engine/scene/Layer.h"
+#include "engine/support/Stage.h"
 
 using namespace engine;
 
 namespace {
 
-class EditBoxTest : public testing::Test, public EditBoxDelegate {
+class EditBoxTest : public Stage, public EditBoxDelegate {
 protected:
-    EditBoxTest() : scene(Scene::create()), box(EditBox::create({100, 20})) {
+    void SetUp() override {
+        Stage::SetUp();
+        box = EditBox::create({100, 20});
         box->setPosition(200, 200);
         box->setDelegate(this);
         scene->addChild(box);
-        director.replaceScene(scene);
-        director.frame(0.1f);
     }
-    ~EditBoxTest() override {
-        scene = nullptr;
+    void TearDown() override {
         box = nullptr;
-        director.shutDown();
+        Stage::TearDown();
     }
 
     void editBoxEditingDidBegin(EditBox*) override { heard += "b"; }
@@ -31,13 +30,6 @@ protected:
         if (removesOnReturn) from->removeFromParent();
     }
 
-    void tap(Vec2 location) {
-        director.events().touchBegan(0, location);
-        director.events().touchEnded(0, location);
-    }
-
-    Director& director = Director::shared();
-    Ptr<Scene> scene;
     Ptr<EditBox> box;
     std::string heard;
     bool removesOnReturn = false;
@@ -85,6 +77,35 @@ TEST_F(EditBoxTest, mayBeDestroyedByItsOwnReturn) {
     tap({50, 50});
     EXPECT_EQ(heard, "br");
     EXPECT_EQ(scene->getChildrenCount(), 0);
+}
+
+TEST_F(EditBoxTest, keysTypedIntoItReachNobodyElse) {
+    struct Window : Layer {
+        void onKeyPressed(KeyCode, Event*) override { ++keys; }
+        void onKeyReleased(KeyCode, Event*) override { ++keys; }
+        int keys = 0;
+    };
+    const Ptr<Window> window = create<Window>();
+    window->listenToKeys();
+    scene->addChild(window);
+
+    WindowInput input(nullptr);
+    const auto press = [&](SDL_Keycode key) {
+        for (const Uint32 type : {SDL_KEYDOWN, SDL_KEYUP}) {
+            SDL_Event event{};
+            event.type = type;
+            event.key.keysym.sym = key;
+            input.handle(event);
+        }
+    };
+    box->openKeyboard();
+    press(SDLK_a);
+    press(SDLK_ESCAPE);
+    EXPECT_EQ(heard, "br");
+    EXPECT_EQ(window->keys, 0);
+    press(SDLK_ESCAPE);
+    EXPECT_EQ(heard, "br");
+    EXPECT_EQ(window->keys, 2);
 }
 
 TEST_F(EditBoxTest, takesWhatItAllows) {

@@ -5,11 +5,13 @@
 #include <cstdlib>
 
 #include "engine/base/Create.h"
+#include "engine/draw/Graphics.h"
 #include "engine/draw/Sprite.h"
 #include "engine/files/Files.h"
 #include "engine/support/Canvas.h"
 #include "engine/support/GlContext.h"
 #include "engine/text/Font.h"
+#include "engine/text/GlyphAtlas.h"
 #include "engine/text/Label.h"
 
 using namespace engine;
@@ -251,4 +253,31 @@ TEST_F(LabelPicture, ProgramsOfOnesOwnSeeEachLineInItsPlace) {
         EXPECT_NEAR(redAt(0.35f), 0.35f * 255, 6) << line;
         EXPECT_NEAR(redAt(0.7f), 0.7f * 255, 6) << line;
     }
+}
+
+TEST_F(LabelPicture, StaysWholeWhenGlyphsAreThrownAway) {
+    Canvas canvas(400, 100, 2);
+    const Ptr<Node> scene = Node::create();
+    Label* const label = write("Chef of the day", 24);
+    label->setUnderline(true);
+    put(*scene, label, 100, 25);
+    const auto picture = [&] {
+        canvas.draw(*scene);
+        const auto pixels = canvas.image().pixels();
+        return std::vector<uint8_t>(pixels.begin(), pixels.end());
+    };
+    for (int frame = 0; frame < 3; ++frame) picture();
+    const std::vector<uint8_t> before = picture();
+
+    GlyphAtlas& atlas = GlyphAtlas::shared();
+    const uint32_t edition = atlas.edition();
+    const FontFace* const face = Font::system("Arial")->mainFace();
+    for (int size = 250; atlas.edition() == edition; ++size) {
+        for (uint32_t glyph = 36; glyph < 62; ++glyph) atlas.find({face, glyph, size * 64});
+        ASSERT_LE(atlas.byteCount(), std::size_t(3) * 2048 * 2048 * 4);
+    }
+    EXPECT_EQ(picture(), before);
+
+    Graphics::contextCreated();  // the old context is lost
+    EXPECT_EQ(picture(), before);
 }
