@@ -26,8 +26,10 @@ SkeletonData makeWorm() {
         const std::string name = std::to_string(i);
         data.bones.push_back({.name = name, .parent = i - 1, .x = 5});
         data.slots.push_back({.name = name, .bone = i, .attachment = "link"});
-        data.skins[0].attachments.push_back({.slot = i, .name = "link", .region = "link", .width = 8, .height = 8});
-        turn.tracks.push_back({SkeletonTrack::Kind::Rotate, i, {{0, {0}, {}}, {0.5f, {10}, {}}, {1, {0}, {}}}});
+        data.skins[0].attachments.push_back(
+            {.slot = i, .name = "link", .region = "link", .width = 8, .height = 8});
+        turn.tracks.push_back(
+            {SkeletonTrack::Kind::Rotate, i, {{0, {0}, {}}, {0.5f, {10}, {}}, {1, {0}, {}}}});
     }
     data.animations = {turn};
     return data;
@@ -38,8 +40,10 @@ Scene* makeScene() {
     Node* branch = nullptr;
     for (int i = 0; i < kNodes - kLabels - kSkeletons; ++i) {
         Node* node = Node::create();
-        if (i % kBranch == 0) scene->addChild(branch = node);
-        else branch->addChild(node, i % 3 - 1);
+        if (i % kBranch == 0)
+            scene->addChild(branch = node);
+        else
+            branch->addChild(node, i % 3 - 1);
         if (i < kActions)
             node->runAction(Repeat::create(
                 Sequence::create(MoveBy::create(0.3f, {30, 10}), MoveBy::create(0.3f, {-30, -10}))));
@@ -69,7 +73,8 @@ void Tree(benchmark::State& state) {
     const uint64_t before = countAllocations();
     for (auto _ : state) director.frame(kStep);
     const uint64_t allocations = countAllocations() - before;
-    if (allocations > 0) state.SkipWithError(("A steady frame allocates: " + std::to_string(allocations)).c_str());
+    if (allocations > 0)
+        state.SkipWithError(("A steady frame allocates: " + std::to_string(allocations)).c_str());
     director.shutDown();
 }
 BENCHMARK(Tree)->Unit(benchmark::kMicrosecond);

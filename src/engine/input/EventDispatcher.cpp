@@ -34,7 +34,7 @@ struct EventDispatcher::State {
     Places<KeyListener> keyPlaces;
     std::vector<Ptr<CustomListener>> customListeners;
     std::vector<Ptr<TouchInProgress>> touches;
-    std::vector<KeyCode> lostKeys;  // pressed for a text or in a transition: nobody hears their release either
+    std::vector<KeyCode> lostKeys;  // pressed for a text or in a transition: nor is their release heard
     bool enabled = true;
 
     // --- Who is asked, in which order ---
@@ -59,6 +59,12 @@ struct EventDispatcher::State {
             return za != zb ? za > zb : a->node->drawOrder_ > b->node->drawOrder_;
         });
         return ordered;
+    }
+
+    template <class Listener>
+    static void place(Places<Listener>& places, Listener* listener, Node* node) {
+        node->hasListeners_ = true;
+        places.push_back(Ptr<Place<Listener>>::adopt(new Place<Listener>(listener, node)));
     }
 
     // The removed go when the list is whole again: their destructors may come back here.
@@ -88,7 +94,8 @@ struct EventDispatcher::State {
 
     bool holdsTouch(const Place<TouchListener>& place) const {
         return std::ranges::any_of(touches, [&](const Ptr<TouchInProgress>& touch) {
-            return std::ranges::any_of(touch->claims, [&](const auto& claim) { return claim.get() == &place; });
+            return std::ranges::any_of(touch->claims,
+                                       [&](const auto& claim) { return claim.get() == &place; });
         });
     }
 
@@ -124,7 +131,7 @@ struct EventDispatcher::State {
 
     // --- Keys ---
 
-    void tellKey(KeyCode key, std::function<void(KeyCode, Event*)> KeyListener::* handler) {
+    void tellKey(KeyCode key, std::function<void(KeyCode, Event*)> KeyListener::*handler) {
         const auto event = Ptr<Event>::adopt(new Event(Event::Kind::Keyboard));
         for (const Ptr<Place<KeyListener>>& place : frontToBack(keyPlaces)) {
             if (!place->hears()) continue;
@@ -142,14 +149,14 @@ void EventDispatcher::add(TouchListener* listener, Node* node) {
     if (!listener || !node) return;
     const Ptr<TouchListener> held = listener;
     remove(listener);
-    state_->touchPlaces.push_back(Ptr<State::Place<TouchListener>>::adopt(new State::Place<TouchListener>(listener, node)));
+    State::place(state_->touchPlaces, listener, node);
 }
 
 void EventDispatcher::add(KeyListener* listener, Node* node) {
     if (!listener || !node) return;
     const Ptr<KeyListener> held = listener;
     remove(listener);
-    state_->keyPlaces.push_back(Ptr<State::Place<KeyListener>>::adopt(new State::Place<KeyListener>(listener, node)));
+    State::place(state_->keyPlaces, listener, node);
 }
 
 void EventDispatcher::add(CustomListener* listener) {
@@ -164,10 +171,12 @@ void EventDispatcher::remove(Ref* listener) {
     const auto isListener = [&](const auto& place) { return place.listener.get() == listener; };
     State::removeIf(state_->touchPlaces, isListener);
     State::removeIf(state_->keyPlaces, isListener);
-    std::erase_if(state_->customListeners, [&](const Ptr<CustomListener>& other) { return other.get() == listener; });
+    std::erase_if(state_->customListeners,
+                  [&](const Ptr<CustomListener>& other) { return other.get() == listener; });
 }
 
 void EventDispatcher::removeAll(const Node* node) {
+    if (!node->hasListeners_) return;
     const auto isAtNode = [&](const auto& place) { return place.node == node; };
     State::removeIf(state_->touchPlaces, isAtNode);
     State::removeIf(state_->keyPlaces, isAtNode);
@@ -175,7 +184,8 @@ void EventDispatcher::removeAll(const Node* node) {
 
 void EventDispatcher::touchBegan(int id, Vec2 location) {
     if (!state_->enabled) return;
-    if (const Ptr<State::TouchInProgress> lost = state_->take(id)) state_->tellClaims(*lost, &TouchListener::onCancelled);
+    if (const Ptr<State::TouchInProgress> lost = state_->take(id))
+        state_->tellClaims(*lost, &TouchListener::onCancelled);
     const auto progress = Ptr<State::TouchInProgress>::adopt(new State::TouchInProgress);
     progress->touch = Ptr<Touch>::adopt(new Touch(id, location));
     state_->touches.push_back(progress);
@@ -220,7 +230,8 @@ void EventDispatcher::send(std::string_view name, void* data) {
     const auto event = Ptr<Event>::adopt(new Event(Event::Kind::Custom, std::string(name), data));
     const auto listeners = state_->customListeners;
     for (const Ptr<CustomListener>& listener : listeners) {
-        const bool listening = std::ranges::find(state_->customListeners, listener) != state_->customListeners.end();
+        const bool listening =
+            std::ranges::find(state_->customListeners, listener) != state_->customListeners.end();
         if (!listening || listener->name != name) continue;
         const auto call = listener->onEvent;
         if (call) call(event);
@@ -232,6 +243,8 @@ void EventDispatcher::setEnabled(bool enabled) {
     if (!enabled) cancelTouches();
 }
 
-bool EventDispatcher::isEnabled() const { return state_->enabled; }
+bool EventDispatcher::isEnabled() const {
+    return state_->enabled;
+}
 
 }  // namespace engine

@@ -10,7 +10,7 @@ namespace engine {
 // Listens at the place of a node in the scene graph: what is drawn last is asked first.
 class TouchListener : public Ref {
 public:
-    std::function<bool(Touch*, Event*)> onBegan;  // answers whether it claims the touch
+    std::function<bool(Touch*, Event*)> onBegan;                        // answers whether it claims the touch
     std::function<void(Touch*, Event*)> onMoved, onEnded, onCancelled;  // only for claimed touches
 
     bool swallows = false;    // keeps a claimed touch from all behind; may change while registered
@@ -25,7 +25,8 @@ public:
 // Named events of the engine itself; the game's own go through its event centre.
 class CustomListener : public Ref {
 public:
-    CustomListener(std::string name, std::function<void(Event*)> call) : name(std::move(name)), onEvent(std::move(call)) {}
+    CustomListener(std::string name, std::function<void(Event*)> call)
+        : name(std::move(name)), onEvent(std::move(call)) {}
 
     const std::string name;
     std::function<void(Event*)> onEvent;

@@ -10,7 +10,9 @@ namespace {
 
 constexpr float kRowPadding = 5;
 
-float heightOf(const Node* item) { return item->getContentSize().height * item->getScaleY(); }
+float heightOf(const Node* item) {
+    return item->getContentSize().height * item->getScaleY();
+}
 
 }  // namespace
 
@@ -95,7 +97,7 @@ void Menu::onTouchCancelled(Touch* touch, Event* event) {
     if (state_ == State::TrackingTouch) letGo();
 }
 
-// --- Places --------------------------------------------------------------------------------------------------
+// --- Places ---
 
 void Menu::alignItemsInColumn(float padding) {
     float height = -padding;
@@ -108,10 +110,12 @@ void Menu::alignItemsInColumn(float padding) {
 }
 
 void Menu::alignItemsInRows(int length) {
-    alignRows(std::vector<int>((children_.size() + std::max(length, 1) - 1) / std::max(length, 1), std::max(length, 1)));
+    alignRows(std::vector<int>(children_.size(), length));
 }
 
-void Menu::alignItemsInRows(std::initializer_list<int> lengths) { alignRows(lengths); }
+void Menu::alignItemsInRows(std::initializer_list<int> lengths) {
+    alignRows(lengths);
+}
 
 void Menu::alignRows(const std::vector<int>& lengths) {
     struct Row {
@@ -124,7 +128,8 @@ void Menu::alignRows(const std::vector<int>& lengths) {
         const std::size_t rest = children_.size() - first;
         const int length = rows.size() < lengths.size() ? lengths[rows.size()] : static_cast<int>(rest);
         Row row{first, std::min<std::size_t>(std::max(length, 1), rest), 0};
-        for (std::size_t i = 0; i < row.count; ++i) row.height = std::max(row.height, heightOf(children_[first + i]));
+        for (std::size_t i = 0; i < row.count; ++i)
+            row.height = std::max(row.height, heightOf(children_[first + i]));
         total += row.height + kRowPadding;
         first += row.count;
         rows.push_back(row);
@@ -135,7 +140,8 @@ void Menu::alignRows(const std::vector<int>& lengths) {
     for (const Row& row : rows) {
         const float step = width / static_cast<float>(row.count + 1);
         for (std::size_t i = 0; i < row.count; ++i)
-            children_[row.first + i]->setPosition(step * static_cast<float>(i + 1) - width / 2, top - row.height / 2);
+            children_[row.first + i]->setPosition(step * static_cast<float>(i + 1) - width / 2,
+                                                  top - row.height / 2);
         top -= row.height + kRowPadding;
     }
 }

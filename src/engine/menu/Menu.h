@@ -9,8 +9,9 @@ namespace engine {
 
 class Camera;
 
-// A layer of items at free positions; one finger presses one of them. It starts in the middle of the window. Only
-// `init` makes the menu listen: a subclass that runs the layer's `init` in its place brings touches by itself.
+// A layer of items at free positions; one finger presses one of them. It starts in the middle of the window.
+// Only `init` makes the menu listen: a subclass that runs the layer's `init` in its place brings touches by
+// itself.
 class Menu : public Layer {
 public:
     static Menu* create() { return engine::create<Menu>(); }

@@ -2,7 +2,9 @@
 
 namespace engine {
 
-MenuItem::MenuItem() { setAnchorPoint({0.5f, 0.5f}); }
+MenuItem::MenuItem() {
+    setAnchorPoint({0.5f, 0.5f});
+}
 
 MenuItem* MenuItem::create(const Callback& callback) {
     return createWith<MenuItem>([&](MenuItem& item) { return item.initWithCallback(callback); });
@@ -21,14 +23,12 @@ void MenuItem::activate() {
     if (const Callback call = callback_) call(this);
 }
 
-// --- Pictures ------------------------------------------------------------------------------------------------
+// --- Pictures ---
 
 SpriteItem* SpriteItem::create(Node* normal, Node* selected, Node* disabled, const Callback& callback) {
     return createWith<SpriteItem>(
         [&](SpriteItem& item) { return item.initWithImages(normal, selected, disabled, callback); });
 }
-
-bool SpriteItem::initWithCallback(const Callback& callback) { return MenuItem::initWithCallback(callback); }
 
 bool SpriteItem::initWithImages(Node* normal, Node* selected, Node* disabled, const Callback& callback) {
     if (!initWithCallback(callback)) return false;
@@ -86,7 +86,7 @@ void SpriteItem::updateImagesVisibility() {
         if (image) image->setVisible(image == shown);
 }
 
-// --- Text ----------------------------------------------------------------------------------------------------
+// --- Text ---
 
 LabelItem* LabelItem::create(Node* label, const Callback& callback) {
     return createWith<LabelItem>([&](LabelItem& item) { return item.initWithLabel(label, callback); });
@@ -107,9 +107,11 @@ void LabelItem::setString(const std::string& text) {
     fit();
 }
 
-void LabelItem::fit() { setContentSize(label_->getContentSize()); }
+void LabelItem::fit() {
+    setContentSize(label_->getContentSize());
+}
 
-// --- Toggle --------------------------------------------------------------------------------------------------
+// --- Toggle ---
 
 ToggleItem* ToggleItem::create(const Callback& callback, const Vector<MenuItem*>& items) {
     return createWith<ToggleItem>([&](ToggleItem& toggle) { return toggle.initWithItems(callback, items); });

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// Something that can be pressed in a menu. Its size is its touch area. The call-back gets the item itself and may
-// disable, move or destroy it, its menu or the whole screen.
+// Something that can be pressed in a menu. Its size is its touch area. The call-back gets the item itself and
+// may disable, move or destroy it, its menu or the whole screen.
 class MenuItem : public Node {
 public:
     using Callback = std::function<void(Ref* sender)>;
@@ -32,15 +32,15 @@ private:
     bool selected_ = false, enabled_ = true;
 };
 
-// An item with a picture for each state. Each may be any node, or missing: then the normal one is shown. Pictures lie
-// behind the item's other children of the same z-order.
+// An item with a picture for each state. Each may be any node, or missing: then the normal one is shown.
+// Pictures lie behind the item's other children of the same z-order.
 class SpriteItem : public MenuItem {
 public:
     static SpriteItem* create(Node* normal, Node* selected = nullptr, const Callback& callback = nullptr) {
         return create(normal, selected, nullptr, callback);
     }
-    static SpriteItem* create(Node* normal, Node* selected, Node* disabled, const Callback& callback = nullptr);
-    bool initWithCallback(const Callback& callback) override;
+    static SpriteItem* create(Node* normal, Node* selected, Node* disabled,
+                              const Callback& callback = nullptr);
     bool initWithImages(Node* normal, Node* selected, Node* disabled, const Callback& callback);
 
     Node* getNormalImage() const { return normalImage_; }

@@ -158,15 +158,10 @@ void WindowInput::finger(const SDL_TouchFingerEvent& event) {
 }
 
 void WindowInput::keyPressed(SDL_Keycode key, bool repeated) {
-    TextInput& text = TextInput::shared();
-    const KeyCode code = toKeyCode(key);
-    if (text.isOpen()) {
-        if (key == SDLK_BACKSPACE) text.deleteBackward();
-        if (code == KeyCode::Back || code == KeyCode::Enter) text.finish();
-    } else if (!repeated) {
-        pressed_.insert(key);
-        dispatcher().keyPressed(code);
-    }
+    if (key == SDLK_BACKSPACE) TextInput::shared().deleteBackward();
+    if (repeated) return;
+    pressed_.insert(key);
+    dispatcher().keyPressed(toKeyCode(key));
 }
 
 void WindowInput::keyReleased(SDL_Keycode key) {

@@ -49,8 +49,7 @@ private:
     bool mouseDown_ = false;
     std::optional<Pinch> pinch_;
     std::array<std::optional<SDL_FingerID>, 10> fingers_;  // the place is the touch's number
-    std::set<SDL_Keycode>
-        pressed_;  // as the game knows it: what is typed into a text is neither pressed nor released
+    std::set<SDL_Keycode> pressed_;
 };
 
 }  // namespace engine

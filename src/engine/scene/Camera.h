@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// The eye through which the window shows the world. There is one, and it never moves: points of the screen are world
-// points. Handlers of touches ask for it, because they must refuse touches that no eye has seen.
+// The eye through which the window shows the world. There is one, and it never moves: points of the screen
+// are world points. Handlers of touches ask for it, because they must refuse touches that no eye has seen.
 class Camera {
 public:
     static const Camera* current();

@@ -17,8 +17,8 @@ class Scheduler;
 class TransitionScene;
 class View;
 
-// Runs the frames: one scene at a time, in a fixed order of steps. Owns the services that a frame needs; they live
-// until the process ends, so that destructors of nodes may call them.
+// Runs the frames: one scene at a time, in a fixed order of steps. Owns the services that a frame needs; they
+// live until the process ends, so that destructors of nodes may call them.
 class Director {
 public:
     static Director& shared();
@@ -46,11 +46,11 @@ public:
     void pause();  // stops the frame loop; functions handed over from other threads still run
     void resume();
     bool isPaused() const;
-    void end();     // after the current frame
+    void end();  // after the current frame
     bool isEnding() const;
 
-    // One frame with the given step: scene change, handed-over functions, events, actions, schedules, drawing, release
-    // pool. The host calls it at the frame interval, tests call it by hand.
+    // One frame with the given step: scene change, handed-over functions, events, actions, schedules,
+    // drawing, release pool. The host calls it at the frame interval, tests call it by hand.
     void frame(float seconds);
     // What still works while the loop is paused.
     void idle();
@@ -58,8 +58,9 @@ public:
     void shutDown();
     uint64_t getFrameNumber() const;
 
-    // How much of this frame's step counts for something that was started in that frame: nothing in the frame itself
-    // (its turn has not come), 0 seconds in the next, all from then on. So time that passed before a start never counts.
+    // How much of this frame's step counts for something that was started in that frame: nothing in the frame
+    // itself (its turn has not come), 0 seconds in the next, all from then on. So time that passed before a
+    // start never counts.
     std::optional<float> timeSince(uint64_t startFrame, float seconds) const;
 
     Scheduler& scheduler();

@@ -15,9 +15,13 @@
 namespace engine {
 namespace {
 
-Director& director() { return Director::shared(); }
+Director& director() {
+    return Director::shared();
+}
 
-uint8_t scaled(uint8_t own, uint8_t parent) { return static_cast<uint8_t>(own * parent / 255); }
+uint8_t scaled(uint8_t own, uint8_t parent) {
+    return static_cast<uint8_t>(own * parent / 255);
+}
 
 uint64_t nextArrival() {
     static uint64_t last = 0;
@@ -41,7 +45,7 @@ Node::~Node() {
     director().events().removeAll(this);
 }
 
-// --- Place and looks -----------------------------------------------------------------------------------------
+// --- Place and looks ---
 
 void Node::setPosition(Vec2 position) {
     position_ = position;
@@ -95,7 +99,9 @@ void Node::setRotation(float degrees) {
     markTransformChanged();
 }
 
-void Node::setVisible(bool visible) { visible_ = visible; }
+void Node::setVisible(bool visible) {
+    visible_ = visible;
+}
 
 bool Node::isVisibleWithAncestors() const {
     for (const Node* node = this; node; node = node->parent_)
@@ -119,7 +125,8 @@ void Node::setOpacity(uint8_t opacity) {
 void Node::updateDisplayedOpacity(uint8_t parentOpacity) {
     displayedOpacity_ = scaled(opacity_, parentOpacity);
     if (!cascadeOpacity_) return;
-    for (std::size_t i = 0; i < children_.size(); ++i) children_[i]->updateDisplayedOpacity(displayedOpacity_);
+    for (std::size_t i = 0; i < children_.size(); ++i)
+        children_[i]->updateDisplayedOpacity(displayedOpacity_);
 }
 
 void Node::setCascadeOpacityEnabled(bool enabled) {
@@ -148,26 +155,34 @@ void Node::setCascadeColorEnabled(bool enabled) {
         children_[i]->updateDisplayedColor(children_[i]->colorFromParent());
 }
 
-// --- Tree ----------------------------------------------------------------------------------------------------
+// --- Tree ---
 
 void Node::addChild(Node* child) {
-    if (child) attachChild(child, child->zOrder_, child->tag_, child->name_);
-    else log("Node: a null child is not added");
+    if (child)
+        attachChild(child, child->zOrder_, child->tag_, child->name_);
+    else
+        log("Node: a null child is not added");
 }
 
 void Node::addChild(Node* child, int zOrder) {
-    if (child) attachChild(child, zOrder, child->tag_, child->name_);
-    else log("Node: a null child is not added");
+    if (child)
+        attachChild(child, zOrder, child->tag_, child->name_);
+    else
+        log("Node: a null child is not added");
 }
 
 void Node::addChild(Node* child, int zOrder, int tag) {
-    if (child) attachChild(child, zOrder, tag, child->name_);
-    else log("Node: a null child is not added");
+    if (child)
+        attachChild(child, zOrder, tag, child->name_);
+    else
+        log("Node: a null child is not added");
 }
 
 void Node::addChild(Node* child, int zOrder, std::string_view name) {
-    if (child) attachChild(child, zOrder, child->tag_, name);
-    else log("Node: a null child is not added");
+    if (child)
+        attachChild(child, zOrder, child->tag_, name);
+    else
+        log("Node: a null child is not added");
 }
 
 void Node::attachChild(Node* child, int zOrder, int tag, std::string_view name) {
@@ -231,9 +246,13 @@ void Node::removeFromParent(bool cleanup) {
     if (parent_) parent_->detachChild(this, cleanup);
 }
 
-void Node::removeChild(Node* child, bool cleanup) { detachChild(child, cleanup); }
+void Node::removeChild(Node* child, bool cleanup) {
+    detachChild(child, cleanup);
+}
 
-void Node::removeChildByTag(int tag, bool cleanup) { removeChild(getChildByTag(tag), cleanup); }
+void Node::removeChildByTag(int tag, bool cleanup) {
+    removeChild(getChildByTag(tag), cleanup);
+}
 
 void Node::removeAllChildrenWithCleanup(bool cleanup) {
     for (const Ptr<Node>& child : heldChildren()) detachChild(child, cleanup);
@@ -254,7 +273,7 @@ void Node::sortChildren() {
     });
 }
 
-// --- Life ----------------------------------------------------------------------------------------------------
+// --- Life ---
 
 std::vector<Ptr<Node>> Node::heldChildren() const {
     std::vector<Ptr<Node>> held;
@@ -299,32 +318,46 @@ void Node::cleanup() {
     for (const Ptr<Node>& child : heldChildren()) child->cleanup();
 }
 
-// --- Time ----------------------------------------------------------------------------------------------------
+// --- Time ---
 
 Action* Node::runAction(Action* action) {
     if (action) director().actions().run(action, this);
     return action;
 }
 
-void Node::stopAllActions() { director().actions().stopAll(this); }
+void Node::stopAllActions() {
+    director().actions().stopAll(this);
+}
 
 void Node::stopAction(Action* action) {
     if (action && action->getTarget() == this) director().actions().stop(action);
 }
 
-void Node::stopActionByTag(int tag) { director().actions().stopByTag(this, tag); }
-Action* Node::getActionByTag(int tag) const { return director().actions().findByTag(this, tag); }
-int Node::getRunningActionCount() const { return director().actions().count(this); }
+void Node::stopActionByTag(int tag) {
+    director().actions().stopByTag(this, tag);
+}
+Action* Node::getActionByTag(int tag) const {
+    return director().actions().findByTag(this, tag);
+}
+int Node::getRunningActionCount() const {
+    return director().actions().count(this);
+}
 
-void Node::scheduleUpdate(int priority) { director().scheduler().scheduleUpdate(this, priority); }
-void Node::unscheduleUpdate() { director().scheduler().unscheduleUpdate(this); }
+void Node::scheduleUpdate(int priority) {
+    director().scheduler().scheduleUpdate(this, priority);
+}
+void Node::unscheduleUpdate() {
+    director().scheduler().unscheduleUpdate(this);
+}
 
 void Node::schedule(std::string_view key, float interval, std::function<void(float)> call, int times,
                     float firstDelay) {
     director().scheduler().schedule(this, std::string(key), {interval, times, firstDelay}, std::move(call));
 }
 
-void Node::unschedule(std::string_view key) { director().scheduler().unschedule(this, std::string(key)); }
+void Node::unschedule(std::string_view key) {
+    director().scheduler().unschedule(this, std::string(key));
+}
 
 bool Node::isScheduled(std::string_view key) const {
     return director().scheduler().isScheduled(this, std::string(key));
@@ -335,13 +368,17 @@ void Node::scheduleMember(ScheduledMember member, float interval, std::function<
     director().scheduler().schedule(this, member, {interval, times, firstDelay}, std::move(call));
 }
 
-void Node::unscheduleMember(ScheduledMember member) { director().scheduler().unschedule(this, member); }
+void Node::unscheduleMember(ScheduledMember member) {
+    director().scheduler().unschedule(this, member);
+}
 
 bool Node::isMemberScheduled(ScheduledMember member) const {
     return director().scheduler().isScheduled(this, member);
 }
 
-void Node::unscheduleAll() { director().scheduler().unscheduleAll(this); }
+void Node::unscheduleAll() {
+    director().scheduler().unscheduleAll(this);
+}
 
 void Node::pause() {
     if (paused_) return;
@@ -362,7 +399,7 @@ std::optional<float> Node::timeSince(uint64_t startFrame, float seconds) const {
     return director().timeSince(std::max(startFrame, resumeFrame_), seconds);
 }
 
-// --- Geometry ------------------------------------------------------------------------------------------------
+// --- Geometry ---
 
 const Transform& Node::getNodeToParentTransform() const {
     const Vec2 anchor = getAnchorInPoints();
@@ -385,7 +422,8 @@ const Transform& Node::getNodeToParentTransform() const {
 
 Transform Node::getNodeToWorldTransform() const {
     Transform transform = getNodeToParentTransform();
-    for (const Node* node = parent_; node; node = node->parent_) transform = node->getNodeToParentTransform() * transform;
+    for (const Node* node = parent_; node; node = node->parent_)
+        transform = node->getNodeToParentTransform() * transform;
     return transform;
 }
 
@@ -403,9 +441,11 @@ Vec2 Node::convertTouchToNodeSpaceFromAnchor(const Touch* touch) const {
     return touch ? convertToNodeSpaceFromAnchor(touch->getLocation()) : Vec2{};
 }
 
-Rect Node::getBoundingBox() const { return getNodeToParentTransform().apply(Rect(Vec2{}, getContentSize())); }
+Rect Node::getBoundingBox() const {
+    return getNodeToParentTransform().apply(Rect(Vec2{}, getContentSize()));
+}
 
-// --- Drawing -------------------------------------------------------------------------------------------------
+// --- Drawing ---
 
 uint32_t Node::enterVisit(const Transform& parentTransform, uint32_t parentFlags) {
     const Transform world = parentTransform * getNodeToParentTransform();
@@ -433,6 +473,8 @@ void Node::visit(Renderer& renderer, const Transform& parentTransform, uint32_t 
     while (i < children_.size()) visitNext();
 }
 
-bool Node::isDrawnByCurrentCamera() const { return Camera::current() != nullptr; }
+bool Node::isDrawnByCurrentCamera() const {
+    return Camera::current() != nullptr;
+}
 
 }  // namespace engine

@@ -21,11 +21,11 @@ class Renderer;
 class Scene;
 class Touch;
 
-// The unit of the scene graph: a place with children. Its parent owns it; actions, schedules and listeners that
-// are registered for it run while it hangs in the running scene and end with its clean-up.
+// The unit of the scene graph: a place with children. Its parent owns it; actions, schedules and listeners
+// that are registered for it run while it hangs in the running scene and end with its clean-up.
 //
-// Classes that route children into an inner container override the virtual operations on children. The engine's
-// own walks never use those: they go through `children_`.
+// Classes that route children into an inner container override the virtual operations on children. The
+// engine's own walks never use those: they go through `children_`.
 class Node : public Ref {
 public:
     static constexpr int noTag = -1;
@@ -40,7 +40,7 @@ public:
     Node& operator=(const Node&) = delete;
     virtual bool init() { return true; }
 
-    // --- Place and looks -------------------------------------------------------------------------------------
+    // --- Place and looks ---
     Vec2 getPosition() const { return position_; }
     float getPositionX() const { return position_.x; }
     float getPositionY() const { return position_.y; }
@@ -99,7 +99,7 @@ public:
     Ref* getUserObject() const { return userObject_; }
     void setUserObject(Ref* object) { userObject_ = object; }
 
-    // --- Tree ------------------------------------------------------------------------------------------------
+    // --- Tree ---
     // The four forms are independent of one another, so that a class may route each of them.
     virtual void addChild(Node* child);
     virtual void addChild(Node* child, int zOrder);
@@ -114,7 +114,7 @@ public:
 
     Node* getParent() const { return parent_; }
     Scene* getScene();
-    virtual void removeFromParent(bool cleanup = true);  // from the real parent, also out of a routed container
+    virtual void removeFromParent(bool cleanup = true);  // the real one, also out of a routed container
     virtual void removeChild(Node* child, bool cleanup = true);
     void removeChildByTag(int tag, bool cleanup = true);
     virtual void removeAllChildren() { removeAllChildrenWithCleanup(true); }
@@ -126,29 +126,29 @@ public:
     virtual void setGlobalZOrder(float zOrder) { globalZOrder_ = zOrder; }
     void sortChildren();  // before drawing and before a touch is dispatched, never during a walk by index
 
-    // --- Life ------------------------------------------------------------------------------------------------
+    // --- Life ---
     bool isRunning() const { return running_; }
-    virtual void onEnter();                    // overrides call the base first
+    virtual void onEnter();  // overrides call the base first
     virtual void onEnterTransitionDidFinish();
-    virtual void onExit();                     // overrides call the base last
-    virtual void cleanup();                    // ends all actions and schedules of the subtree
+    virtual void onExit();   // overrides call the base last
+    virtual void cleanup();  // ends all actions and schedules of the subtree
 
-    // --- Time ------------------------------------------------------------------------------------------------
-    Action* runAction(Action* action);         // answers the action
+    // --- Time ---
+    Action* runAction(Action* action);  // answers the action
     void stopAllActions();
     void stopAction(Action* action);
-    void stopActionByTag(int tag);             // all of that tag
+    void stopActionByTag(int tag);  // all of that tag
     Action* getActionByTag(int tag) const;
     int getRunningActionCount() const;
 
-    virtual void update(float seconds) {}      // every frame after scheduleUpdate
-    void scheduleUpdate(int priority = 0);     // lower priorities run first
+    virtual void update(float seconds) {}   // every frame after scheduleUpdate
+    void scheduleUpdate(int priority = 0);  // lower priorities run first
     void unscheduleUpdate();
 
-    // Under a text key, or as one of the node's own functions: `schedule(&Clock::tick, 1.0f)`. Scheduling under an
-    // identity that is in use replaces it and times it anew.
-    void schedule(std::string_view key, float interval, std::function<void(float)> call, int times = Scheduler::forever,
-                  float firstDelay = Scheduler::afterInterval);
+    // Under a text key, or as one of the node's own functions: `schedule(&Clock::tick, 1.0f)`. Scheduling
+    // under an identity that is in use replaces it and times it anew.
+    void schedule(std::string_view key, float interval, std::function<void(float)> call,
+                  int times = Scheduler::forever, float firstDelay = Scheduler::afterInterval);
     void scheduleOnce(std::string_view key, float delay, std::function<void(float)> call) {
         schedule(key, 0, std::move(call), 1, delay);
     }
@@ -159,41 +159,51 @@ public:
     void schedule(void (T::*member)(float), float interval, int times = Scheduler::forever,
                   float firstDelay = Scheduler::afterInterval) {
         T* self = static_cast<T*>(this);
-        scheduleMember(ScheduledMember(member), interval, [self, member](float s) { (self->*member)(s); }, times,
-                       firstDelay);
+        scheduleMember(
+            ScheduledMember(member), interval, [self, member](float s) { (self->*member)(s); }, times,
+            firstDelay);
     }
     template <class T>
-    void scheduleOnce(void (T::*member)(float), float delay) { schedule(member, 0, 1, delay); }
+    void scheduleOnce(void (T::*member)(float), float delay) {
+        schedule(member, 0, 1, delay);
+    }
     template <class T>
-    void unschedule(void (T::*member)(float)) { unscheduleMember(ScheduledMember(member)); }
+    void unschedule(void (T::*member)(float)) {
+        unscheduleMember(ScheduledMember(member));
+    }
     template <class T>
-    bool isScheduled(void (T::*member)(float)) const { return isMemberScheduled(ScheduledMember(member)); }
+    bool isScheduled(void (T::*member)(float)) const {
+        return isMemberScheduled(ScheduledMember(member));
+    }
     void unscheduleAll();
 
-    // Actions and schedules of this node alone; it still hears touches. A node that does not run is always paused.
+    // Actions and schedules of this node alone; touches are still heard. Off the scene it is always paused.
     void pause();
     void resume();
     bool isPaused() const { return paused_; }
-    // The director's rule of the same name for something that this node runs; nothing while it is paused. What went on
-    // after a pause counts as started anew.
+    // The director's rule of the same name for something that this node runs; nothing while it is paused.
+    // What went on after a pause counts as started anew.
     std::optional<float> timeSince(uint64_t startFrame, float seconds) const;
 
-    // --- Geometry --------------------------------------------------------------------------------------------
+    // --- Geometry ---
     const Transform& getNodeToParentTransform() const;
     Transform getNodeToWorldTransform() const;
     Transform getWorldToNodeTransform() const { return getNodeToWorldTransform().inverse(); }
     Vec2 convertToWorldSpace(Vec2 nodePoint) const { return getNodeToWorldTransform().apply(nodePoint); }
     Vec2 convertToNodeSpace(Vec2 worldPoint) const { return getWorldToNodeTransform().apply(worldPoint); }
     // Measured from the anchor in place of the lower left corner.
-    Vec2 convertToWorldSpaceFromAnchor(Vec2 nodePoint) const { return convertToWorldSpace(nodePoint + getAnchorInPoints()); }
+    Vec2 convertToWorldSpaceFromAnchor(Vec2 nodePoint) const {
+        return convertToWorldSpace(nodePoint + getAnchorInPoints());
+    }
     Vec2 convertToNodeSpaceFromAnchor(Vec2 worldPoint) const;
     Vec2 convertTouchToNodeSpace(const Touch* touch) const;
     Vec2 convertTouchToNodeSpaceFromAnchor(const Touch* touch) const;
     Rect getBoundingBox() const;  // in the parent's space
 
-    // --- Drawing ---------------------------------------------------------------------------------------------
+    // --- Drawing ---
     virtual void visit(Renderer& renderer, const Transform& parentTransform, uint32_t parentFlags);
-    virtual void draw(Renderer& renderer, const Transform& transform, uint32_t flags) {}  // `transform` leads to the world
+    // `transform` leads to the world.
+    virtual void draw(Renderer& renderer, const Transform& transform, uint32_t flags) {}
     bool isDrawnByCurrentCamera() const;
 
 protected:
@@ -218,11 +228,12 @@ private:
     friend class EventDispatcher;
     friend class TransitionScene;
 
-    // The one way in and out of the running tree: each step happens once, whatever the overrides do meanwhile.
+    // The one way in and out of the running tree: each step happens once, whatever the overrides do.
     void enter();
     void exit();
     std::vector<Ptr<Node>> heldChildren() const;
-    void scheduleMember(ScheduledMember member, float interval, std::function<void(float)> call, int times, float firstDelay);
+    void scheduleMember(ScheduledMember member, float interval, std::function<void(float)> call, int times,
+                        float firstDelay);
     void unscheduleMember(ScheduledMember member);
     bool isMemberScheduled(ScheduledMember member) const;
     uint8_t opacityFromParent() const;
@@ -247,6 +258,7 @@ private:
     bool cascadeOpacity_ = false, cascadeColor_ = false;
     bool running_ = false, exiting_ = false;
     bool paused_ = true;
+    bool hasListeners_ = false;  // or had some: most nodes never do
     uint64_t pauseFrame_ = 0, resumeFrame_ = 0;
     bool childrenUnsorted_ = false;
     mutable bool transformDirty_ = true;

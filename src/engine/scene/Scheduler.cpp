@@ -28,8 +28,8 @@ struct Scheduler::State {
         Key key;
         std::function<void(float)> call;
         double interval = 0;
-        double wait = 0;       // until the next call
-        double elapsed = 0;    // of that
+        double wait = 0;     // until the next call
+        double elapsed = 0;  // of that
         double sinceCall = 0;
         int callsLeft = forever;
     };
@@ -59,7 +59,8 @@ struct Scheduler::State {
     }
 
     void end(Entry* entry) {
-        const Ptr<Ref> last = std::move(entry->held);  // goes at the very end: its destructor may come back here
+        const Ptr<Ref> last =
+            std::move(entry->held);  // goes at the very end: its destructor may come back here
         entry->alive = false;
         hasDead = true;
         const auto found = targets.find(entry->target);
@@ -140,7 +141,9 @@ void Scheduler::unschedule(const Ref* target, const Key& key) {
     if (const Ptr<State::Entry> entry = state_->find(target, key)) state_->end(entry);
 }
 
-bool Scheduler::isScheduled(const Ref* target, const Key& key) const { return state_->find(target, key); }
+bool Scheduler::isScheduled(const Ref* target, const Key& key) const {
+    return state_->find(target, key);
+}
 
 void Scheduler::scheduleUpdate(Node* node, int priority) {
     if (!node) return;

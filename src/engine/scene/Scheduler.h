@@ -24,9 +24,10 @@ private:
     void (Ref::*member_)(float);
 };
 
-// Calls functions in time, each known by its target and a name. What is scheduled in one frame counts 0 seconds in the
-// next and real time from then on. The director steps it; nodes have short forms for all of this. A paused node's
-// call-backs wait. A target that is no node is retained while it is scheduled; nodes end their schedules themselves.
+// Calls functions in time, each known by its target and a name. What is scheduled in one frame counts 0
+// seconds in the next and real time from then on. The director steps it; nodes have short forms for all of
+// this. A paused node's call-backs wait. A target that is no node is retained while it is scheduled; nodes
+// end their schedules themselves.
 class Scheduler {
 public:
     static constexpr int forever = -1;

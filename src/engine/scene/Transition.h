@@ -4,10 +4,10 @@
 
 namespace engine {
 
-// A scene that leads from the running one to the next; draws its own children above both, the incoming scene above
-// the outgoing one. No input is delivered while it runs. A hidden incoming scene enters when it is made visible, at
-// the latest at the finish; so its content can be built under a cover. The duration ends nothing by itself:
-// subclasses call `finish`.
+// A scene that leads from the running one to the next; draws its own children above both, the incoming scene
+// above the outgoing one. No input is delivered while it runs. A hidden incoming scene enters when it is made
+// visible, at the latest at the finish; so its content can be built under a cover. The duration ends nothing
+// by itself: subclasses call `finish`.
 class TransitionScene : public Scene {
 public:
     ~TransitionScene() override;

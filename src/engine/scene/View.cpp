@@ -14,11 +14,15 @@ namespace engine {
 namespace {
 
 // Where the scene is being drawn now: the window, or a render texture.
-Transform worldToPixels() { return Director::shared().renderer().getTarget().worldToPixels(); }
+Transform worldToPixels() {
+    return Director::shared().renderer().getTarget().worldToPixels();
+}
 
 }  // namespace
 
-View* View::create(std::string_view title) { return engine::create<View>(title); }
+View* View::create(std::string_view title) {
+    return engine::create<View>(title);
+}
 
 bool View::init(std::string_view title) {
     title_ = title;
@@ -45,14 +49,17 @@ void View::setDesignSize(Size points) {
 void View::fit() {
     scale_ = std::min(frameSize_.width / designSize_.width, frameSize_.height / designSize_.height);
     const Size shown = designSize_ * scale_;
-    viewport_ = {(frameSize_.width - shown.width) / 2, (frameSize_.height - shown.height) / 2, shown.width, shown.height};
+    viewport_ = {(frameSize_.width - shown.width) / 2, (frameSize_.height - shown.height) / 2, shown.width,
+                 shown.height};
 }
 
 Vec2 View::frameToWorld(Vec2 pixel) const {
     return Vec2{pixel.x - viewport_.x, frameSize_.height - pixel.y - viewport_.y} / scale_;
 }
 
-bool View::isScissorEnabled() const { return Graphics::hasContext() && glIsEnabled(GL_SCISSOR_TEST); }
+bool View::isScissorEnabled() const {
+    return Graphics::hasContext() && glIsEnabled(GL_SCISSOR_TEST);
+}
 
 Rect View::getScissorRect() const {
     if (!Graphics::hasContext()) return {};

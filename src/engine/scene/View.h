@@ -3,14 +3,14 @@
 #include <string>
 #include <string_view>
 
-#include "engine/base/Geometry.h"
 #include "engine/base/Create.h"
+#include "engine/base/Geometry.h"
 #include "engine/base/Ref.h"
 
 namespace engine {
 
-// The window's drawing surface and how the scene fits on it: the whole design area is shown, scaled uniformly and
-// centred, never cropped. Frame sizes are in pixels of the surface, all else in points.
+// The window's drawing surface and how the scene fits on it: the whole design area is shown, scaled uniformly
+// and centred, never cropped. Frame sizes are in pixels of the surface, all else in points.
 class View : public Ref {
 public:
     // Takes the frame size from the host's window. A title is all that a phone's view needs.
@@ -33,7 +33,7 @@ public:
 
     // The scissor test as it is really in force; game code also switches it directly.
     bool isScissorEnabled() const;
-    Rect getScissorRect() const;          // points
+    Rect getScissorRect() const;  // points
     void setScissorRect(const Rect& rect);
 
 private:

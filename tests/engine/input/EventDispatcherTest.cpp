@@ -17,7 +17,9 @@ protected:
         const auto hear = [this, name](const char* what) {
             return [this, name, what](Touch*, Event*) { heard += name + what + " "; };
         };
-        listener->onBegan = [hear, claims](Touch* touch, Event* event) { return hear("+")(touch, event), claims; };
+        listener->onBegan = [hear, claims](Touch* touch, Event* event) {
+            return hear("+")(touch, event), claims;
+        };
         listener->onMoved = hear("~");
         listener->onEnded = hear("-");
         listener->onCancelled = hear("x");

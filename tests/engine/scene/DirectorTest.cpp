@@ -102,7 +102,8 @@ TEST_F(Scenes, PushedScenesPauseTheOneBelow) {
     frame(1);
     frame(0.5f);
     EXPECT_EQ(below->getPositionX(), 50);
-    EXPECT_EQ(take(), "A enters, A is there, A exits, B enters, B is there, B exits, A enters, A is there, B gone, ");
+    EXPECT_EQ(take(),
+              "A enters, A is there, A exits, B enters, B is there, B exits, A enters, A is there, B gone, ");
     director.popScene();
     frame();
     EXPECT_EQ(director.getRunningScene(), below);
@@ -157,7 +158,9 @@ TEST_F(Scenes, AnInterruptedTransitionLeavesNothingRunning) {
     director.replaceScene(screen("other"));
     frame();
     EXPECT_FALSE(next->isRunning());
-    EXPECT_EQ(take(), "old enters, old is there, new enters, old exits, new exits, other enters, other is there, old gone, ");
+    EXPECT_EQ(take(),
+              "old enters, old is there, new enters, old exits, new exits, other enters, other is there, old "
+              "gone, ");
 }
 
 TEST_F(Scenes, TheFadeEndsByItself) {

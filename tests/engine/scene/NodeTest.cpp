@@ -61,7 +61,9 @@ public:
     int getChildrenCount() const override { return container->getChildrenCount(); }
     Node* getChildByTag(int tag) const override { return container->getChildByTag(tag); }
     void removeChild(Node* child, bool cleanup) override { container->removeChild(child, cleanup); }
-    void removeAllChildrenWithCleanup(bool cleanup) override { container->removeAllChildrenWithCleanup(cleanup); }
+    void removeAllChildrenWithCleanup(bool cleanup) override {
+        container->removeAllChildrenWithCleanup(cleanup);
+    }
 
     Node* container = nullptr;
 };
