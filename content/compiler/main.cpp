@@ -6,6 +6,7 @@
 
 #include "compiler/Steps.h"
 #include "compiler/art/ContactSheets.h"
+#include "compiler/catalogue/Catalogue.h"
 
 namespace {
 
@@ -19,7 +20,16 @@ constexpr void (*kSteps[])(pack::Build&) = {
 int buildPack(const pack::Folders& folders, const Arguments&) {
     pack::Build build(folders);
     for (const auto step : kSteps) step(build);
-    return build.run() ? 0 : 1;
+    if (!build.run()) return 1;
+    const pack::Missing missing = pack::compareWithCatalogue(folders);
+    for (const std::string& fault : missing.faults) std::fprintf(stderr, "The catalogue asks for %s\n", fault.c_str());
+    std::printf("%zu names of the catalogue are still to come\n", missing.toCome.size());
+    return missing.faults.empty() ? 0 : 1;
+}
+
+int showMissing(const pack::Folders& folders, const Arguments&) {
+    for (const std::string& name : pack::compareWithCatalogue(folders).toCome) std::puts(name.c_str());
+    return 0;
 }
 
 int makeContactSheets(const pack::Folders& folders, const Arguments& arguments) {
@@ -39,6 +49,7 @@ struct Command {
 
 constexpr Command kCommands[] = {
     {"build", "makes or refreshes the asset root", buildPack},
+    {"missing", "lists what the catalogue asks for and nobody has made yet", showMissing},
     {"look", "FOLDER [PART OF A NAME]: lays out the pack's pictures on pages to look at", makeContactSheets},
     {"season", "reckons energy, coins and hours for each order level", showSeason},
 };

@@ -14,8 +14,11 @@ void addOptions(std::string_view part, std::vector<std::string>& options) {
         return;
     }
     const int last = engine::parseInt(part.substr(dash + 1));
-    for (int number = engine::parseInt(part); number <= last; ++number)
-        options.push_back(std::to_string(number));
+    const std::size_t digits = part.front() == '0' ? dash : 1;  // 01 to 08 keep their zero
+    for (int number = engine::parseInt(part); number <= last; ++number) {
+        std::string& option = options.emplace_back(std::to_string(number));
+        option.insert(0, digits - std::min(digits, option.size()), '0');
+    }
 }
 
 std::vector<std::string> optionsOf(std::string_view braces) {

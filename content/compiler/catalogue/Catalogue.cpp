@@ -1,0 +1,137 @@
+#include "compiler/catalogue/Catalogue.h"
+
+#include <algorithm>
+#include <set>
+#include <sstream>
+
+#include "compiler/art/Choices.h"
+#include "compiler/tables/TableSources.h"
+#include "engine/draw/SheetFormat.h"
+
+namespace fs = std::filesystem;
+
+namespace pack {
+namespace {
+
+// Small windows search these; the large pictures come from the same descriptions.
+constexpr const char* kFolders[] = {"", "720P", "720P-R"};
+
+// Items that have lines of their own in the catalogue.
+constexpr int kFirstChest = 406, kLastChest = 408;
+constexpr int kOwnSheets = 500;  // and all above
+constexpr int kRecipes = 1501;
+
+struct Line {
+    std::string kind, name, file, details;
+    bool isOptional() const {
+        return details.find("may be left out") != std::string::npos ||
+               details.find("leave out") != std::string::npos;
+    }
+};
+
+std::vector<Line> readCatalogue(const fs::path& file) {
+    std::vector<Line> lines;
+    std::istringstream stream(readFile(file));
+    std::string text;
+    std::getline(stream, text);  // the columns' names
+    while (std::getline(stream, text)) {
+        std::istringstream columns(text);
+        Line line;
+        std::string size, nineSlice;
+        for (std::string* column : {&line.kind, &line.name, &line.file, &size, &nineSlice, &line.details})
+            std::getline(columns, *column, '\t');
+        if (line.file.ends_with('?')) line.file.pop_back();  // the frame may lie in another sheet
+        lines.push_back(line);
+    }
+    return lines;
+}
+
+void replace(std::string& text, const std::string& what, const std::string& with) {
+    if (const std::size_t at = text.find(what); at != std::string::npos) text.replace(at, what.size(), with);
+}
+
+// The names that a pattern stands for; `{id}`, `{level}` and `{guide}` are those of the tables. None for
+// patterns of other values, which only some tables have.
+std::vector<std::string> expand(std::string pattern, const Tables& tables) {
+    std::vector<std::string> names;
+    if (pattern.find("{guide}") != std::string::npos) {
+        std::set<int> guides;
+        for (const auto& step : tables.guides) guides.insert(step.guide);
+        for (const int guide : guides) replace(names.emplace_back(pattern), "{guide}", std::to_string(guide));
+        return names;
+    }
+    const bool perLevel = pattern.find("{level}") != std::string::npos;
+    replace(pattern, "{level}", "level");
+    const bool perState = pattern.find("level_") != std::string::npos;  // closed and open chests
+    const bool perItem = pattern.find("{id}") != std::string::npos;
+    replace(pattern, "{id}", "id");
+    for (const char* other : {"{n}", "{image}", "{AnimationID}", "{SpriteID}", "{OldIdle}", "{step}"})
+        if (pattern.find(other) != std::string::npos) return names;
+    for (const Choice& choice : expandChoices(pattern)) {
+        if (!perLevel) {
+            names.push_back(choice.name);
+            continue;
+        }
+        for (const auto& [id, item] : tables.items) {
+            const std::string folder = "/" + std::to_string(id) + "/";
+            const bool isMeant = perState  ? id >= kFirstChest && id <= kLastChest
+                                 : perItem ? id < kOwnSheets
+                                           : id != kRecipes && choice.name.find(folder) != std::string::npos;
+            if (!isMeant) continue;
+            for (const auto& [level, values] : item.levels) {
+                std::string& name = names.emplace_back(choice.name);
+                replace(name, "/id/", folder);
+                replace(name, "level", std::to_string(level));
+            }
+        }
+    }
+    return names;
+}
+
+class Pack {
+public:
+    explicit Pack(const fs::path& assets) : assets_(assets) {
+        for (const auto& file : fs::recursive_directory_iterator(assets / "720P")) {
+            std::string problem;
+            if (file.path().extension() != ".plist") continue;
+            if (const auto sheet = engine::readSheet(readFile(file.path()), problem))
+                for (const auto& frame : sheet->frames) frames_.insert(frame.name);
+        }
+    }
+    bool hasFrame(const std::string& name) const { return frames_.contains(name); }
+    bool hasFile(const std::string& name) const {
+        return std::ranges::any_of(kFolders,
+                                   [&](const char* folder) { return fs::exists(assets_ / folder / name); });
+    }
+
+private:
+    fs::path assets_;
+    std::set<std::string> frames_;
+};
+
+}  // namespace
+
+Missing compareWithCatalogue(const Folders& folders) {
+    constexpr std::string_view kWhole[] = {"bmfont", "json", "music", "plist", "sound"};
+    Problems unsound;  // the tables' own step reports them
+    const Tables tables = readTables(readTableSources(folders.source), unsound);
+    const Pack pack(folders.assets);
+    const std::string fonts = readFile(folders.assets / "Fonts/fonts.json");
+    Missing missing;
+    for (const Line& line : readCatalogue(folders.source / "assets.tsv")) {
+        if (line.isOptional() || line.kind == "text") continue;
+        if (line.kind == "font") {
+            if (fonts.find('"' + line.file + '"') == std::string::npos && line.file.starts_with("Fonts/"))
+                missing.faults.push_back("font " + line.file);
+            continue;
+        }
+        const bool isFrame = line.kind == "frame";
+        const bool isFault = isFrame ? pack.hasFile(line.file) : std::ranges::count(kWhole, line.kind) > 0;
+        for (const std::string& name : expand(isFrame ? line.name : line.file, tables))
+            if (!(isFrame ? pack.hasFrame(name) : pack.hasFile(name)))
+                (isFault ? missing.faults : missing.toCome).push_back(line.kind + ' ' + name);
+    }
+    return missing;
+}
+
+}  // namespace pack

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "compiler/Build.h"
+
+namespace pack {
+
+// What the pack lacks of the catalogue, `assets.tsv`.
+struct Missing {
+    // Frames of sheets that are made, and goods of every kind that is made whole: they fail the pack.
+    std::vector<std::string> faults;
+    // Pictures, skeletons and whole sheets that nobody has drawn yet.
+    std::vector<std::string> toCome;
+};
+
+Missing compareWithCatalogue(const Folders& folders);
+
+}  // namespace pack
