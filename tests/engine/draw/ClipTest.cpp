@@ -95,7 +95,8 @@ TEST_F(ClipTest, OverlappingShapesMakeOneHole) {
     scene->addChild(rectangle({0, 0, 200, 200}, red));
     scene->addChild(shadeWithHoles());
     draw(*scene);
-    for (const Vec2 hole : {Vec2{30, 30}, Vec2{70, 70}, Vec2{110, 110}}) EXPECT_EQ(GlContext::at(hole.x, hole.y), red);
+    for (const Vec2 hole : {Vec2{30, 30}, Vec2{70, 70}, Vec2{110, 110}})
+        EXPECT_EQ(GlContext::at(hole.x, hole.y), red);
     EXPECT_EQ(GlContext::at(110, 30), blue);
     EXPECT_EQ(GlContext::at(190, 190), blue);
 }
@@ -145,7 +146,9 @@ TEST_F(ClipTest, RenderTexturesTakeClipsAndSaveThemselvesOnce) {
 
     Image image;
     ASSERT_TRUE(image.initWithFile(paths[0]));
-    const auto at = [&image](int x, int y) { return &image.pixels()[4 * (image.getWidth() * (199 - y) + x)]; };
+    const auto at = [&image](int x, int y) {
+        return &image.pixels()[4 * (image.getWidth() * (199 - y) + x)];
+    };
     EXPECT_GT(at(30, 30)[0], 240);
     EXPECT_GT(at(110, 110)[0], 240);
     EXPECT_GT(at(110, 30)[2], 240);

@@ -20,7 +20,8 @@ constexpr int kSide = 24;
 void paint(std::span<uint8_t> pixels, bool straight) {
     for (int i = 0; i < kSide * kSide; ++i) {
         const bool left = i % kSide < kSide / 2;
-        const auto orange = straight ? std::array<uint8_t, 4>{255, 100, 0, 128} : std::array<uint8_t, 4>{128, 50, 0, 128};
+        const auto orange =
+            straight ? std::array<uint8_t, 4>{255, 100, 0, 128} : std::array<uint8_t, 4>{128, 50, 0, 128};
         std::ranges::copy(left ? orange : std::array<uint8_t, 4>{0, 0, 255, 255}, pixels.begin() + 4 * i);
     }
 }
@@ -39,7 +40,8 @@ const Image& painted() {
 
 int largestDifference(std::span<const uint8_t> a, std::span<const uint8_t> b) {
     int largest = a.size() == b.size() ? 0 : 255;
-    for (std::size_t i = 0; largest < 255 && i < a.size(); ++i) largest = std::max(largest, std::abs(a[i] - b[i]));
+    for (std::size_t i = 0; largest < 255 && i < a.size(); ++i)
+        largest = std::max(largest, std::abs(a[i] - b[i]));
     return largest;
 }
 
@@ -48,7 +50,8 @@ TEST(Image, ReadsEveryFormatPremultiplied) {
         const char* name;
         std::string file;
         int tolerance;
-    } cases[] = {{"lossless WebP", webp(true), 1}, {"lossy WebP", webp(false), 100}, {"PNG", encodePng(painted()), 1}};
+    } cases[] = {
+        {"lossless WebP", webp(true), 1}, {"lossy WebP", webp(false), 100}, {"PNG", encodePng(painted()), 1}};
     for (const auto& format : cases) {
         Image image;
         ASSERT_TRUE(image.initWithData(format.file, format.name));

@@ -98,7 +98,8 @@ Texture* frameWithCorners() {
 }
 
 TEST_F(PictureTest, NineSlicesDrawAtAnySizeWithoutSeams) {
-    NineSlice* const slice = NineSlice::createWithTexture(frameWithCorners(), {0, 0, 60, 60}, {20, 20, 20, 20});
+    NineSlice* const slice =
+        NineSlice::createWithTexture(frameWithCorners(), {0, 0, 60, 60}, {20, 20, 20, 20});
     slice->setAnchorPoint({});
     EXPECT_EQ(slice->getContentSize(), Size(60, 60));
     for (const float width : {0.0f, 5.0f, 40.0f, 60.0f, 180.0f}) {
