@@ -180,6 +180,7 @@ void addArt(Build& build) {
     addSheets(build, kit);
     addPictures(build, kit);
     addSkeletons(build, kit);
+    addParticles(build, kit);
     for (const std::string& problem : kit.problems()) build.fail(problem);
 }
 

@@ -48,5 +48,6 @@ std::string recipeOf(const std::vector<Drawn>& pictures);
 void addSheets(Build& build, Kit& kit);
 void addPictures(Build& build, Kit& kit);
 void addSkeletons(Build& build, Kit& kit);
+void addParticles(Build& build, Kit& kit);
 
 }  // namespace pack
