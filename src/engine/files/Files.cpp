@@ -124,7 +124,7 @@ void Files::setWritablePath(std::string_view folder) {
 bool Files::write(const std::string& path, std::string_view bytes) const {
     File file(std::fopen(path.c_str(), "wb"));
     if (!file) return false;
-    const bool written = std::fwrite(bytes.data(), 1, bytes.size(), file.get()) == bytes.size();
+    const bool written = bytes.empty() || std::fwrite(bytes.data(), 1, bytes.size(), file.get()) == bytes.size();
     return std::fclose(file.release()) == 0 && written;  // a full disk may show only here
 }
 
