@@ -182,6 +182,13 @@ bool mayPart(char32_t before, char32_t after) {
     }
 }
 
+// Korean sets spaces between its words and keeps them whole, though ICU would part its syllables.
+bool isInsideKoreanWord(char32_t before, char32_t after) {
+    const auto isWord = [](char32_t letter) { return u_isalnum(static_cast<UChar32>(letter)); };
+    return isWord(before) && isWord(after) &&
+           (scriptOf(before) == HB_SCRIPT_HANGUL || scriptOf(after) == HB_SCRIPT_HANGUL);
+}
+
 // Made once: opening one reads rules and dictionaries.
 UBreakIterator* lineBreaks() {
     static UBreakIterator* const iterator = [] {
@@ -208,8 +215,9 @@ void findLineBreaks(std::u32string_view text, LineBreaking breaking, ShapedText&
     for (int32_t at = ubrk_first(lineBreaks()); at != UBRK_DONE; at = ubrk_next(lineBreaks())) {
         const uint32_t letter = utf16.letters[static_cast<std::size_t>(at)];
         while (i < shaped.clusters.size() && shaped.clusters[i].letter < letter) ++i;
-        if (i < shaped.clusters.size())
-            shaped.clusters[i].mayBreakBefore = shaped.clusters[i].letter == letter;
+        if (i == shaped.clusters.size()) break;
+        shaped.clusters[i].mayBreakBefore = letter > 0 && shaped.clusters[i].letter == letter &&
+                                            !isInsideKoreanWord(text[letter - 1], text[letter]);
     }
 }
 

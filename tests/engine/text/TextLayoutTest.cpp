@@ -61,6 +61,9 @@ TEST(TextLayout, breaksLinesWhereTheScriptAllows) {
     EXPECT_EQ(Laid(U"merge cook serve", wrapped(twoWords)).lines(), (Lines{U"merge cook", U"serve"}));
     EXPECT_EQ(Laid(U"merge cook serve", wrapped(twoWords - 1)).lines(), (Lines{U"merge", U"cook serve"}));
 
+    const std::u32string korean = U"좋은 아침3개예요";
+    EXPECT_EQ(Laid(korean, wrapped(Laid(korean).width() - 1)).lines(), (Lines{U"좋은", U"아침3개예요"}));
+
     // Thai has no spaces between its words, and Chinese punctuation starts no line.
     const std::u32string thai = U"สวัสดีครับ";
     EXPECT_EQ(Laid(thai, wrapped(Laid(thai).width() - 1)).lines(), (Lines{U"สวัสดี", U"ครับ"}));
