@@ -1,8 +1,9 @@
-#include <set>
+#include <map>
 
 #include "compiler/Record.h"
 #include "compiler/Steps.h"
 #include "engine/base/ReleasePool.h"
+#include "engine/files/PropertyList.h"
 #include "framework/json/TDJson.h"
 
 namespace fs = std::filesystem;
@@ -40,16 +41,19 @@ void addFonts(Build& build) {
 
     Problems problems;
     Record record(*json->dictionaryValue(), "fonts.json", problems);
-    record.named("fonts", [&](const std::string&, Record& entry) {
-        if (const std::string file = entry.text("file"); !sources->contains(file))
-            entry.fail("there is no file \"" + file + "\"");
-        if (entry.integer("face") < 0) entry.fail("a face has a number from 0 on");
+    std::map<std::string, engine::ValueList> lists;
+    record.named("fonts", [&](const std::string& name, Record& entry) {
+        const std::string file = entry.text("file");
+        const int face = entry.integer("face");
+        if (!sources->contains(file)) entry.fail("there is no file \"" + file + "\"");
+        if (face < 0) entry.fail("a face has a number from 0 on");
+        lists[name].push_back(engine::ValueMap{{"file", file}, {"face", face}});
     });
     for (const std::string& problem : problems) build.fail(problem);
 
-    const std::string list = tandrel2d::TDJson::writeJson(fonts)->getString();
-    build.add({"Fonts/fonts.json", list, {"Fonts/fonts.json"}, [&build, list] {
-                   return build.write("Fonts/fonts.json", list);
+    const std::string list = engine::propertyListText({lists.begin(), lists.end()});
+    build.add({"Fonts/fonts.plist", list, {"Fonts/fonts.plist"}, [&build, list] {
+                   return build.write("Fonts/fonts.plist", list);
                }});
     engine::ReleasePool::shared().drain();
 }

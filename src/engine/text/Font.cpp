@@ -1,18 +1,18 @@
 #include "engine/text/Font.h"
 
 #include <fontconfig/fontconfig.h>
-#include <rapidjson/document.h>
 
 #include <map>
 #include <optional>
 
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "engine/files/PropertyList.h"
 
 namespace engine {
 namespace {
 
-constexpr const char* kTableFile = "Fonts/fonts.json";
+constexpr const char* kTableFile = "Fonts/fonts.plist";
 
 // What the system offers for a family and, unless 0, a letter.
 FontFace* systemFace(const std::string& family, bool bold, char32_t letter) {
@@ -60,17 +60,8 @@ public:
     }
 
     explicit FontTable(std::string root) : root_(std::move(root)) {
-        const std::optional<std::string> text =
-            Files::shared().exists(kTableFile) ? Files::shared().read(kTableFile) : std::nullopt;
-        if (!text) return;
-        rapidjson::Document document;
-        document.Parse<rapidjson::kParseIterativeFlag>(text->data(), text->size());
-        if (!document.IsObject()) {
-            log(std::string("Not a list of fonts: ") + kTableFile);
-            return;
-        }
-        for (const auto& [name, list] : document.GetObject())
-            lists_[{name.GetString(), name.GetStringLength()}] = readList(list);
+        if (!Files::shared().exists(kTableFile)) return;
+        for (const auto& [name, list] : readPropertyMap(kTableFile)) lists_[name] = readList(list.asList());
     }
 
     Font* find(std::string_view name) const {
@@ -101,16 +92,15 @@ public:
     }
 
 private:
-    static std::vector<Font::Source> readList(const rapidjson::Value& list) {
+    static std::vector<Font::Source> readList(const ValueList& list) {
         std::vector<Font::Source> sources;
-        if (!list.IsArray()) return sources;
-        for (const auto& entry : list.GetArray()) {
-            if (!entry.IsObject()) continue;
-            const auto file = entry.FindMember("file"), face = entry.FindMember("face");
-            if (file == entry.MemberEnd() || !file->value.IsString()) continue;
-            std::string path = Files::shared().fullPath(std::string("Fonts/") + file->value.GetString());
-            const int number = face != entry.MemberEnd() && face->value.IsInt() ? face->value.GetInt() : 0;
-            if (!path.empty()) sources.push_back({std::move(path), number});
+        for (const Value& value : list) {
+            const ValueMap& entry = value.asMap();
+            const auto file = entry.find("file"), face = entry.find("face");
+            if (file == entry.end()) continue;
+            std::string path = Files::shared().fullPath("Fonts/" + file->second.asText());
+            if (!path.empty())
+                sources.push_back({std::move(path), face == entry.end() ? 0 : face->second.asInt()});
         }
         return sources;
     }

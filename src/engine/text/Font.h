@@ -12,7 +12,7 @@ namespace engine {
 // A font as the game names it: a list of faces that is tried letter by letter, so that no letter vanishes.
 // Shared, and kept until the process ends.
 //
-// `Fonts/fonts.json` of the assets gives the lists. Without an entry there the name is that of a font file.
+// `Fonts/fonts.plist` of the assets gives the lists. Without an entry there the name is that of a font file.
 // What no face of the list has comes from the system's fonts.
 class Font : public Ref {
 public:

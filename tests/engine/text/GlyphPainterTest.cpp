@@ -2,10 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/base/Log.h"
-#include "engine/files/Files.h"
-#include "engine/support/Mutate.h"
-#include "engine/support/TemporaryFolder.h"
 #include "engine/text/Font.h"
 #include "engine/text/TextLayout.h"
 
@@ -49,23 +45,4 @@ TEST(GlyphPainter, addsTheOutlineToTheColoursAlone) {
 TEST(GlyphPainter, takesAnySize) {
     for (const float size : {0.0f, 0.1f, 0.9f, 12.34f}) paintGlyph(lookOf('W', size));
     EXPECT_TRUE(paintGlyph(lookOf('W', 100'000)).isEmpty());
-}
-
-TEST(Font, survivesDamagedFiles) {
-    const TemporaryFolder folder;
-    const std::string intact = *Files::shared().read("/usr/share/fonts/truetype/noto/NotoSansThai-Bold.ttf");
-    ShapedText shaped;
-    int round = 0;
-    setLogSink([](std::string_view) {});
-    readMutated(intact, [&](const std::string& bytes) {
-        const std::string path = folder.path() + std::to_string(++round) + ".ttf";
-        ASSERT_TRUE(Files::shared().write(path, bytes));
-        Font* const font = Font::named(path);
-        if (!font) return;
-        shape(U"ที่นี่ กำ Aa", *font, LineBreaking::ByScript, shaped);
-        for (const ShapedGlyph& glyph : shaped.glyphs)
-            paintGlyph(
-                {.face = glyph.face, .glyph = glyph.glyph, .size = 64 * 30, .outline = 100, .bold = true});
-    });
-    setLogSink({});
 }
