@@ -150,6 +150,25 @@ TEST_F(SkeletonNodeTest, TheListenerMayDismissEverything) {
     EXPECT_EQ(calls, 1);
 }
 
+TEST_F(SkeletonNodeTest, AFollowerOfABoneShowsNoLag) {
+    struct Follower : Node {
+        void update(float) override { setPositionX(bone->worldX); }
+        const BonePose* bone = nullptr;
+    };
+    const Ptr<Follower> follower = create<Follower>();
+    follower->bone = node->findBone("arm");
+    follower->scheduleUpdate(1);
+    scene->addChild(follower, -1);
+    node->removeFromParent();
+    scene->addChild(node);  // its update is now the younger one
+    node->play("Idle", true);
+    for (int i = 0; i < 5; ++i) {
+        frames(1);
+        EXPECT_EQ(follower->getPositionX(), armX());
+    }
+    EXPECT_GT(armX(), 10);
+}
+
 TEST_F(SkeletonNodeTest, SkinsGivePicturesAndFallBackToTheFirst) {
     const int cloth = node->findSlot("sleeve")->look;
     const int winter = skeleton->findSkin("Winter");
