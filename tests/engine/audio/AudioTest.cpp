@@ -49,25 +49,25 @@ struct AudioTest : testing::Test {
 }  // namespace
 
 TEST_F(AudioTest, EffectsOverlapAndOldIdsStopNothingNew) {
-    put("long.ogg", makeOgg(100));
-    const int old = effects.play("long.ogg");
+    put("pot.ogg", makeOgg(1));
+    const int old = effects.play("pot.ogg", true);
     EXPECT_NE(old, EffectPlayer::none);
     EXPECT_EQ(countSounding(1), 1);
     effects.stop(old);
     EXPECT_EQ(Mix_Playing(-1), 0);
 
-    const int first = effects.play("long.ogg"), second = effects.play("long.ogg", true);
+    const int first = effects.play("pot.ogg", true), second = effects.play("pot.ogg", true);
     EXPECT_EQ(countSounding(2), 2);
     effects.stop(old);
     effects.stop(EffectPlayer::none);
     EXPECT_EQ(Mix_Playing(-1), 2);
-    effects.unload("long.ogg");
+    effects.unload("pot.ogg");
     effects.stop(first);
     EXPECT_EQ(Mix_Playing(-1), 1);
 
     effects.enterBackground();
     EXPECT_FALSE(effects.isActive());
-    EXPECT_EQ(effects.play("long.ogg"), EffectPlayer::none);
+    EXPECT_EQ(effects.play("pot.ogg"), EffectPlayer::none);
     effects.pause(second);
     effects.enterForeground();
     EXPECT_EQ(Mix_Paused(-1), 1) << "paused by itself, it rests on";
