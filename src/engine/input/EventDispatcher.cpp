@@ -123,7 +123,7 @@ struct EventDispatcher::State {
             const Ptr<Node> node = place->node;
             const auto call = place->listener->onBegan;
             if (!call || !call(progress.touch, event)) continue;
-            if (place->alive) progress.claims.push_back(place);
+            progress.claims.push_back(place);
             if (progress.cancelled) return tell(*place, &TouchListener::onCancelled, progress.touch, event);
             if (place->listener->swallows) return;
         }

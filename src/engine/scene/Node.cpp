@@ -216,8 +216,9 @@ void Node::detachChild(Node* child, bool cleanup) {
     const Ptr<Node> held = child;
     childWillLeave(child);
     child->exit();
-    if (cleanup) child->cleanup();
     if (child->parent_ != this) return;  // its own exit has taken it out already
+    if (cleanup) child->cleanup();
+    if (child->parent_ != this) return;
     child->parent_ = nullptr;
     children_.remove(child);
     if (cascadeOpacity_) child->updateDisplayedOpacity(255);

@@ -88,6 +88,17 @@ TEST_F(Scenes, WhatWaitsInAReplacedSceneNeverComes) {
     EXPECT_FALSE(button->isRunning());
 }
 
+TEST_F(Scenes, ALongEntryDoesNotCutTheOpening) {
+    Scene* next = Scene::create();
+    next->runAction(MoveTo::create(1, {100, 0}));
+    director.replaceScene(next);
+    frame(3);
+    frame(3);  // the time that its entry took
+    EXPECT_EQ(next->getPositionX(), 0);
+    frame(0.5f);
+    EXPECT_EQ(next->getPositionX(), 50);
+}
+
 TEST_F(Scenes, PushedScenesPauseTheOneBelow) {
     Screen* below = screen("A");
     director.replaceScene(below);
@@ -186,6 +197,18 @@ TEST_F(Scenes, NoInputWhileATransitionRuns) {
     director.events().touchEnded(1, {});
     tap({});
     EXPECT_EQ(heard, "began cancelled ");
+}
+
+TEST_F(Scenes, APushedSceneLeavesNoTouchBehind) {
+    std::string heard;
+    const auto listener = Ptr<TouchListener>::adopt(new TouchListener);
+    listener->onBegan = [](Touch*, Event*) { return true; };
+    listener->onCancelled = [&](Touch*, Event*) { heard += "cancelled "; };
+    director.events().add(listener, scene);
+    director.events().touchBegan(1, {});
+    director.pushScene(Scene::create());
+    frame();
+    EXPECT_EQ(heard, "cancelled ");
 }
 
 TEST_F(Scenes, TheFirstFrameAfterAPauseIsAnOrdinaryOne) {

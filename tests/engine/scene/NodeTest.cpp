@@ -95,6 +95,8 @@ TEST_F(Nodes, DrawsByZOrderAndThenByArrival) {
     EXPECT_EQ(take(), "aPbcd");
 
     parent->getChildByName("d")->setLocalZOrder(0);
+    frame();
+    EXPECT_EQ(take(), "aPbcd");  // the last of its new group
     parent->getChildByName("b")->setVisible(false);
     const Ptr<Node> again = parent->getChildByName("c");
     again->removeFromParent(false);
@@ -144,6 +146,10 @@ TEST_F(Nodes, StepsOfLifeComeOnceWhateverTheyDo) {
             Witness::onEnter();
             removeFromParent();
         }
+        void onExit() override {
+            removeFromParent();
+            Witness::onExit();
+        }
     };
     const auto leaver = Ptr<Leaver>::adopt(new Leaver);
     leaver->notes = &notes;
@@ -152,7 +158,7 @@ TEST_F(Nodes, StepsOfLifeComeOnceWhateverTheyDo) {
     parent->addChild(leaver);
     parent->addChild(witness("c"));
     scene->addChild(parent);
-    EXPECT_EQ(take(), "+l-lxl+c+P");
+    EXPECT_EQ(take(), "+lxl-l+c+P");
     EXPECT_FALSE(leaver->isRunning());
 
     parent->removeFromParent(false);
