@@ -48,7 +48,8 @@ struct Item : TDCoding {
     int id = 100231, level = 7, column = 3, row = 5;
     double beginTime = 1735086712.25, endTime = 1735090312.5;
     bool isLocked = true;
-    std::string order = "10021,10034,10088,20001,20417,30002", note = "a few words about where the item came from";
+    std::string order = "10021,10034,10088,20001,20417,30002",
+                note = "a few words about where the item came from";
 };
 
 template <class Child>
@@ -96,7 +97,8 @@ struct Tree {
 void SaveTree(benchmark::State& state) {
     Tree tree;
     for (auto _ : state) {
-        if (!TDKeyedArchiver::saveToFileWithBackup(&tree.root, tree.main, tree.backup, kKey)) state.SkipWithError("save");
+        if (!TDKeyedArchiver::saveToFileWithBackup(&tree.root, tree.main, tree.backup, kKey))
+            state.SkipWithError("save");
         engine::ReleasePool::shared().drain();
     }
     state.counters["bytes"] = static_cast<double>(tree.json().size());

@@ -7,7 +7,8 @@ using namespace tandrel2d;
 namespace {
 
 void PostEvent(benchmark::State& state) {
-    struct Target : engine::Ref {} targets[100];
+    struct Target : engine::Ref {
+    } targets[100];
     TDEventCenter centre;
     int calls = 0;
     for (Target& target : targets) centre.addListener("event", &target, [&calls](TDEvent*) { ++calls; });

@@ -24,8 +24,8 @@ struct KeyHash {
 
 // A map that retains its objects, keyed by text or int. It has no order to rely on.
 //
-// The pairs lie in one block. Most maps of the game have a handful of them, which are found quickest by looking at
-// each; a larger map has a table of hashes beside the block.
+// The pairs lie in one block. Most maps of the game have a handful of them, which are found quickest by
+// looking at each; a larger map has a table of hashes beside the block.
 template <class K, class T>
 class Map {
     static_assert(std::is_pointer_v<T>, "Map holds pointers to counted objects");
@@ -111,7 +111,8 @@ private:
         return index;
     }
 
-    // Each slot holds a position in the block plus one, or 0. A key stands in the first free slot from its home on.
+    // Each slot holds a position in the block plus one, or 0. A key stands in the first slot from its home on
+    // that was free.
     std::size_t homeOf(Key key) const {
         const uint64_t mixed = KeyHash()(key) * uint64_t{0x9E3779B97F4A7C15};
         return static_cast<std::size_t>(mixed >> 32) & (slots_.size() - 1);
@@ -127,7 +128,8 @@ private:
 
     void buildSlots(std::size_t count) {
         slots_.assign(std::bit_ceil(count * 3), 0);
-        for (std::size_t i = 0; i < size(); ++i) slots_[slotOf(items_[i].first)] = static_cast<uint32_t>(i + 1);
+        for (std::size_t i = 0; i < size(); ++i)
+            slots_[slotOf(items_[i].first)] = static_cast<uint32_t>(i + 1);
     }
 
     // Frees a slot and moves up those behind it that would no longer be found.
@@ -143,7 +145,7 @@ private:
     }
 
     std::vector<Item> items_;
-    std::vector<uint32_t> slots_;  // a power of two of them, never more than half in use; none for a small map
+    std::vector<uint32_t> slots_;  // a power of two, at most half of them in use; none for a small map
 };
 
 }  // namespace engine

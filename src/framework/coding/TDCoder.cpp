@@ -74,7 +74,8 @@ engine::Ptr<TDArray> encoded(const TDArray& values) {
 // The values of an archived record; null when the dictionary is none.
 const TDDictionary* valuesOfRecord(const TDDictionary& dictionary) {
     const TDString* marker = dictionary.tryToGetStringValue(kMarkerKey);
-    return marker && marker->getString() == kMarker ? dictionary.tryToGetDictionaryValue(kValuesKey) : nullptr;
+    return marker && marker->getString() == kMarker ? dictionary.tryToGetDictionaryValue(kValuesKey)
+                                                    : nullptr;
 }
 
 engine::Ptr<TDDictionary> decoded(const TDDictionary& values);
@@ -163,7 +164,9 @@ TDDictionary* TDCoder::decodeDictionaryForKey(std::string_view key, TDDictionary
 TDArray* TDCoder::decodeArrayForKey(std::string_view key, TDArray* fallback) const {
     return values_->tryToGetArrayValue(key, fallback);
 }
-TDCoder* TDCoder::decodeObjectForKey(std::string_view key) const { return valueCast<TDCoder>(values_->at(key)); }
+TDCoder* TDCoder::decodeObjectForKey(std::string_view key) const {
+    return valueCast<TDCoder>(values_->at(key));
+}
 
 TDDictionary* TDCoder::getEncodeObjectDictionary(TDCoding* record) {
     return record ? engine::pooled(encodedRecord(*record)) : nullptr;
@@ -171,9 +174,12 @@ TDDictionary* TDCoder::getEncodeObjectDictionary(TDCoding* record) {
 TDDictionary* TDCoder::getEncodeDictionary(const TDDictionary* values) {
     return values ? engine::pooled(encoded(*values)) : nullptr;
 }
-TDArray* TDCoder::getEncodeArray(const TDArray* values) { return values ? engine::pooled(encoded(*values)) : nullptr; }
+TDArray* TDCoder::getEncodeArray(const TDArray* values) {
+    return values ? engine::pooled(encoded(*values)) : nullptr;
+}
 
-void TDCoder::encodeDictionaryForKey(const TDDictionary* value, const std::string& key, TDDictionary* target) {
+void TDCoder::encodeDictionaryForKey(const TDDictionary* value, const std::string& key,
+                                     TDDictionary* target) {
     if (value && target) target->set(encoded(*value), key);
 }
 void TDCoder::encodeArrayForKey(const TDArray* value, const std::string& key, TDDictionary* target) {
@@ -189,10 +195,14 @@ void TDCoder::encodeArrayToArray(const TDArray* value, TDArray* target) {
 TDCoder* TDCoder::decodeDictionaryToObject(const TDDictionary* record) {
     return record ? getDecodeObject(valuesOfRecord(*record)) : nullptr;
 }
-TDCoder* TDCoder::getDecodeObject(const TDDictionary* values) { return values ? create(decoded(*values)) : nullptr; }
+TDCoder* TDCoder::getDecodeObject(const TDDictionary* values) {
+    return values ? create(decoded(*values)) : nullptr;
+}
 TDDictionary* TDCoder::getDecodeDictionary(const TDDictionary* values) {
     return values ? engine::pooled(decoded(*values)) : nullptr;
 }
-TDArray* TDCoder::getDecodeArray(const TDArray* values) { return values ? engine::pooled(decoded(*values)) : nullptr; }
+TDArray* TDCoder::getDecodeArray(const TDArray* values) {
+    return values ? engine::pooled(decoded(*values)) : nullptr;
+}
 
 }  // namespace tandrel2d

@@ -6,8 +6,8 @@
 
 namespace tandrel2d {
 
-// The values of one record, by short keys. Records write themselves into it and read themselves from it; whole
-// records inside dictionaries and arrays go in as TDCoding and come back as TDCoder.
+// The values of one record, by short keys. Records write themselves into it and read themselves from it;
+// whole records inside dictionaries and arrays go in as TDCoding and come back as TDCoder.
 //
 // Numbers that are not finite are left out (in an array they become 0): no file could hold them.
 class TDCoder final : public engine::Ref {
@@ -47,7 +47,8 @@ public:
     static TDDictionary* getEncodeObjectDictionary(TDCoding* record);  // {"TDCK": "TDC", "TDVK": {values}}
     static TDDictionary* getEncodeDictionary(const TDDictionary* values);
     static TDArray* getEncodeArray(const TDArray* values);
-    static void encodeDictionaryForKey(const TDDictionary* value, const std::string& key, TDDictionary* target);
+    static void encodeDictionaryForKey(const TDDictionary* value, const std::string& key,
+                                       TDDictionary* target);
     static void encodeArrayForKey(const TDArray* value, const std::string& key, TDDictionary* target);
     static void encodeDictionaryToArray(const TDDictionary* value, TDArray* target);
     static void encodeArrayToArray(const TDArray* value, TDArray* target);

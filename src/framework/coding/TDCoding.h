@@ -10,8 +10,8 @@ namespace tandrel2d {
 class TDCoder;
 class TDDictionary;
 
-// Says whether anything in a tree of records has changed since the last save. The root makes it, the records that
-// it owns are constructed with it.
+// Says whether anything in a tree of records has changed since the last save. The root makes it, the records
+// that it owns are constructed with it.
 class TDCodingMark : public engine::Ref {
 public:
     virtual bool isCoderNeed() const { return isChanged_; }
@@ -36,7 +36,8 @@ protected:
     engine::Ptr<TDCodingMark> codingMark;
 };
 
-// A record that writes itself into a coder under short keys and reads itself back, each field with its default.
+// A record that writes itself into a coder under short keys and reads itself back, each field with its
+// default.
 class TDCoding : public TDCodingBase {
 public:
     using TDCodingBase::TDCodingBase;

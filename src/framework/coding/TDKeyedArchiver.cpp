@@ -58,8 +58,8 @@ T* answer(T* result, bool* ok) {
 
 }  // namespace
 
-bool TDKeyedArchiver::saveToFileWithBackup(TDCoding* record, const std::string& path, const std::string& backupPath,
-                                           const std::string& key) {
+bool TDKeyedArchiver::saveToFileWithBackup(TDCoding* record, const std::string& path,
+                                           const std::string& backupPath, const std::string& key) {
     TDData data;
     if (!record || path.empty() || backupPath.empty() || !archive(record, key, data)) return false;
     if (unreadableSaves().contains(path)) {
@@ -88,7 +88,8 @@ TDCoder* TDKeyedArchiver::loadFromFileWithFallback(const std::string& path, cons
     return nullptr;
 }
 
-bool TDKeyedArchiver::archiveObjectToFileSafely(TDCoding* record, const std::string& path, const std::string& key) {
+bool TDKeyedArchiver::archiveObjectToFileSafely(TDCoding* record, const std::string& path,
+                                                const std::string& key) {
     TDData data;
     return record && !path.empty() && archive(record, key, data) && replaceFile(path, data);
 }
@@ -103,12 +104,14 @@ bool TDKeyedArchiver::archiveDictionaryToFile(const TDDictionary* dictionary, co
     return dictionary && !path.empty() && archive(dictionary, key, data) && data.writeToFile(path, true);
 }
 
-bool TDKeyedArchiver::archiveArrayToFile(const TDArray* array, const std::string& path, const std::string& key) {
+bool TDKeyedArchiver::archiveArrayToFile(const TDArray* array, const std::string& path,
+                                         const std::string& key) {
     TDData data;
     return array && !path.empty() && archive(array, key, data) && data.writeToFile(path, true);
 }
 
-bool TDKeyedArchiver::archiveStringToFile(const std::string& text, const std::string& path, const std::string& key) {
+bool TDKeyedArchiver::archiveStringToFile(const std::string& text, const std::string& path,
+                                          const std::string& key) {
     TDData data(text);
     TDEncryptRC4::encrypt(&data, key);
     return data.writeToFile(path, true);
@@ -123,7 +126,8 @@ TDCoder* TDKeyedArchiver::unarchiveObjectWithData(TDData* data, const std::strin
     return answer(TDCoder::decodeDictionaryToObject(unarchiveDictionaryWithData(data, key)), ok);
 }
 
-TDDictionary* TDKeyedArchiver::unarchiveDictionaryWithFile(const std::string& path, const std::string& key, bool* ok) {
+TDDictionary* TDKeyedArchiver::unarchiveDictionaryWithFile(const std::string& path, const std::string& key,
+                                                           bool* ok) {
     TDData data;
     return unarchiveDictionaryWithData(data.readFromFile(path) ? &data : nullptr, key, ok);
 }
@@ -143,7 +147,8 @@ TDArray* TDKeyedArchiver::unarchiveArrayWithData(TDData* data, const std::string
     return answer(root ? root->arrayValue() : nullptr, ok);
 }
 
-std::string TDKeyedArchiver::unarchiveStringWithFile(const std::string& path, const std::string& key, bool* ok) {
+std::string TDKeyedArchiver::unarchiveStringWithFile(const std::string& path, const std::string& key,
+                                                     bool* ok) {
     TDData data;
     return unarchiveStringWithData(data.readFromFile(path) ? &data : nullptr, key, ok);
 }

@@ -7,9 +7,9 @@
 
 namespace tandrel2d {
 
-// Keeps records and values in enciphered JSON files. An empty key means plain JSON. A save is written beside its
-// file and renamed over it, main file first, backup second: whenever the process dies, one of the two is whole.
-// Game thread only.
+// Keeps records and values in enciphered JSON files. An empty key means plain JSON. A save is written beside
+// its file and renamed over it, main file first, backup second: whenever the process dies, one of the two is
+// whole. Game thread only.
 class TDKeyedArchiver {
 public:
     // On success the record's tree counts as unchanged.
@@ -29,14 +29,18 @@ public:
     static bool archiveStringToFile(const std::string& text, const std::string& path, const std::string& key);
 
     // `ok`, which may be null, says whether there is a result. Data is deciphered in place.
-    static TDCoder* unarchiveObjectWithFile(const std::string& path, const std::string& key, bool* ok = nullptr);
+    static TDCoder* unarchiveObjectWithFile(const std::string& path, const std::string& key,
+                                            bool* ok = nullptr);
     static TDCoder* unarchiveObjectWithData(TDData* data, const std::string& key, bool* ok = nullptr);
     static TDDictionary* unarchiveDictionaryWithFile(const std::string& path, const std::string& key,
                                                      bool* ok = nullptr);
-    static TDDictionary* unarchiveDictionaryWithData(TDData* data, const std::string& key, bool* ok = nullptr);
-    static TDArray* unarchiveArrayWithFile(const std::string& path, const std::string& key, bool* ok = nullptr);
+    static TDDictionary* unarchiveDictionaryWithData(TDData* data, const std::string& key,
+                                                     bool* ok = nullptr);
+    static TDArray* unarchiveArrayWithFile(const std::string& path, const std::string& key,
+                                           bool* ok = nullptr);
     static TDArray* unarchiveArrayWithData(TDData* data, const std::string& key, bool* ok = nullptr);
-    static std::string unarchiveStringWithFile(const std::string& path, const std::string& key, bool* ok = nullptr);
+    static std::string unarchiveStringWithFile(const std::string& path, const std::string& key,
+                                               bool* ok = nullptr);
     static std::string unarchiveStringWithData(TDData* data, const std::string& key, bool* ok = nullptr);
 };
 

@@ -19,7 +19,8 @@ struct Call {
 };
 
 bool matches(const TDEventListener& listener, const std::string& eventName, const engine::Ref* target) {
-    return (!target || listener.getTarget() == target) && (eventName.empty() || listener.getEventName() == eventName);
+    return (!target || listener.getTarget() == target) &&
+           (eventName.empty() || listener.getEventName() == eventName);
 }
 
 }  // namespace
@@ -28,12 +29,13 @@ TDEvent* TDEvent::create(const std::string& name, engine::Ref* userData) {
     return engine::pooled(new (std::nothrow) TDEvent(name, userData));
 }
 
-TDEventListener* TDEventListener::create(const std::string& eventName, engine::Ref* target, TDEventCallback callback) {
+TDEventListener* TDEventListener::create(const std::string& eventName, engine::Ref* target,
+                                         TDEventCallback callback) {
     return engine::pooled(new (std::nothrow) TDEventListener(eventName, target, std::move(callback)));
 }
 
-TDEventListenerHandler::TDEventListenerHandler(HandleAction action, const std::string& eventName, engine::Ref* target,
-                                               TDEventCallback callback)
+TDEventListenerHandler::TDEventListenerHandler(HandleAction action, const std::string& eventName,
+                                               engine::Ref* target, TDEventCallback callback)
     : action_(action) {
     if (!target && eventName.empty()) return;
     listener_ = engine::make<TDEventListener>(eventName, target, std::move(callback));
@@ -53,7 +55,8 @@ void TDEventCenter::addListener(const std::string& eventName, engine::Ref* targe
 
 void TDEventCenter::removeListener(const std::string& eventName, engine::Ref* target) {
     if (!target) return;
-    addListenerHandler(engine::make<TDEventListenerHandler>(TDEventListenerHandler::kRemove, eventName, target));
+    addListenerHandler(
+        engine::make<TDEventListenerHandler>(TDEventListenerHandler::kRemove, eventName, target));
     checkHandleListeners();
 }
 
@@ -128,9 +131,9 @@ void TDEventCenter::insert(TDEventListener* listener) {
 void TDEventCenter::extract(const std::string& eventName, engine::Ref* target, Listeners& gone) {
     const auto takeFrom = [&](auto entry) {
         Listeners& listeners = entry->second;
-        const auto first = std::stable_partition(listeners.begin(), listeners.end(), [&](const auto& listener) {
-            return !matches(*listener, eventName, target);
-        });
+        const auto first = std::stable_partition(
+            listeners.begin(), listeners.end(),
+            [&](const auto& listener) { return !matches(*listener, eventName, target); });
         gone.insert(gone.end(), first, listeners.end());
         listeners.erase(first, listeners.end());
         return listeners.empty() ? table_.erase(entry) : std::next(entry);

@@ -34,7 +34,8 @@ using TDEventCallback = std::function<void(TDEvent*)>;
 // One registration. The target only says whose it is; it is not kept alive.
 class TDEventListener final : public engine::Ref {
 public:
-    static TDEventListener* create(const std::string& eventName, engine::Ref* target, TDEventCallback callback);
+    static TDEventListener* create(const std::string& eventName, engine::Ref* target,
+                                   TDEventCallback callback);
 
     TDEventListener(std::string eventName, engine::Ref* target, TDEventCallback callback)
         : eventName_(std::move(eventName)), target_(target), callback_(std::move(callback)) {}
@@ -69,8 +70,8 @@ private:
 };
 
 // The bus of named events. Posting calls every listener of the name at once, in the order of registration.
-// Call-backs may post, add and remove: changes made during a delivery take effect when the outermost one ends.
-// A target removes its listeners before it goes.
+// Call-backs may post, add and remove: changes made during a delivery take effect when the outermost one
+// ends. A target removes its listeners before it goes.
 class TDEventCenter final : public engine::Ref {
 public:
     static TDEventCenter* sharedInstance();
@@ -97,7 +98,7 @@ private:
     void extract(const std::string& eventName, engine::Ref* target, Listeners& gone);
     bool isRemovalQueued(const TDEventListener& listener) const;
 
-    // Guards the members below. Never held while a call-back runs or an object goes: both may call the centre.
+    // Guards the members below. Not held while a call-back runs or an object goes: both may call the centre.
     std::mutex mutex_;
     std::map<std::string, Listeners> table_;  // no empty lists
     std::vector<engine::Ptr<TDEventListenerHandler>> pending_;

@@ -26,7 +26,9 @@ TDJsonObject* TDJson::parseJson(const TDData* data) {
 
 TDString* TDJson::writeJson(const TDJsonSource& source) { return TDJsonWriter::writeJson(source); }
 TDData* TDJson::writeData(const TDJsonSource& source) { return TDJsonWriter::writeData(source); }
-bool TDJson::writeData(const TDJsonSource& source, TDData* data) { return TDJsonWriter::writeData(source, data); }
+bool TDJson::writeData(const TDJsonSource& source, TDData* data) {
+    return TDJsonWriter::writeData(source, data);
+}
 
 bool TDJson::writeFile(const TDJsonSource& source, const std::string& path) {
     const TDString* text = writeJson(source);

@@ -9,7 +9,8 @@ namespace tandrel2d {
 // What can be written as JSON: a dictionary, an array, or the document behind a view.
 using TDJsonSource = std::variant<const TDDictionary*, const TDArray*, const TDJsonObject*>;
 
-// The entry to JSON texts. Reading answers null for bad JSON, writing null or false for what JSON cannot hold.
+// The entry to JSON texts. Reading answers null for bad JSON, writing null or false for values that JSON
+// cannot hold.
 class TDJson {
 public:
     static TDJsonObject* parseFile(const std::string& path);  // a byte-order mark is skipped

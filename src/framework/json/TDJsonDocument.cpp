@@ -30,14 +30,16 @@ bool TDJsonDocument::parse(std::string_view text, bool skipByteOrderMark) {
     auto document = std::make_unique<rapidjson::Document>();
     rapidjson::MemoryStream stream(text.data(), text.size());
     // Without recursion: some texts come from outside, and nesting must not exhaust the stack.
-    if (document->ParseStream<rapidjson::kParseIterativeFlag, rapidjson::UTF8<>>(stream).HasParseError()) return false;
+    if (document->ParseStream<rapidjson::kParseIterativeFlag, rapidjson::UTF8<>>(stream).HasParseError())
+        return false;
     document_ = std::move(document);
     return true;
 }
 
 bool TDJsonDocument::parse(const TDData* data) {
     if (!data) return parse(std::string_view(), false);
-    return parse({reinterpret_cast<const char*>(data->bytes()), static_cast<std::size_t>(data->size())}, false);
+    return parse({reinterpret_cast<const char*>(data->bytes()), static_cast<std::size_t>(data->size())},
+                 false);
 }
 
 const rapidjson::Value* TDJsonDocument::getJsonRoot() const { return document_.get(); }

@@ -23,7 +23,8 @@ engine::Ptr<TDArray> toArray(const rapidjson::Value& value) {
 
 engine::Ptr<TDDictionary> toDictionary(const rapidjson::Value& value) {
     engine::Ptr<TDDictionary> dictionary = engine::make<TDDictionary>(value.MemberCount());
-    for (const auto& member : value.GetObject()) dictionary->set(toObject(member.value), member.name.GetString());
+    for (const auto& member : value.GetObject())
+        dictionary->set(toObject(member.value), member.name.GetString());
     return dictionary;
 }
 

@@ -8,8 +8,8 @@
 
 namespace tandrel2d {
 
-// A view of one value inside a parsed JSON text. It answers questions about a missing or different value with null,
-// false, 0 or empty text, and turns whole subtrees into the framework's values.
+// A view of one value inside a parsed JSON text. It answers questions about a missing or different value with
+// null, false, 0 or empty text, and turns whole subtrees into the framework's values.
 class TDJsonObject final : public engine::Ref {
 public:
     enum Type { kNull, kBool, kNumber, kString, kArray, kDictionary };
@@ -65,7 +65,9 @@ public:
     engine::Ptr<TDJsonObject> newObjectForKey(std::string_view key) const { return newView(forKey(key)); }
     TDJsonObject* getObjectForKey(std::string_view key) const { return engine::pooled(newObjectForKey(key)); }
     TDJsonObject* operator[](std::string_view key) const { return getObjectForKey(key); }
-    TDJsonObject* getDictionaryForKey(std::string_view key) const { return typedView(forKey(key), kDictionary); }
+    TDJsonObject* getDictionaryForKey(std::string_view key) const {
+        return typedView(forKey(key), kDictionary);
+    }
     TDJsonObject* getArrayForKey(std::string_view key) const { return typedView(forKey(key), kArray); }
 
     bool getBoolForKey(std::string_view key) const { return forKey(key).boolValue(); }
@@ -89,9 +91,13 @@ public:
     // --- Elements of an array
     std::size_t getArrayCount() const;
     engine::Ptr<TDJsonObject> newObjectAtIndex(std::size_t index) const { return newView(atIndex(index)); }
-    TDJsonObject* getObjectAtIndex(std::size_t index) const { return engine::pooled(newObjectAtIndex(index)); }
+    TDJsonObject* getObjectAtIndex(std::size_t index) const {
+        return engine::pooled(newObjectAtIndex(index));
+    }
     TDJsonObject* operator[](std::size_t index) const { return getObjectAtIndex(index); }
-    TDJsonObject* getDictionaryAtIndex(std::size_t index) const { return typedView(atIndex(index), kDictionary); }
+    TDJsonObject* getDictionaryAtIndex(std::size_t index) const {
+        return typedView(atIndex(index), kDictionary);
+    }
     TDJsonObject* getArrayAtIndex(std::size_t index) const { return typedView(atIndex(index), kArray); }
 
     bool getBoolAtIndex(std::size_t index) const { return atIndex(index).boolValue(); }

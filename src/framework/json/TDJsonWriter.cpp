@@ -53,8 +53,8 @@ public:
 
 private:
     static bool isSupported(engine::Ref* object) {
-        return valueCast<TDNumber>(object) || valueCast<TDString>(object) || valueCast<TDDictionary>(object) ||
-               valueCast<TDArray>(object) || valueCast<TDNull>(object);
+        return valueCast<TDNumber>(object) || valueCast<TDString>(object) ||
+               valueCast<TDDictionary>(object) || valueCast<TDArray>(object) || valueCast<TDNull>(object);
     }
 
     bool tell(engine::Ref* object) {
@@ -91,7 +91,8 @@ rapidjson::Value toJsonValue(const T& object, TDJsonWriter::Allocator& allocator
 void logFailure(const TDJsonSource& source, bool asData) {
     if (std::holds_alternative<const TDJsonObject*>(source)) return;
     const bool isDictionary = std::holds_alternative<const TDDictionary*>(source);
-    engine::log(asData && isDictionary ? "Error: writer to json data failed!" : "Error: writer to json string failed!");
+    engine::log(asData && isDictionary ? "Error: writer to json data failed!"
+                                       : "Error: writer to json string failed!");
 }
 
 }  // namespace
@@ -118,7 +119,8 @@ bool TDJsonWriter::writeData(const TDJsonSource& source, TDData* data) {
 }
 
 bool TDJsonWriter::writeToBuffer(const TDJsonSource& source, rapidjson::StringBuffer& buffer) {
-    if (const auto* view = std::get_if<const TDJsonObject*>(&source)) return *view && (*view)->writeToBuffer(buffer);
+    if (const auto* view = std::get_if<const TDJsonObject*>(&source))
+        return *view && (*view)->writeToBuffer(buffer);
     rapidjson::Writer<rapidjson::StringBuffer> writer(buffer);
     const auto* dictionary = std::get_if<const TDDictionary*>(&source);
     if (dictionary) return *dictionary && Teller(writer)(**dictionary);

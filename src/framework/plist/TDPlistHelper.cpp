@@ -19,8 +19,7 @@ engine::Ptr<TDDictionary> toDictionary(const Map& map) {
     for (const auto& [key, value] : map) {
         if constexpr (std::is_same_v<Map, engine::ValueIntMap>)
             dictionary->set(TDPlistHelper::newRefFromValue(value), std::to_string(key));
-        else
-            dictionary->set(TDPlistHelper::newRefFromValue(value), key);
+        else dictionary->set(TDPlistHelper::newRefFromValue(value), key);
     }
     return dictionary;
 }
@@ -29,7 +28,8 @@ engine::Ptr<TDDictionary> toDictionary(const Map& map) {
 engine::Value toValue(engine::Ref* object) {
     if (const auto* number = valueCast<TDNumber>(object)) return *TDPlistHelper::newValueFromTDNumber(number);
     if (const auto* text = valueCast<TDString>(object)) return text->getString();
-    if (const auto* array = valueCast<TDArray>(object)) return *TDPlistHelper::newValueVectorFromTDArray(array);
+    if (const auto* array = valueCast<TDArray>(object))
+        return *TDPlistHelper::newValueVectorFromTDArray(array);
     if (const auto* dictionary = valueCast<TDDictionary>(object))
         return *TDPlistHelper::newValueMapFromTDDictionary(dictionary);
     return {};

@@ -9,8 +9,8 @@
 
 namespace tandrel2d {
 
-// Reads property lists into the framework's values and writes them back. A missing file gives null, an unreadable
-// one an empty container.
+// Reads property lists into the framework's values and writes them back. A missing file gives null, an
+// unreadable one an empty container.
 class TDPlistHelper {
 public:
     static TDDictionary* createDictionaryWithPlist(const std::string& path);

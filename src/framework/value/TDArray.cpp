@@ -5,7 +5,9 @@
 namespace tandrel2d {
 
 TDArray* TDArray::create() { return engine::pooled(new (std::nothrow) TDArray); }
-TDArray* TDArray::create(const Objects& objects) { return engine::pooled(new (std::nothrow) TDArray(objects)); }
+TDArray* TDArray::create(const Objects& objects) {
+    return engine::pooled(new (std::nothrow) TDArray(objects));
+}
 TDArray* TDArray::create(const TDArray* other) { return engine::pooled(new (std::nothrow) TDArray(other)); }
 
 void TDArray::addUntilNull(std::initializer_list<engine::Ref*> objects) {
@@ -34,7 +36,8 @@ void TDArray::replace(int64_t index, engine::Ref* object) {
 }
 
 void TDArray::swap(int64_t first, int64_t second) {
-    if (has(first) && has(second)) objects_.swap(static_cast<std::size_t>(first), static_cast<std::size_t>(second));
+    if (has(first) && has(second))
+        objects_.swap(static_cast<std::size_t>(first), static_cast<std::size_t>(second));
 }
 
 void TDArray::randomSwapObjects() {

@@ -19,7 +19,9 @@ public:
 
     static TDArray* create();
     template <std::integral Capacity>
-    static TDArray* create(Capacity capacity) { return engine::pooled(new (std::nothrow) TDArray(capacity)); }
+    static TDArray* create(Capacity capacity) {
+        return engine::pooled(new (std::nothrow) TDArray(capacity));
+    }
     static TDArray* create(const Objects& objects);
     static TDArray* create(const TDArray* other);
     // A list of objects that ends at the first null.
@@ -36,7 +38,9 @@ public:
     explicit TDArray(const Objects& objects) { add(objects); }
     explicit TDArray(const TDArray* other) { addObjectsFromArray(other); }
     template <std::convertible_to<engine::Ref*>... Others>
-    explicit TDArray(engine::Ref* first, Others... others) { addUntilNull({first, others...}); }
+    explicit TDArray(engine::Ref* first, Others... others) {
+        addUntilNull({first, others...});
+    }
 
     int64_t count() const { return static_cast<int64_t>(objects_.size()); }
     int64_t size() const { return count(); }

@@ -27,7 +27,7 @@ public:
     void setString(const std::string& text) { setBytes(text.data(), text.size()); }
     void clear();
     bool readFromFile(const std::string& path);
-    // True when every byte has left the app, so no for empty data; the file is then empty. `flush` is always meant.
+    // True when every byte has left the app, `flush` or not. Empty data gives an empty file and false.
     bool writeToFile(const std::string& path, bool flush) const;
 
     bool empty() const { return size_ == 0; }

@@ -11,8 +11,8 @@
 
 namespace tandrel2d {
 
-// What the two dictionaries share: an unordered map of counted values, none of them null. `Key` is the stored key,
-// `KeyView` what a look-up takes.
+// What the two dictionaries share: an unordered map of counted values, none of them null. `Key` is the stored
+// key, `KeyView` what a look-up takes.
 template <class Self, class Key, class KeyView>
 class TDKeyedValues : public engine::Ref, public TDTypedReads<Self, KeyView, Self> {
 public:
@@ -20,7 +20,9 @@ public:
 
     static Self* create() { return engine::pooled(new (std::nothrow) Self); }
     template <std::integral Capacity>
-    static Self* create(Capacity capacity) { return engine::pooled(new (std::nothrow) Self(capacity)); }
+    static Self* create(Capacity capacity) {
+        return engine::pooled(new (std::nothrow) Self(capacity));
+    }
     static Self* create(const Objects& objects) { return engine::pooled(new (std::nothrow) Self(objects)); }
     static Self* create(const Self* other) { return engine::pooled(new (std::nothrow) Self(other)); }
 

@@ -44,7 +44,6 @@ struct CastWarning {
 
 constexpr long double kEndless = std::numeric_limits<long double>::infinity();
 constexpr long double kMaxInt = 0x1p31L - 1, kMaxUInt = 0x1p32L - 1, kMaxInt64 = 0x1p63L - 1;
-constexpr long double kMaxUInt64 = (0x1p63L - 1) * 2 + 1;
 constexpr long double kMaxFloat = std::numeric_limits<float>::max();
 
 constexpr CastWarning kCastWarnings[] = {
@@ -58,8 +57,10 @@ constexpr CastWarning kCastWarnings[] = {
     {kTDNumberUInt, kTDNumberInt64, 0, kMaxUInt, "Warning: TDNumber cast int64 to uint overflow!"},
     {kTDNumberUInt, kTDNumberUInt64, 0, kMaxUInt, "Warning: TDNumber cast uint64 to uint overflow!"},
     {kTDNumberFloat, kTDNumberUInt, 1, 0, "Warning: TDNumber cast unsigned to float overflow!"},  // always
-    {kTDNumberFloat, kTDNumberDouble, -kMaxFloat, kMaxFloat, "Warning: TDNumber cast double to float overflow!"},
-    {kTDNumberFloat, kTDNumberInt64, 1 - 0x1p23L, 0x1p23L - 1, "Warning: TDNumber cast int64 to float overflow!"},
+    {kTDNumberFloat, kTDNumberDouble, -kMaxFloat, kMaxFloat,
+     "Warning: TDNumber cast double to float overflow!"},
+    {kTDNumberFloat, kTDNumberInt64, 1 - 0x1p23L, 0x1p23L - 1,
+     "Warning: TDNumber cast int64 to float overflow!"},
     {kTDNumberFloat, kTDNumberUInt64, 1, 0, "Warning: TDNumber cast uint64 to float overflow!"},  // always
     {kTDNumberInt64, kTDNumberUInt64, 0, kMaxInt64, "Warning: TDNumber cast uint64 to int64 overflow!"},
     {kTDNumberUInt64, kTDNumberInt, 0, kMaxInt, "Warning: TDNumber cast int to uint64 overflow!"},
@@ -71,7 +72,8 @@ constexpr CastWarning kCastWarnings[] = {
 template <class To, class From>
 constexpr const CastWarning* findCastWarning() {
     for (const CastWarning& warning : kCastWarnings)
-        if (Value(To()).index() == std::size_t(warning.to) && Value(From()).index() == std::size_t(warning.from))
+        if (Value(To()).index() == std::size_t(warning.to) &&
+            Value(From()).index() == std::size_t(warning.from))
             return &warning;
     return nullptr;
 }
@@ -224,9 +226,13 @@ TDNumber fromEngine(const engine::Value& value) {
 
 TDNumber::TDNumber(const std::string& text) : value_(parsed(text)) {}
 
-TDNumber* TDNumber::pooled(const TDNumber& number) { return engine::pooled(new (std::nothrow) TDNumber(number)); }
+TDNumber* TDNumber::pooled(const TDNumber& number) {
+    return engine::pooled(new (std::nothrow) TDNumber(number));
+}
 
-TDNumber* TDNumber::create(const engine::Value* value) { return pooled(value ? fromEngine(*value) : TDNumber()); }
+TDNumber* TDNumber::create(const engine::Value* value) {
+    return pooled(value ? fromEngine(*value) : TDNumber());
+}
 
 bool TDNumber::isFloatEqual(float a, float b) { return Equal::near(a, b); }
 bool TDNumber::isDoubleEqual(double a, double b) { return Equal::near(a, b); }
@@ -255,8 +261,7 @@ TDNumber& TDNumber::add(const Operand& other) {
     const Value& b = *other.value();
     if (valueType() == kTDNumberBool && b.index() == kTDNumberBool)
         value_ = std::get<bool>(value_) || std::get<bool>(b);
-    else
-        value_ = calculated(value_, b, resultOf(value_, b), Wrapping<std::plus<>>());
+    else value_ = calculated(value_, b, resultOf(value_, b), Wrapping<std::plus<>>());
     return *this;
 }
 
@@ -289,7 +294,8 @@ TDNumber& TDNumber::negate() {
             using T = decltype(held);
             if constexpr (isBool<T>) return held;
             else if constexpr (std::is_floating_point_v<T>) return -held;
-            else if constexpr (std::is_unsigned_v<T>) return static_cast<int64_t>(-static_cast<uint64_t>(held));
+            else if constexpr (std::is_unsigned_v<T>)
+                return static_cast<int64_t>(-static_cast<uint64_t>(held));
             else return Wrapping<std::minus<>>()(T(0), held);
         },
         value_);

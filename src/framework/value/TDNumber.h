@@ -60,7 +60,9 @@ public:
 
     static TDNumber* create() { return pooled({}); }
     template <TDPlainNumber T>
-    static TDNumber* create(T value) { return pooled(TDNumber(value)); }
+    static TDNumber* create(T value) {
+        return pooled(TDNumber(value));
+    }
     static TDNumber* create(const std::string& text) { return pooled(TDNumber(text)); }
     static TDNumber* create(const engine::Value* value);
 
@@ -80,7 +82,9 @@ public:
     bool isFinite() const;
 
     template <TDPlainNumber T>
-    void setValue(T value) { value_ = static_cast<TDNumberHeld<T>>(value); }
+    void setValue(T value) {
+        value_ = static_cast<TDNumberHeld<T>>(value);
+    }
     template <TDPlainNumber T>
     TDNumber& operator=(T value) {
         setValue(value);
@@ -99,7 +103,7 @@ public:
     // Floats and doubles count as equal within their epsilon; a bool equals only a bool; null equals nothing.
     bool isEqual(const Operand& other) const;
     template <class T>
-        requires std::is_convertible_v<const T&, Operand>
+    requires std::is_convertible_v<const T&, Operand>
     bool operator==(const T& other) const { return isEqual(other); }
 
     // "Less" is exact, the others follow from it and from equality. Nothing with a bool in it is less.

@@ -2,7 +2,8 @@
 
 namespace tandrel2d {
 
-// Random choices from the engine's one generator. Bounds may be given in either order; whole numbers include both.
+// Random choices from the engine's one generator. Bounds may be given in either order; whole
+// numbers include both.
 class TDRandom {
 public:
     static bool randomBool() { return random0_1() >= 0.5f; }
@@ -10,7 +11,9 @@ public:
     static float randomPercent() { return 100 * random0_1(); }
 
     static int randomIntBetween(int a, int b);
-    static int randomIntRange(int centre, int radius) { return randomIntBetween(centre - radius, centre + radius); }
+    static int randomIntRange(int centre, int radius) {
+        return randomIntBetween(centre - radius, centre + radius);
+    }
     static int randomInt(int bound) { return randomIntBetween(0, bound); }
 
     static float randomFloatBetween(float a, float b);

@@ -18,7 +18,9 @@ char raised(char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 32) : 
 
 }  // namespace
 
-TDString* TDString::create(const std::string& text) { return engine::pooled(new (std::nothrow) TDString(text)); }
+TDString* TDString::create(const std::string& text) {
+    return engine::pooled(new (std::nothrow) TDString(text));
+}
 
 TDString* TDString::createWithString(const TDString* other) {
     return engine::pooled(new (std::nothrow) TDString(other));
@@ -73,8 +75,8 @@ std::string TDString::uppercaseString(std::string text) {
     return text;
 }
 
-std::vector<std::string> TDString::componentsSeparatedByStringV(std::string_view text, std::string_view separator,
-                                                                bool dropEmpty) {
+std::vector<std::string> TDString::componentsSeparatedByStringV(std::string_view text,
+                                                                std::string_view separator, bool dropEmpty) {
     std::vector<std::string> pieces;
     if (text.empty() || separator.empty()) return pieces;
     for (;;) {

@@ -56,13 +56,15 @@ public:
     TDString* uppercaseTDString() const { return create(uppercaseString()); }
 
     // Nothing for an empty text or an empty separator.
-    static std::vector<std::string> componentsSeparatedByStringV(std::string_view text, std::string_view separator,
-                                                                 bool dropEmpty);
+    static std::vector<std::string> componentsSeparatedByStringV(std::string_view text,
+                                                                 std::string_view separator, bool dropEmpty);
     std::vector<std::string> componentsSeparatedByStringV(std::string_view separator, bool dropEmpty) const {
         return componentsSeparatedByStringV(text_, separator, dropEmpty);
     }
 
-    bool containsString(const char* needle) const { return needle && text_.find(needle) != std::string::npos; }
+    bool containsString(const char* needle) const {
+        return needle && text_.find(needle) != std::string::npos;
+    }
     bool containsString(const std::string& needle) const { return text_.find(needle) != std::string::npos; }
     bool containsString(const TDString* needle) const { return needle && containsString(needle->text_); }
 
@@ -72,7 +74,9 @@ public:
     bool isEqual(const TDString* other) const { return other && isEqual(other->getCString()); }
     bool isEqual(const TDString& other) const { return isEqual(other.getCString()); }
     template <class T>
-    bool operator==(const T& other) const { return isEqual(other); }
+    bool operator==(const T& other) const {
+        return isEqual(other);
+    }
 
 private:
     std::string text_;

@@ -79,7 +79,9 @@ public:
     uint64_t tryToGetUInt64Value(Key key, uint64_t fallback = 0) const {
         return tryToGetUInt64Value(self(), key, fallback);
     }
-    float tryToGetFloatValue(Key key, float fallback = 0) const { return tryToGetFloatValue(self(), key, fallback); }
+    float tryToGetFloatValue(Key key, float fallback = 0) const {
+        return tryToGetFloatValue(self(), key, fallback);
+    }
     double tryToGetDoubleValue(Key key, double fallback = 0) const {
         return tryToGetDoubleValue(self(), key, fallback);
     }
@@ -104,7 +106,8 @@ public:
 
 private:
     template <class T>
-    static T read(engine::Ref* object, T fallback, T (TDNumber::*convert)() const, T (*parse)(std::string_view)) {
+    static T read(engine::Ref* object, T fallback, T (TDNumber::*convert)() const,
+                  T (*parse)(std::string_view)) {
         if (const auto* number = valueCast<TDNumber>(object)) return (number->*convert)();
         if (const auto* text = valueCast<TDString>(object)) return parse(text->getString());
         return fallback;

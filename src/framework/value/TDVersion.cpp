@@ -13,7 +13,9 @@ constexpr const char* kKeys[] = {"1", "2", "3", "4"};
 
 }  // namespace
 
-TDVersion* TDVersion::create(const std::string& text) { return engine::pooled(new (std::nothrow) TDVersion(text)); }
+TDVersion* TDVersion::create(const std::string& text) {
+    return engine::pooled(new (std::nothrow) TDVersion(text));
+}
 
 TDVersion* TDVersion::create(int code1, int code2, int code3, int code4) {
     return engine::pooled(new (std::nothrow) TDVersion(code1, code2, code3, code4));

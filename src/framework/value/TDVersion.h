@@ -8,8 +8,8 @@
 
 namespace tandrel2d {
 
-// A version such as 1.2.3, of up to four codes that compare as numbers. Compares with versions and texts; null
-// counts as 0.0.0.0.
+// A version such as 1.2.3, of up to four codes that compare as numbers. Compares with versions and texts;
+// null counts as 0.0.0.0.
 class TDVersion final : public TDCoding {
 public:
     static TDVersion* create(const std::string& text);
@@ -41,15 +41,25 @@ public:
     }
 
     template <class T>
-    bool operator==(const T& other) const { return codes_ == codesOf(other); }
+    bool operator==(const T& other) const {
+        return codes_ == codesOf(other);
+    }
     template <class T>
-    std::strong_ordering operator<=>(const T& other) const { return codes_ <=> codesOf(other); }
+    std::strong_ordering operator<=>(const T& other) const {
+        return codes_ <=> codesOf(other);
+    }
     template <class T>
-    bool isEqual(const T& other) const { return *this == other; }
+    bool isEqual(const T& other) const {
+        return *this == other;
+    }
     template <class T>
-    bool isHigherThan(const T& other) const { return *this > other; }
+    bool isHigherThan(const T& other) const {
+        return *this > other;
+    }
     template <class T>
-    bool isSmallerThan(const T& other) const { return *this < other; }
+    bool isSmallerThan(const T& other) const {
+        return *this < other;
+    }
 
     void encodeWithCoder(TDCoder* coder) override;
     void initWithCoder(TDCoder* coder) override;

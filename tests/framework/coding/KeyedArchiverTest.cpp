@@ -45,8 +45,12 @@ protected:
         const TDString* text = coder->decodeStringForKey("t");
         return text ? text->getString() : "";
     }
-    static std::string read(const std::string& path) { return engine::Files::shared().read(path).value_or("missing"); }
-    static void write(const std::string& path, std::string_view bytes) { engine::Files::shared().write(path, bytes); }
+    static std::string read(const std::string& path) {
+        return engine::Files::shared().read(path).value_or("missing");
+    }
+    static void write(const std::string& path, std::string_view bytes) {
+        engine::Files::shared().write(path, bytes);
+    }
     int countFiles() const {
         return static_cast<int>(std::distance(fs::directory_iterator(folder), fs::directory_iterator()));
     }
@@ -95,8 +99,8 @@ TEST_F(KeyedArchiver, FallsBackToTheBackup) {
     const std::string whole = read(main);
     TDData wrongMarker(std::string(R"({"TDCK":"TDX","TDVK":{}})"));
     TDEncryptRC4::encrypt(&wrongMarker, kKey);
-    for (const std::string& damaged : {std::string(), whole.substr(0, whole.size() / 2), std::string("foreign"),
-                                       wrongMarker.asString()}) {
+    for (const std::string& damaged :
+         {std::string(), whole.substr(0, whole.size() / 2), std::string("foreign"), wrongMarker.asString()}) {
         write(main, damaged);
         EXPECT_EQ(load(), "one");
         EXPECT_EQ(read(main), whole);
@@ -171,7 +175,9 @@ TEST_F(KeyedArchiver, KeepsPlainValues) {
     dictionary.set(&array, "list");
     bool ok = false;
     EXPECT_TRUE(TDKeyedArchiver::archiveDictionaryToFile(&dictionary, main, kKey));
-    EXPECT_EQ(TDKeyedArchiver::unarchiveDictionaryWithFile(main, kKey, &ok)->tryToGetArrayValue("list")->count(), 1);
+    EXPECT_EQ(
+        TDKeyedArchiver::unarchiveDictionaryWithFile(main, kKey, &ok)->tryToGetArrayValue("list")->count(),
+        1);
     EXPECT_TRUE(ok);
 
     EXPECT_TRUE(TDKeyedArchiver::archiveArrayToFile(&array, main, kKey));

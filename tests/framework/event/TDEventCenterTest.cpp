@@ -13,7 +13,8 @@ struct Target : engine::Ref {};
 class EventCenter : public testing::Test {
 protected:
     // Registers a listener that writes its letter down and then does something.
-    void listen(engine::Ref* target, char letter, const std::function<void()>& act = {}, const char* name = "event") {
+    void listen(engine::Ref* target, char letter, const std::function<void()>& act = {},
+                const char* name = "event") {
         centre.addListener(name, target, [this, letter, act](TDEvent*) {
             calls += letter;
             if (act) act();

@@ -27,11 +27,14 @@ TEST(Json, TypesNumbersByTheirSize) {
         const char* text;
         TDNumberType type;
     } cases[] = {
-        {"10", kTDNumberInt},           {"-2147483648", kTDNumberInt},         {"2147483648", kTDNumberUInt},
-        {"-2147483649", kTDNumberInt64}, {"4294967296", kTDNumberInt64},       {"9223372036854775808", kTDNumberUInt64},
-        {"1.0", kTDNumberDouble},       {"18446744073709551616", kTDNumberDouble}, {"true", kTDNumberBool},
+        {"10", kTDNumberInt},           {"-2147483648", kTDNumberInt},
+        {"2147483648", kTDNumberUInt},  {"-2147483649", kTDNumberInt64},
+        {"4294967296", kTDNumberInt64}, {"9223372036854775808", kTDNumberUInt64},
+        {"1.0", kTDNumberDouble},       {"18446744073709551616", kTDNumberDouble},
+        {"true", kTDNumberBool},
     };
-    for (const auto& [text, type] : cases) EXPECT_EQ(TDJson::parseJson(text)->numberValue()->valueType(), type) << text;
+    for (const auto& [text, type] : cases)
+        EXPECT_EQ(TDJson::parseJson(text)->numberValue()->valueType(), type) << text;
 }
 
 TEST(Json, AnswersTypedQuestions) {
@@ -41,7 +44,8 @@ TEST(Json, AnswersTypedQuestions) {
     LogLines log;
     EXPECT_EQ(root->getIntForKey("yes"), 0);
     EXPECT_TRUE(root->getBoolForKey("yes") && root->getBoolForKey("TRUE") && root->getBoolForKey("one"));
-    EXPECT_FALSE(root->getBoolForKey("word") || root->getBoolForKey("missing") || root->getBoolForKey("none"));
+    EXPECT_FALSE(root->getBoolForKey("word") || root->getBoolForKey("missing") ||
+                 root->getBoolForKey("none"));
     EXPECT_EQ(root->getUint64ForKey("big"), 5000000000u);
     EXPECT_EQ(root->getIntForKey("half"), 2);
     EXPECT_EQ(root->getFloatForKey("half"), 2.5f);
@@ -78,7 +82,8 @@ TEST(Json, WritesValues) {
     array.add(TDString::create(std::string("a\"ü\0b", 6)));
     array.add(TDNull::create());
     array.add(TDArray::create());
-    EXPECT_EQ(TDJson::writeJson(&array)->getString(), R"([-1,18446744073709551615,2.0,0.0,true,"a\"ü",null,[]])");
+    EXPECT_EQ(TDJson::writeJson(&array)->getString(),
+              R"([-1,18446744073709551615,2.0,0.0,true,"a\"ü",null,[]])");
 
     rapidjson::Document document;
     const rapidjson::Value value = TDJsonWriter::arrayJsonValue(&array, document.GetAllocator());
@@ -90,7 +95,8 @@ TEST(Json, LeavesOutWhatItCannotHold) {
     TDDictionary dictionary;
     dictionary.set(TDData::create(), "data");
     EXPECT_EQ(TDJson::writeJson(&dictionary)->getString(), "{}");
-    EXPECT_EQ(log.take(), std::vector<std::string>{"Warning: unsupport type to json string in dictionary! ignored!"});
+    EXPECT_EQ(log.take(),
+              std::vector<std::string>{"Warning: unsupport type to json string in dictionary! ignored!"});
 
     dictionary.set(TDNumber::create(std::numeric_limits<double>::quiet_NaN()), "data");
     TDData data(std::string("before"));

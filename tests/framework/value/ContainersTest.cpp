@@ -91,7 +91,8 @@ TEST(Dictionary, StoresAndReplaces) {
     EXPECT_EQ(dictionary.getRandomObject(), nullptr);
 }
 
-// One table for the whole family: what each getter gives for each kind of value. -5 (or true) is the fallback.
+// One table for the whole family: what each getter gives for each kind of value. -5 (or true) is the
+// fallback.
 TEST(TypedReads, ConvertNumbersAndTexts) {
     const auto text = [](const char* content) { return TDString::create(content); };
     const struct {

@@ -54,9 +54,16 @@ TEST(Number, TakesTheEnginesValues) {
         engine::Value value;
         TDNumber expected;
     } cases[] = {
-        {uint8_t{200}, 200}, {4000000000u, 4000000000u}, {1.5f, 1.5f}, {2.5, 2.5}, {true, true}, {"7.5", 7.5}, {{}, 0},
+        {uint8_t{200}, 200},
+        {4000000000u, 4000000000u},
+        {1.5f, 1.5f},
+        {2.5, 2.5},
+        {true, true},
+        {"7.5", 7.5},
+        {{}, 0},
     };
-    for (const auto& [value, expected] : cases) expectSame(*TDNumber::create(&value), expected, value.asText());
+    for (const auto& [value, expected] : cases)
+        expectSame(*TDNumber::create(&value), expected, value.asText());
     expectSame(*TDNumber::create(static_cast<const engine::Value*>(nullptr)), 0, "null");
 }
 
@@ -109,8 +116,8 @@ TEST(Number, ConvertsAndWarns) {
     };
     LogLines log;
     for (const auto& [held, read, expected, warned] : cases) {
-        const std::string what = "type " + std::to_string(held.valueType()) + " value " +
-                                 std::to_string(held.doubleValue());
+        const std::string what =
+            "type " + std::to_string(held.valueType()) + " value " + std::to_string(held.doubleValue());
         expectSame(read(held), expected, what);
         EXPECT_EQ(log.take(), warning(warned)) << what;
     }

@@ -29,11 +29,20 @@ TEST(String, Splits) {
         bool dropEmpty;
         Pieces expected;
     } cases[] = {
-        {"a,b", ",", false, {"a", "b"}}, {"a,,b", ",", false, {"a", "", "b"}}, {",a", ",", false, {"", "a"}},
-        {"a,", ",", false, {"a", ""}},   {",", ",", false, {"", ""}},          {"abc", ",", false, {"abc"}},
-        {"", ",", false, {}},            {"a", "", false, {}},                 {"a,,b", ",", true, {"a", "b"}},
-        {",a", ",", true, {"a"}},        {"a,", ",", true, {"a"}},             {",", ",", true, {}},
-        {"a::b", "::", false, {"a", "b"}}, {"aaa", "aa", false, {"", "a"}},
+        {"a,b", ",", false, {"a", "b"}},
+        {"a,,b", ",", false, {"a", "", "b"}},
+        {",a", ",", false, {"", "a"}},
+        {"a,", ",", false, {"a", ""}},
+        {",", ",", false, {"", ""}},
+        {"abc", ",", false, {"abc"}},
+        {"", ",", false, {}},
+        {"a", "", false, {}},
+        {"a,,b", ",", true, {"a", "b"}},
+        {",a", ",", true, {"a"}},
+        {"a,", ",", true, {"a"}},
+        {",", ",", true, {}},
+        {"a::b", "::", false, {"a", "b"}},
+        {"aaa", "aa", false, {"", "a"}},
     };
     for (const auto& [text, separator, dropEmpty, expected] : cases)
         EXPECT_EQ(TDString::componentsSeparatedByStringV(text, separator, dropEmpty), expected) << text;
@@ -44,7 +53,8 @@ TEST(String, ComparesAndSearches) {
     const char* noText = nullptr;
     const TDString* noString = nullptr;
     EXPECT_EQ(text.uppercaseString(), "STRAßE");
-    EXPECT_TRUE(text == "straße" && text == std::string("straße") && text == TDString(&text) && text == &text);
+    EXPECT_TRUE(text == "straße" && text == std::string("straße") && text == TDString(&text) &&
+                text == &text);
     EXPECT_TRUE(text != noText && text != noString && !text.isEqual(noText));
     EXPECT_TRUE(text.containsString("") && text.containsString("aß") && !text.containsString(noText));
     EXPECT_TRUE(TDString(std::string("ab\0c", 4)) == "ab");
