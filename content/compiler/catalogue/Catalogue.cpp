@@ -116,12 +116,12 @@ Missing compareWithCatalogue(const Folders& folders) {
     Problems unsound;  // the tables' own step reports them
     const Tables tables = readTables(readTableSources(folders.source), unsound);
     const Pack pack(folders.assets);
-    const std::string fonts = readFile(folders.assets / "Fonts/fonts.json");
+    const std::string fonts = readFile(folders.assets / "Fonts/fonts.plist");
     Missing missing;
     for (const Line& line : readCatalogue(folders.source / "assets.tsv")) {
         if (line.isOptional() || line.kind == "text") continue;
         if (line.kind == "font") {
-            if (fonts.find('"' + line.file + '"') == std::string::npos && line.file.starts_with("Fonts/"))
+            if (fonts.find("<key>" + line.file + "</key>") == std::string::npos && line.file.starts_with("Fonts/"))
                 missing.faults.push_back("font " + line.file);
             continue;
         }
