@@ -35,7 +35,7 @@ struct SkeletonBone {
 struct SkeletonSlot {
     std::string name;
     int bone = 0;
-    Color4 color;
+    Color4 color{};
     bool additive =
         false;  // adds its light to what lies behind: with premultiplied colours, draw it with alpha 0
     std::string attachment;  // shown at rest; empty: nothing
@@ -119,9 +119,9 @@ struct SkeletonOrderKey {
 struct SkeletonAnimation {
     std::string name;
     float duration = 0;
-    std::vector<SkeletonTrack> tracks;               // at most one for each kind and target
-    std::vector<SkeletonAttachmentKey> attachments;  // by rising time
-    std::vector<SkeletonOrderKey> orders;            // by rising time
+    std::vector<SkeletonTrack> tracks{};               // at most one for each kind and target
+    std::vector<SkeletonAttachmentKey> attachments{};  // by rising time
+    std::vector<SkeletonOrderKey> orders{};            // by rising time
 
     bool operator==(const SkeletonAnimation&) const = default;
 };
