@@ -13,6 +13,7 @@
 #include "engine/java/JavaBridge.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Director.h"
+#include "framework/date/TDDateOnline.h"
 #include "host/LaunchOptions.h"
 #include "host/Picture.h"
 #include "host/Script.h"
@@ -49,6 +50,8 @@ void setUpJava(const LaunchOptions& options, const Window& window) {
     VirtualMachine::setOption("desktop", window.isOffscreen() ? "off" : "on");
     for (const auto& [name, value] : options.standIns) VirtualMachine::setOption(name, value);
     if (!options.language.empty()) VirtualMachine::setLanguage(options.language);
+    if (const std::string server = VirtualMachine::startTimeServer(); !server.empty())
+        tandrel2d::TDDateOnline::setServerAddresses({server});
 
     const engine::Ptr<engine::CustomListener> toBackground = engine::Ptr<engine::CustomListener>::adopt(
         new engine::CustomListener(engine::kEventComeToBackground, [](engine::Event*) {

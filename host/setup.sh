@@ -5,6 +5,8 @@ install_packages() {
     local missing=() package
     while read -r package; do
         [[ -z $package || $package == \#* ]] && continue
+        # npm may have come with another package
+        command -v "$package" > /dev/null && continue
         [[ $(dpkg-query -W -f '${db:Status-Status}' "$package" 2>/dev/null) == installed ]] || missing+=("$package")
     done < host/packages.txt
     ((${#missing[@]})) || return 0
