@@ -27,16 +27,12 @@ std::string_view valueOf(std::string_view line, std::string_view key) {
     return {};
 }
 
-float numberOf(std::string_view line, std::string_view key) {
-    return parseFloat(valueOf(line, key));
-}
+float numberOf(std::string_view line, std::string_view key) { return parseFloat(valueOf(line, key)); }
 char32_t letterOf(std::string_view line, std::string_view key) {
     return static_cast<char32_t>(parseInt(valueOf(line, key)));
 }
 
-bool isLength(float pixels) {
-    return pixels >= 1 && pixels <= 4096;
-}
+bool isLength(float pixels) { return pixels >= 1 && pixels <= 4096; }
 
 }  // namespace
 
@@ -118,10 +114,8 @@ void BitmapFont::shape(std::u32string_view text, LineBreaking breaking, ShapedTe
         Cluster cluster{.letter = static_cast<uint32_t>(i),
                         .firstGlyph = static_cast<uint32_t>(result.glyphs.size())};
         const Letter* const letter = find(text[i]);
-        if (text[i] == '\n')
-            cluster.kind = Cluster::Kind::LineBreak;
-        else if (text[i] == ' ')
-            cluster.kind = Cluster::Kind::Space;
+        if (text[i] == '\n') cluster.kind = Cluster::Kind::LineBreak;
+        else if (text[i] == ' ') cluster.kind = Cluster::Kind::Space;
         if (letter && cluster.kind != Cluster::Kind::LineBreak) {
             const auto kerning =
                 i + 1 < text.size() ? kernings_.find({text[i], text[i + 1]}) : kernings_.end();

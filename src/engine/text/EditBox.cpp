@@ -25,9 +25,7 @@ void place(Label& label, const Size& size) {
 
 EditBox::EditBox() = default;
 
-EditBox::~EditBox() {
-    TextInput::shared().close(this);
-}
+EditBox::~EditBox() { TextInput::shared().close(this); }
 
 bool EditBox::init(const Size& size, Node* background) {
     if (!Node::init()) return false;
@@ -86,18 +84,14 @@ void EditBox::setFontColor(Color4 color) {
     caret_->setTextColor(color);
 }
 
-void EditBox::setPlaceholder(const std::string& text) {
-    placeholder_->setString(text);
-}
+void EditBox::setPlaceholder(const std::string& text) { placeholder_->setString(text); }
 
 void EditBox::setPlaceholderFont(const std::string& family, float size) {
     placeholder_->setSystemFontName(family);
     placeholder_->setSystemFontSize(size);
 }
 
-void EditBox::setPlaceholderColor(Color4 color) {
-    placeholder_->setTextColor(color);
-}
+void EditBox::setPlaceholderColor(Color4 color) { placeholder_->setTextColor(color); }
 
 bool EditBox::accepts(char32_t letter) const {
     if (letter < ' ' || letter == 0x7F) return false;
@@ -144,9 +138,7 @@ void EditBox::showText() {
     caret_->setPositionX(label_->getContentSize().width);
 }
 
-void EditBox::blink(float) {
-    caret_->setVisible(!caret_->isVisible());
-}
+void EditBox::blink(float) { caret_->setVisible(!caret_->isVisible()); }
 
 // --- Editing ---------------------------------------------------------------------------------------------
 

@@ -3,15 +3,14 @@
 #include <algorithm>
 #include <array>
 
-#include "engine/base/Create.h"
+#include "engine/base/Log.h"
 #include "engine/base/ReleasePool.h"
 
 namespace engine {
 namespace {
 
-constexpr int kFirstSide = 1024, kFullSide = 2048;
+constexpr int kSide = 2048;
 constexpr std::size_t kMostPages = 3;
-constexpr int kGap = 1;         // an empty pixel between pictures, for filtering
 constexpr int kLineBlocks = 8;  // width of the two blocks for lines
 
 // Two blocks of 4 x 4 pixels in the upper left corner: sampled in the middle, they have no neighbours.
@@ -45,8 +44,7 @@ GlyphAtlas::Place GlyphAtlas::find(const GlyphLook& look) {
     const GlyphPicture picture = paintGlyph(look);
     Place place{nullptr, picture.left, picture.top, picture.width, picture.height, {}};
     Vec2 corner;
-    Page* const page =
-        picture.isEmpty() ? nullptr : makeRoom(picture.width + kGap, picture.height + kGap, corner);
+    Page* const page = picture.isEmpty() ? nullptr : makeRoom(picture.width, picture.height, corner);
     if (page) {
         place.texture = page->texture;
         place.texture->write(static_cast<int>(corner.x), static_cast<int>(corner.y), picture.width,
@@ -60,7 +58,7 @@ GlyphAtlas::Place GlyphAtlas::find(const GlyphLook& look) {
 }
 
 Texture* GlyphAtlas::texture() {
-    if (pages_.empty()) addPage(kFirstSide);
+    if (pages_.empty()) addPage();
     return pages_.back().texture;
 }
 
@@ -94,21 +92,21 @@ bool GlyphAtlas::reserve(Page& page, int width, int height, Vec2& corner) const 
 }
 
 GlyphAtlas::Page* GlyphAtlas::makeRoom(int width, int height, Vec2& corner) {
-    if (pages_.empty()) addPage(kFirstSide);
+    if (pages_.empty()) addPage();
     for (Page& page : pages_)
         if (reserve(page, width, height, corner)) return &page;
 
-    const bool isSmall = pages_.back().texture->getPixelsWide() < kFullSide;
-    if (isSmall || pages_.size() == kMostPages) startAnew();
-    addPage(kFullSide);
+    if (pages_.size() == kMostPages) startAnew();
+    addPage();
     return reserve(pages_.back(), width, height, corner) ? &pages_.back() : nullptr;
 }
 
-void GlyphAtlas::addPage(int side) {
-    const Ptr<Texture> texture = newWith<Texture>([&](Texture& made) { return made.init(side, side); });
+void GlyphAtlas::addPage() {
+    const auto texture = Ptr<Texture>::adopt(new Texture);
+    if (!texture->init(kSide, kSide)) log("No room for glyphs on the graphics card");
     writeLineBlocks(*texture);
     texture->setRefill([this](Texture& empty) { refill(empty); });
-    pages_.push_back({texture, {{0, 4, kLineBlocks + kGap}}, 4 + kGap});
+    pages_.push_back({texture, {{0, 4, kLineBlocks}}, 4});
 }
 
 // What was drawn in this frame still shows the old textures.

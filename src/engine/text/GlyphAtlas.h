@@ -50,7 +50,7 @@ private:
 
     bool reserve(Page& page, int width, int height, Vec2& corner) const;
     Page* makeRoom(int width, int height, Vec2& corner);
-    void addPage(int side);
+    void addPage();
     void startAnew();
     void refill(Texture& texture);
 

@@ -103,7 +103,7 @@ void soften(std::vector<uint8_t>& coverage, int width, int height, float radius)
     }
 }
 
-// Pixels that are covered whole together with their neighbours. Every picture has an empty edge.
+// Pixels that are covered whole together with their neighbours.
 std::vector<uint8_t> innerPixels(const std::vector<uint8_t>& coverage, int width) {
     std::vector<uint8_t> inner(coverage.size());
     const auto row = static_cast<std::size_t>(width);
@@ -143,7 +143,8 @@ GlyphPicture paintGlyph(const GlyphLook& look) {
     Bounds bounds = boundsOf(*shape);
     if (!bounds.isUsable()) return picture;
 
-    const int reach = (look.outline + 63) / 64 + (look.blur + 63) / 64 + (look.blur > 0 ? 2 : 0);
+    // An empty edge keeps neighbours in a texture apart and turned letters smooth.
+    const int reach = 1 + (look.outline + 63) / 64 + (look.blur + 63) / 64 + (look.blur > 0 ? 2 : 0);
     bounds = {bounds.left - reach, bounds.bottom - reach, bounds.right + reach, bounds.top + reach};
     if (!bounds.isUsable()) return picture;
     std::vector<uint8_t> glyph = fill(*shape, bounds);

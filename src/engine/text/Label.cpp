@@ -114,9 +114,7 @@ void Label::setSystemFontName(const std::string& family) {
     config_.fontFile = family;
 }
 
-void Label::setSystemFontSize(float fontSize) {
-    applyFontSize(fontSize);
-}
+void Label::setSystemFontSize(float fontSize) { applyFontSize(fontSize); }
 
 void Label::applyFontSize(float fontSize) {
     config_.fontSize = bitmapFont_ && fontSize <= 0 ? bitmapFont_->getPointSize() : fontSize;
@@ -203,18 +201,14 @@ void Label::updateContentIfNeeded() {
     updateContent();
 }
 
-void Label::refreshContentSize() const {
-    const_cast<Label*>(this)->updateContentIfNeeded();
-}
+void Label::refreshContentSize() const { const_cast<Label*>(this)->updateContentIfNeeded(); }
 
 void Label::updateContent() {
     if (textChanged_) {
         textChanged_ = false;
         forgetLetters();
-        if (bitmapFont_)
-            bitmapFont_->shape(letters_, breaking_, shaped_);
-        else if (font_)
-            shape(letters_, *font_, breaking_, shaped_);
+        if (bitmapFont_) bitmapFont_->shape(letters_, breaking_, shaped_);
+        else if (font_) shape(letters_, *font_, breaking_, shaped_);
     }
     alignText();
 }
@@ -255,9 +249,7 @@ void Label::enableOutline(Color4 color, float width) {
     markLayoutChanged();
 }
 
-void Label::disableOutline() {
-    enableOutline(outlineColor_, 0);
-}
+void Label::disableOutline() { enableOutline(outlineColor_, 0); }
 
 void Label::enableShadow(Color4 color, const Size& offset, float blur) {
     shadow_ = true;
@@ -292,9 +284,7 @@ void Label::setLineWidth(float width) {
     quadsChanged_ = true;
 }
 
-void Label::updateShaderProgram() {
-    setEffectProgram(nullptr);
-}
+void Label::updateShaderProgram() { setEffectProgram(nullptr); }
 
 void Label::setEffectProgram(Program* program) {
     for (Ptr<ProgramState>& effect : effects_) effect = ProgramState::create(program);

@@ -53,12 +53,8 @@ Program* textProgram() {
     return program;
 }
 
-float lengthOf(float x, float y) {
-    return std::sqrt(x * x + y * y);
-}
-bool isClose(float a, float b) {
-    return std::abs(a - b) <= 0.002f * std::abs(b);
-}
+float lengthOf(float x, float y) { return std::sqrt(x * x + y * y); }
+bool isClose(float a, float b) { return std::abs(a - b) <= 0.002f * std::abs(b); }
 
 std::array<float, 4> channels(Color4 color) {
     const Color4F real(color);
@@ -123,10 +119,8 @@ bool Label::isOnScreen(const Renderer& renderer, const Transform& transform, uin
 void Label::chooseScale(float pixelsPerPoint, const Transform& transform, uint32_t flags) {
     restingFrames_ = flags & kTransformChanged ? 0 : std::min(restingFrames_ + 1, 2);
     float scale = pixelScale_;
-    if (restingFrames_ == 2)
-        scale = pixelsPerPoint * lengthOf(transform.a, transform.b);
-    else if (scale == 0)
-        scale = pixelsPerPoint * std::abs(getScaleX());
+    if (restingFrames_ == 2) scale = pixelsPerPoint * lengthOf(transform.a, transform.b);
+    else if (scale == 0) scale = pixelsPerPoint * std::abs(getScaleX());
     if (scale <= 0) scale = pixelsPerPoint;
     scale = std::min(scale, kLargestGlyph / std::max(config_.fontSize, 1.0f));
     if (pixelScale_ > 0 && isClose(scale, pixelScale_)) return;

@@ -22,12 +22,8 @@ struct Run {
     uint8_t level = 0;
 };
 
-bool isLineBreak(char32_t letter) {
-    return letter == '\n' || letter == 0x2028 || letter == 0x2029;
-}
-bool isSpace(char32_t letter) {
-    return letter == '\t' || (u_isUWhiteSpace(letter) && letter != 0xA0);
-}
+bool isLineBreak(char32_t letter) { return letter == '\n' || letter == 0x2028 || letter == 0x2029; }
+bool isSpace(char32_t letter) { return letter == '\t' || (u_isUWhiteSpace(letter) && letter != 0xA0); }
 bool isRightToLeft(char32_t letter) {
     return (letter >= 0x590 && letter < 0x900) || (letter >= 0xFB1D && letter < 0xFEFF) ||
            (letter >= 0x10800 && letter < 0x11000) || (letter >= 0x1E800 && letter < 0x1F000);
@@ -94,10 +90,8 @@ Run nextRun(std::u32string_view text, std::size_t start, Font& font, const std::
         if (isLineBreak(letter) || levelAt(run.end) != run.level) break;
         if (followsItsNeighbour(letter)) continue;
         const hb_script_t script = scriptOf(letter);
-        if (run.script == HB_SCRIPT_COMMON)
-            run.script = script;
-        else if (script != HB_SCRIPT_COMMON && script != run.script)
-            break;
+        if (run.script == HB_SCRIPT_COMMON) run.script = script;
+        else if (script != HB_SCRIPT_COMMON && script != run.script) break;
         const bool sameFace =
             isSpace(letter) ? run.face && run.face->has(' ') : font.faceFor(letter) == run.face;
         if (!sameFace) break;
@@ -116,9 +110,7 @@ Cluster::Kind kindOf(char32_t letter) {
 }
 
 // A consonant melts into the next one across a virama, also where the font draws the two apart.
-bool meltsIntoNext(char32_t letter) {
-    return u_getCombiningClass(static_cast<UChar32>(letter)) == 9;
-}
+bool meltsIntoNext(char32_t letter) { return u_getCombiningClass(static_cast<UChar32>(letter)) == 9; }
 
 void shapeRun(std::u32string_view text, const Run& run, hb_buffer_t* buffer, ShapedText& result) {
     hb_buffer_clear_contents(buffer);
@@ -175,10 +167,8 @@ bool mayPart(char32_t before, char32_t after) {
         case U_LB_EXCLAMATION:
         case U_LB_INFIX_NUMERIC:
         case U_LB_NONSTARTER:
-        case U_LB_SPACE:
-            return false;
-        default:
-            return rule(before) != U_LB_OPEN_PUNCTUATION;
+        case U_LB_SPACE: return false;
+        default: return rule(before) != U_LB_OPEN_PUNCTUATION;
     }
 }
 

@@ -54,9 +54,7 @@ private:
     TextLayout& result_;
 };
 
-float aligned(float room, int alignment) {
-    return room * static_cast<float>(alignment) / 2;
-}
+float aligned(float room, int alignment) { return room * static_cast<float>(alignment) / 2; }
 
 // Puts the clusters of a line into the order in which they are seen: stretches of a level are turned around,
 // the highest level first.
