@@ -16,7 +16,10 @@ set(build_settings
     "kAdIronSourceInterstitialID||ironSource interstitials")
 
 set(kGameTarget 2 CACHE STRING "Number of the build target")
-set(definitions "BUILD_kGameTarget=${kGameTarget}")
+option(kTextureEncryption "Textures are enciphered" OFF)
+set(kTextureKey "0x76656c6d,0x6f727261,0x6e642d64,0x65762d30" CACHE STRING "The four words of the textures' key")
+set(definitions "BUILD_kGameTarget=${kGameTarget}" "BUILD_kTextureEncryption=$<BOOL:${kTextureEncryption}>"
+    "BUILD_kTextureKey=${kTextureKey}")
 foreach(setting IN LISTS build_settings)
     string(REPLACE "|" ";" setting "${setting}")
     list(GET setting 0 name)

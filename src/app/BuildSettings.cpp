@@ -2,6 +2,8 @@
 
 #include "engine/java/JavaBridge.h"
 
+const bool kTextureEncryption = BUILD_kTextureEncryption;
+const std::array<uint32_t, 4> kTextureKey = {BUILD_kTextureKey};
 const int kGameTarget = BUILD_kGameTarget;
 const char* const kAppID = BUILD_kAppID;
 const char* const kTAAppID = BUILD_kTAAppID;
@@ -18,9 +20,11 @@ const char* const kAdIronSourceAppKey = BUILD_kAdIronSourceAppKey;
 const char* const kAdIronSourceInterstitialID = BUILD_kAdIronSourceInterstitialID;
 
 // The Java part asks by these names, from any thread.
-extern "C" JNIEXPORT jint JNICALL Java_Global_GlobalConfig_jniGameTarget(JNIEnv*, jclass) { return kGameTarget; }
+extern "C" JNIEXPORT jint JNICALL Java_Global_GlobalConfig_jniGameTarget(JNIEnv*, jclass) {
+    return kGameTarget;
+}
 
-#define EXPORT_SETTING(name)                                                                      \
+#define EXPORT_SETTING(name)                                                                       \
     extern "C" JNIEXPORT jstring JNICALL Java_Global_GlobalConfig_jni##name(JNIEnv* env, jclass) { \
         return engine::java::toJava(env, std::string_view(k##name));                               \
     }

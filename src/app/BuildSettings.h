@@ -1,6 +1,11 @@
 #pragma once
 
-// Numbers and accounts that differ from build to build; BuildSettings.cmake lists and explains them.
+#include <array>
+#include <cstdint>
+
+// Numbers, keys and accounts that differ from build to build; BuildSettings.cmake lists and explains them.
+extern const bool kTextureEncryption;
+extern const std::array<uint32_t, 4> kTextureKey;  // never logged
 extern const int kGameTarget;
 extern const char* const kAppID;
 extern const char* const kTAAppID;

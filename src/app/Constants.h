@@ -9,6 +9,8 @@ inline constexpr int kSecondsPerHour = 60 * kSecondsPerMinute;
 inline constexpr int kSecondsPerDay = 24 * kSecondsPerHour;
 inline constexpr int kSecondsPerWeek = 7 * kSecondsPerDay;
 
+inline constexpr float kServerTimeTimeout = 20;  // seconds that a time server has for its answer
+
 inline constexpr int kSceneLayerTag = 9999;    // a scene's main layer
 inline constexpr int kDefaultAlertTag = 8888;  // an alert on top of it
 

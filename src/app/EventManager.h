@@ -2,8 +2,9 @@
 
 #include "engine/base/Ref.h"
 
-// The game's own events by name, and how each is posted. They reach everybody who listens at the framework's event
-// centre, at once and on the game thread. An event about a tile carries its MergeTilePos, one with a value a TDNumber.
+// The game's own events by name, and how each is posted. They reach everybody who listens at the framework's
+// event centre, at once and on the game thread. An event about a tile carries its MergeTilePos, one with a
+// value a TDNumber.
 class EventManager {
 public:
     static constexpr const char* kEventUpdatedCoin = "kEventUpdatedCoin";
@@ -37,15 +38,23 @@ public:
     static void postEventRemovedAds() { post(kEventRemovedAds); }
     static void postEventAppDidEnterBackground() { post(kEventAppDidEnterBackground); }
     static void postEventAppWillEnterForeground() { post(kEventAppWillEnterForeground); }
-    static void postEventItemChargeFinished(int row, int col) { postTile(kEventItemChargeFinished, row, col); }
+    static void postEventItemChargeFinished(int row, int col) {
+        postTile(kEventItemChargeFinished, row, col);
+    }
     static void postEventCookwareCookDone(int row, int col) { postTile(kEventCookwareCookDone, row, col); }
-    static void postEventItemUnlockFinished(int row, int col) { postTile(kEventItemUnlockFinished, row, col); }
-    static void postEventItemBubbleDisappear(int row, int col) { postTile(kEventItemBubbleDisappear, row, col); }
+    static void postEventItemUnlockFinished(int row, int col) {
+        postTile(kEventItemUnlockFinished, row, col);
+    }
+    static void postEventItemBubbleDisappear(int row, int col) {
+        postTile(kEventItemBubbleDisappear, row, col);
+    }
     static void postEventUpdatedStoreItems() { post(kEventUpdatedStoreItems); }
     static void postEventUpdatedEnergyBoost() { post(kEventUpdatedEnergyBoost); }
     static void postEventActivatedEnergyBoost(int boost) { postNumber(kEventActivatedEnergyBoost, boost); }
     static void postEventUnlockedEnergyBoost(int boost) { postNumber(kEventUnlockedEnergyBoost, boost); }
-    static void postEventAddedEnergyBoostDuration(int added) { postNumber(kEventAddedEnergyBoostDuration, added); }
+    static void postEventAddedEnergyBoostDuration(int added) {
+        postNumber(kEventAddedEnergyBoostDuration, added);
+    }
     static void postEventCheckFlambeMode() { post(kEventCheckFlambeMode); }
 
 private:

@@ -1,7 +1,10 @@
 #include "app/GameApplication.h"
 
+#include "app/BuildSettings.h"
+#include "app/Constants.h"
 #include "app/EventManager.h"
 #include "app/SplashLayer.h"
+#include "engine/draw/CompressedTextures.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/View.h"
@@ -15,7 +18,6 @@ using namespace tandrel2d;
 namespace {
 
 constexpr double kFrameInterval = 1.0 / 60;
-constexpr float kServerTimeTimeout = 20;
 
 // Where pictures are looked for, the best first. Full-screen art is drawn once for all classes.
 std::vector<std::string> artFolders(TDDefinitionType definition) {
@@ -35,6 +37,8 @@ bool GameApplication::applicationDidFinishLaunching() {
     if (!director.getView()) director.setView(View::create("Velmorrand"));
     director.setShowStatistics(false);
     director.setFrameInterval(kFrameInterval);
+    CompressedTextures::setPremultipliedAlpha(true);
+    if (kTextureEncryption) CompressedTextures::setKey(kTextureKey);
     setSupportLanguage();
     setSupportResolutions();
     fitResolution();
@@ -50,15 +54,17 @@ void GameApplication::applicationDidEnterBackground() {
 void GameApplication::applicationWillEnterForeground() {
     Director::shared().resume();
     EventManager::postEventAppWillEnterForeground();
-    if (!TDDateOnline::isUpdated() && !TDDateOnline::isUpdating()) TDDateOnline::updateServerTime(kServerTimeTimeout);
+    if (!TDDateOnline::isUpdated() && !TDDateOnline::isUpdating())
+        TDDateOnline::updateServerTime(kServerTimeTimeout);
 }
 
 // In the order in which the settings offer them.
 void GameApplication::setSupportLanguage() {
     TDLanguageManager::sharedInstance()->setSupportLanguage(
         {kLanguageEnglish, kLanguageSimplifiedChinese, kLanguageTraditionalChinese, kLanguageRussian,
-         kLanguagePortuguese, kLanguageSpanish, kLanguageGerman, kLanguageFrench, kLanguageItalian, kLanguageJapanese,
-         kLanguageKorean, kLanguageVietnamese, kLanguageTurkish, kLanguageThai, kLanguageIndonesian, kLanguageHindi});
+         kLanguagePortuguese, kLanguageSpanish, kLanguageGerman, kLanguageFrench, kLanguageItalian,
+         kLanguageJapanese, kLanguageKorean, kLanguageVietnamese, kLanguageTurkish, kLanguageThai,
+         kLanguageIndonesian, kLanguageHindi});
 }
 
 void GameApplication::setSupportResolutions() {

@@ -1,5 +1,6 @@
 #include "app/SplashLayer.h"
 
+#include "app/Constants.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/TextureCache.h"
 #include "engine/scene/Director.h"
@@ -12,8 +13,7 @@ using namespace tandrel2d;
 namespace {
 
 constexpr const char* kLogo = "Logo/Logo.png";
-constexpr float kBootDelay = 0.01f;          // the logo is drawn first
-constexpr float kServerTimeTimeout = 20;
+constexpr float kBootDelay = 0.01f;  // the logo is drawn first
 
 }  // namespace
 
@@ -37,7 +37,8 @@ bool SplashLayer::init(bool testMode) {
     if (Sprite* logo = Sprite::create(kLogo)) {
         const TDDefinitionType definition = TDResolutionManager::sharedInstance()->getDefinition();
         logo->setPosition(centre);
-        logo->setScale(TDResolution::getPortraitWidth(definition) / TDResolution::getPortraitWidth(kDefinition1080));
+        logo->setScale(TDResolution::getPortraitWidth(definition) /
+                       TDResolution::getPortraitWidth(kDefinition1080));
         addChild(logo);
     }
     TextureCache::shared().remove(kLogo);  // nobody shows it again
@@ -50,6 +51,4 @@ void SplashLayer::onEnterTransitionDidFinish() {
 }
 
 // What the game needs before its first scene, in this order.
-void SplashLayer::loadGame(float) {
-    TDDateOnline::updateServerTime(kServerTimeTimeout);
-}
+void SplashLayer::loadGame(float) { TDDateOnline::updateServerTime(kServerTimeTimeout); }

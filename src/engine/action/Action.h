@@ -9,8 +9,8 @@ namespace engine {
 
 class Node;
 
-// Something that changes a node over time. Running it does nothing yet: its first step comes in the next frame, takes
-// its start values from the node and counts 0 seconds.
+// Something that changes a node over time. Running it does nothing yet: its first step comes in the next
+// frame, takes its start values from the node and counts 0 seconds.
 class Action : public Ref {
 public:
     static constexpr int noTag = -1;
@@ -22,8 +22,8 @@ public:
     virtual bool isDone() const = 0;
     virtual void stop() { target_ = nullptr; }
 
-    virtual Action* clone() const { return nullptr; }    // null: cannot be copied
-    virtual Action* reverse() const { return nullptr; }  // null: has no way back
+    virtual Action* clone() const { return nullptr; }      // null: cannot be copied
+    virtual Action* reverse() const { return nullptr; }    // null: has no way back
     virtual float getDuration() const { return endless; }  // endless also when it is not known beforehand
 
     Node* getTarget() const { return target_; }  // null before the start and after the end

@@ -23,7 +23,8 @@ struct Group {
     std::vector<Entry> entries;
 
     int count() const {
-        return static_cast<int>(std::ranges::count_if(entries, [](const Entry& entry) { return entry.action; }));
+        return static_cast<int>(
+            std::ranges::count_if(entries, [](const Entry& entry) { return entry.action; }));
     }
 };
 
@@ -91,7 +92,8 @@ void ActionRunner::stopByTag(const Node* node, int tag) {
     Group* group = state_->find(node);
     if (!group) return;
     for (std::size_t i = 0; i < group->entries.size(); ++i)
-        if (const Action* action = group->entries[i].action; action && action->getTag() == tag) State::stop(*group, i);
+        if (const Action* action = group->entries[i].action; action && action->getTag() == tag)
+            State::stop(*group, i);
 }
 
 void ActionRunner::stopAll(const Node* node) {
@@ -121,7 +123,8 @@ int ActionRunner::count(const Node* node) const {
 void ActionRunner::step(float seconds) {
     // By index: groups that arrive meanwhile hold only actions of this frame.
     for (std::size_t i = 0; i < state_->order.size(); ++i)
-        if (Group& group = *state_->order[i]; group.node && !group.node->isPaused()) state_->stepGroup(group, seconds);
+        if (Group& group = *state_->order[i]; group.node && !group.node->isPaused())
+            state_->stepGroup(group, seconds);
     state_->sweep();
 }
 

@@ -7,8 +7,9 @@ namespace engine {
 class Action;
 class Node;
 
-// Steps all actions once a frame. Holds the action and its node while it steps; actions may be started, stopped and
-// replaced from inside, and added ones wait for the next frame. Nodes have short forms for all of this.
+// Steps all actions once a frame. Holds the action and its node while it steps; actions may be started,
+// stopped and replaced from inside, and added ones wait for the next frame. Nodes have short forms for all of
+// this.
 class ActionRunner {
 public:
     ActionRunner();

@@ -8,8 +8,9 @@
 
 namespace engine {
 
-// Actions made of other actions. They hold the given objects themselves and never copy them on their own. Time left
-// over at the end of one part belongs to the next, so parts and loops keep their rhythm at any frame rate.
+// Actions made of other actions. They hold the given objects themselves and never copy them on their own.
+// Time left over at the end of one part belongs to the next, so parts and loops keep their rhythm at any
+// frame rate.
 class Composite : public IntervalAction {
 public:
     void startWithTarget(Node* target) override;
@@ -38,8 +39,8 @@ protected:
     void setLength(double seconds);
     double length() const { return length_; }
 
-    // Goes to this moment of the time line; answers when the whole ended, or `never`. With `swing` an easing curve may
-    // have left the time line, and the part that reaches its end follows.
+    // Goes to this moment of the time line; answers when the whole ended, or `never`. With `swing` an easing
+    // curve may have left the time line, and the part that reaches its end follows.
     virtual double advance(double time, bool swing) = 0;
     void advancePart(Part& part, double time, bool swing);
 
@@ -95,7 +96,9 @@ class Repeat : public Composite {
 public:
     static constexpr int forever = -1;
 
-    static Repeat* create(Action* action, int times = forever) { return engine::create<Repeat>(action, times); }
+    static Repeat* create(Action* action, int times = forever) {
+        return engine::create<Repeat>(action, times);
+    }
     bool init(Action* action, int times);
 
     void startWithTarget(Node* target) override;

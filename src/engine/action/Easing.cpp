@@ -39,7 +39,9 @@ float backInOut(float t) { return bothWays(backIn, t); }
 float bounceOut(float t) {
     // Parabolas of falling height; 2.75 spans of time in all.
     constexpr float gravity = 7.5625f;
-    struct Hop { float until, middle, ground; };
+    struct Hop {
+        float until, middle, ground;
+    };
     constexpr Hop hops[] = {{1 / 2.75f, 0, 0},
                             {2 / 2.75f, 1.5f / 2.75f, 0.75f},
                             {2.5f / 2.75f, 2.25f / 2.75f, 0.9375f},
@@ -61,7 +63,8 @@ Curve inOut(float rate) {
     return [rate](float t) { return bothWays([rate](float u) { return std::pow(u, rate); }, t); };
 }
 Curve elasticOut(float period) {
-    return [period](float t) { return std::exp2(-10 * t) * std::sin((t - period / 4) * 2 * pi / period) + 1; };
+    return
+        [period](float t) { return std::exp2(-10 * t) * std::sin((t - period / 4) * 2 * pi / period) + 1; };
 }
 Curve elasticIn(float period) {
     return [curve = elasticOut(period)](float t) { return mirrored(curve, t); };
@@ -82,7 +85,9 @@ void Ease::startWithTarget(Node* target) {
 }
 
 void Ease::update(float progress) {
-    action_->update(progress <= 0 ? 0 : progress >= 1 ? 1 : curve_(progress));  // the ends are exact on every curve
+    action_->update(progress <= 0   ? 0
+                    : progress >= 1 ? 1
+                                    : curve_(progress));  // the ends are exact on every curve
 }
 
 void Ease::stop() {

@@ -9,7 +9,9 @@ Call* Call::create(std::function<void()> function) {
     return createWithNode([function = std::move(function)](Node*) { function(); });
 }
 
-Call* Call::createWithNode(std::function<void(Node*)> function) { return engine::create<Call>(std::move(function)); }
+Call* Call::createWithNode(std::function<void(Node*)> function) {
+    return engine::create<Call>(std::move(function));
+}
 
 Call* Call::createWithObject(std::function<void(Ref*)> function, Ref* object) {
     return createWithNode([function = std::move(function), held = Ptr<Ref>(object)](Node*) {

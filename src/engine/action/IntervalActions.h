@@ -10,8 +10,8 @@
 
 namespace engine {
 
-// The actions that take time. "To" actions start from where the node is when their turn comes; "by" actions are
-// relative to it. Points are in the parent's space.
+// The actions that take time. "To" actions start from where the node is when their turn comes; "by" actions
+// are relative to it. Points are in the parent's space.
 
 class Delay : public IntervalAction {
 public:
@@ -38,7 +38,9 @@ private:
 
 class MoveTo : public PathAction {
 public:
-    static MoveTo* create(float duration, Vec2 end) { return engine::create<MoveTo>(duration, Vec3{end.x, end.y, 0}); }
+    static MoveTo* create(float duration, Vec2 end) {
+        return engine::create<MoveTo>(duration, Vec3{end.x, end.y, 0});
+    }
     bool init(float duration, Vec3 end);
     void startWithTarget(Node* target) override;
     void update(float progress) override;
@@ -52,13 +54,17 @@ protected:
 
 class MoveBy : public PathAction {
 public:
-    static MoveBy* create(float duration, Vec2 distance) { return engine::create<MoveBy>(duration, distance); }
+    static MoveBy* create(float duration, Vec2 distance) {
+        return engine::create<MoveBy>(duration, distance);
+    }
     bool init(float duration, Vec2 distance);
     MoveBy* clone() const override { return create(duration_, distance_); }
     MoveBy* reverse() const override { return create(duration_, -distance_); }
 
 protected:
-    Vec3 offsetAt(float progress) const override { return {distance_.x * progress, distance_.y * progress, 0}; }
+    Vec3 offsetAt(float progress) const override {
+        return {distance_.x * progress, distance_.y * progress, 0};
+    }
 
 private:
     Vec2 distance_;
@@ -89,7 +95,9 @@ struct BezierPath {
 
 class BezierBy : public PathAction {
 public:
-    static BezierBy* create(float duration, const BezierPath& path) { return engine::create<BezierBy>(duration, path); }
+    static BezierBy* create(float duration, const BezierPath& path) {
+        return engine::create<BezierBy>(duration, path);
+    }
     bool init(float duration, const BezierPath& path);
     BezierBy* clone() const override { return create(duration_, path_); }
     BezierBy* reverse() const override;
@@ -102,7 +110,9 @@ protected:
 
 class BezierTo : public BezierBy {
 public:
-    static BezierTo* create(float duration, const BezierPath& path) { return engine::create<BezierTo>(duration, path); }
+    static BezierTo* create(float duration, const BezierPath& path) {
+        return engine::create<BezierTo>(duration, path);
+    }
     bool init(float duration, const BezierPath& path);
     void startWithTarget(Node* target) override;
     BezierTo* clone() const override { return create(duration_, absolute_); }
@@ -144,7 +154,9 @@ protected:
 class ScaleTo : public ValueAction<2> {
 public:
     static ScaleTo* create(float duration, float scale) { return create(duration, scale, scale); }
-    static ScaleTo* create(float duration, float x, float y) { return engine::create<ScaleTo>(duration, Values{x, y}); }
+    static ScaleTo* create(float duration, float x, float y) {
+        return engine::create<ScaleTo>(duration, Values{x, y});
+    }
     ScaleTo* clone() const override { return create(duration_, to_[0], to_[1]); }
 
 protected:
@@ -155,7 +167,9 @@ protected:
 // Degrees, clockwise, any number of turns: straight from the present value to the target.
 class RotateTo : public ValueAction<1> {
 public:
-    static RotateTo* create(float duration, float degrees) { return engine::create<RotateTo>(duration, Values{degrees}); }
+    static RotateTo* create(float duration, float degrees) {
+        return engine::create<RotateTo>(duration, Values{degrees});
+    }
     RotateTo* clone() const override { return create(duration_, to_[0]); }
 
 protected:
@@ -195,8 +209,9 @@ protected:
 class TintTo : public ValueAction<3> {
 public:
     static TintTo* create(float duration, Color3 color) {
-        return engine::create<TintTo>(duration, Values{static_cast<float>(color.r), static_cast<float>(color.g),
-                                                       static_cast<float>(color.b)});
+        return engine::create<TintTo>(
+            duration,
+            Values{static_cast<float>(color.r), static_cast<float>(color.g), static_cast<float>(color.b)});
     }
     TintTo* clone() const override { return engine::create<TintTo>(duration_, to_); }
 

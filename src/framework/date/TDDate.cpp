@@ -36,7 +36,8 @@ TDDate* TDDate::createWithSinceDate(const TDDate* date, double seconds) {
 }
 
 const std::tm& TDDate::calendar() const {
-    if (!calendar_) calendar_ = engine::Clock::toCalendar(engine::saturate<int64_t>(seconds_)).value_or(std::tm{});
+    if (!calendar_)
+        calendar_ = engine::Clock::toCalendar(engine::saturate<int64_t>(seconds_)).value_or(std::tm{});
     return *calendar_;
 }
 
@@ -71,12 +72,24 @@ void TDDate::setTime(int hour, int minute, int second) {
     });
 }
 
-void TDDate::setYear(int year) { changeCalendar([=](std::tm& fields) { fields.tm_year = year - 1900; }); }
-void TDDate::setMonth(int month) { changeCalendar([=](std::tm& fields) { fields.tm_mon = month - 1; }); }
-void TDDate::setDay(int day) { changeCalendar([=](std::tm& fields) { fields.tm_mday = day; }); }
-void TDDate::setHour(int hour) { changeCalendar([=](std::tm& fields) { fields.tm_hour = hour; }); }
-void TDDate::setMinute(int minute) { changeCalendar([=](std::tm& fields) { fields.tm_min = minute; }); }
-void TDDate::setSecond(int second) { changeCalendar([=](std::tm& fields) { fields.tm_sec = second; }); }
+void TDDate::setYear(int year) {
+    changeCalendar([=](std::tm& fields) { fields.tm_year = year - 1900; });
+}
+void TDDate::setMonth(int month) {
+    changeCalendar([=](std::tm& fields) { fields.tm_mon = month - 1; });
+}
+void TDDate::setDay(int day) {
+    changeCalendar([=](std::tm& fields) { fields.tm_mday = day; });
+}
+void TDDate::setHour(int hour) {
+    changeCalendar([=](std::tm& fields) { fields.tm_hour = hour; });
+}
+void TDDate::setMinute(int minute) {
+    changeCalendar([=](std::tm& fields) { fields.tm_min = minute; });
+}
+void TDDate::setSecond(int second) {
+    changeCalendar([=](std::tm& fields) { fields.tm_sec = second; });
+}
 
 std::string TDDate::getString(StringFormat format) const {
     char date[40], time[40];
@@ -88,7 +101,8 @@ std::string TDDate::getString(StringFormat format) const {
 }
 
 bool TDDate::isSameDay(const TDDate* date) const {
-    return date && getYear() == date->getYear() && getMonth() == date->getMonth() && getDay() == date->getDay();
+    return date && getYear() == date->getYear() && getMonth() == date->getMonth() &&
+           getDay() == date->getDay();
 }
 
 bool TDDate::isEqual(const TDDate* date) const {

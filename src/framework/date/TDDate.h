@@ -34,7 +34,9 @@ public:
     int getHour() const { return calendar().tm_hour; }
     int getMinute() const { return calendar().tm_min; }
     int getSecond() const { return calendar().tm_sec; }
-    int getWeekday() const { return calendar().tm_wday == 0 ? 7 : calendar().tm_wday; }  // 1 Monday to 7 Sunday
+    int getWeekday() const {
+        return calendar().tm_wday == 0 ? 7 : calendar().tm_wday;
+    }  // 1 Monday to 7 Sunday
     void loadTimestruct() const { calendar(); }
     std::string getString(StringFormat format = kDateTime) const;
     bool isSameDay(const TDDate* date) const;
@@ -50,8 +52,8 @@ public:
         return date;
     }
 
-    // Set local fields and keep the others; values out of range roll over, fractions of a second go. A date that the
-    // calendar cannot tell changes nothing.
+    // Set local fields and keep the others; values out of range roll over, fractions of a second go. A date
+    // that the calendar cannot tell changes nothing.
     void setDate(int year, int month, int day);
     void setTime(int hour, int minute, int second);
     void setYear(int year);
@@ -61,7 +63,8 @@ public:
     void setMinute(int minute);
     void setSecond(int second);
 
-    // Equal within the smallest difference of doubles. A missing date is unequal and neither earlier nor later.
+    // Equal within the smallest difference of doubles. A missing date is unequal and neither earlier nor
+    // later.
     bool isEqual(const TDDate* date) const;
     bool isEqual(const TDDate& date) const { return isEqual(&date); }
     bool operator==(const TDDate& date) const { return isEqual(&date); }

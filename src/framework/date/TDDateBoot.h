@@ -10,7 +10,9 @@ public:
     static TDDateBoot* now();
     TDDateBoot();
 
-    double getSeconds() const { return seconds_; }  // since the device started; negative when there is no such clock
+    double getSeconds() const {
+        return seconds_;
+    }  // since the device started; negative when there is no such clock
 
 private:
     double seconds_;

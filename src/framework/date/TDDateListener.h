@@ -7,7 +7,8 @@
 
 namespace tandrel2d {
 
-// Waits for the success or the failure of a fetch of the server's time. Its target, which it does not retain, removes it.
+// Waits for the success or the failure of a fetch of the server's time. Its target, which it does not retain,
+// removes it.
 class TDDateListener : public engine::Ref {
 public:
     using Success = std::function<void(TDDate*)>;

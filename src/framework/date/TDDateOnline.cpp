@@ -12,7 +12,7 @@
 namespace tandrel2d {
 namespace {
 
-constexpr float kFirstServerShare = 0.7f;    // how often the first address is asked before the second
+constexpr float kFirstServerShare = 0.7f;     // how often the first address is asked before the second
 constexpr std::size_t kLongestAnswer = 4096;  // a time is short; anything else is no answer
 
 std::vector<std::string>& serverAddresses() {
@@ -32,16 +32,20 @@ TDDateOnline* TDDateOnline::sharedInstance() {
     return clock;
 }
 
-void TDDateOnline::setServerAddresses(const std::vector<std::string>& addresses) { serverAddresses() = addresses; }
+void TDDateOnline::setServerAddresses(const std::vector<std::string>& addresses) {
+    serverAddresses() = addresses;
+}
 
-// --- Asking the servers --------------------------------------------------------------------------------------------
+// --- Asking the servers
+// --------------------------------------------------------------------------------------------
 
 void TDDateOnline::updateServerTimeInternal(float timeout) {
     if (updating_) return;
     updating_ = true;
     timeout_ = timeout;
     remaining_ = serverAddresses();
-    if (remaining_.size() > 1 && TDRandom::random0_1() >= kFirstServerShare) std::swap(remaining_[0], remaining_[1]);
+    if (remaining_.size() > 1 && TDRandom::random0_1() >= kFirstServerShare)
+        std::swap(remaining_[0], remaining_[1]);
     if (!checkNextRequest()) {
         updating_ = false;
         notificationLoadFailed();
@@ -54,7 +58,8 @@ bool TDDateOnline::checkNextRequest() {
         TDHttpRequest* request = TDHttpRequest::create(remaining_.front());
         if (request) {
             request->setTimeoutInterval(timeout_);
-            request->requestCompletedCallback = [this](TDHttpRequest* from, const engine::HttpResponse& response) {
+            request->requestCompletedCallback = [this](TDHttpRequest* from,
+                                                       const engine::HttpResponse& response) {
                 requestServerTimeCompleted(from, response);
             };
             if (request->start()) return true;
@@ -76,7 +81,8 @@ void TDDateOnline::requestServerTimeCompleted(TDHttpRequest*, const engine::Http
 bool TDDateOnline::didLoadServerTimeResponse(const std::string& text) {
     if (text.size() > kLongestAnswer) return false;
     const TDJsonObject* answer = TDJson::parseJson(text);
-    const TDJsonObject* time = answer && answer->isDictionary() ? answer->getObjectForKey("servertimestamp") : nullptr;
+    const TDJsonObject* time =
+        answer && answer->isDictionary() ? answer->getObjectForKey("servertimestamp") : nullptr;
     const double milliseconds = time && time->isNumber() ? time->doubleValue() : 0;
     if (!(milliseconds > 0) || !std::isfinite(milliseconds)) return false;
 
@@ -93,11 +99,12 @@ TDDate* TDDateOnline::serverDateInternal() const {
     if (!serverDate_) return TDDate::now();
     const double boot = TDDateBoot().getSeconds();
     const bool booted = boot >= 0 && bootSeconds_ >= 0;
-    return TDDate::createWithSinceDate(serverDate_,
-                                       booted ? boot - bootSeconds_ : TDDate().getSecondsSince1970() - wallSeconds_);
+    return TDDate::createWithSinceDate(
+        serverDate_, booted ? boot - bootSeconds_ : TDDate().getSecondsSince1970() - wallSeconds_);
 }
 
-// --- Listeners -----------------------------------------------------------------------------------------------------
+// --- Listeners
+// -----------------------------------------------------------------------------------------------------
 
 void TDDateOnline::addSuccessListenerInternal(engine::Ref* target, TDDateListener::Success call) {
     if (target) addListener(TDDateListener::create(target, std::move(call)));
@@ -109,14 +116,16 @@ void TDDateOnline::addFailureListenerInternal(engine::Ref* target, TDDateListene
 
 void TDDateOnline::addListener(TDDateListener* listener) {
     Kind& own = kind(listener->isSuccess());
-    if (own.delivering)
-        changes_.append(Handler::create(Handler::kAdd, listener));
-    else
-        own.listeners.append(listener);
+    if (own.delivering) changes_.append(Handler::create(Handler::kAdd, listener));
+    else own.listeners.append(listener);
 }
 
-void TDDateOnline::removeSuccessListenerForTargetInternal(engine::Ref* target) { removeForTarget(true, target); }
-void TDDateOnline::removeFailureListenerForTargetInternal(engine::Ref* target) { removeForTarget(false, target); }
+void TDDateOnline::removeSuccessListenerForTargetInternal(engine::Ref* target) {
+    removeForTarget(true, target);
+}
+void TDDateOnline::removeFailureListenerForTargetInternal(engine::Ref* target) {
+    removeForTarget(false, target);
+}
 
 void TDDateOnline::removeAllListenersForTargetInternal(engine::Ref* target) {
     removeForTarget(true, target);
@@ -140,8 +149,9 @@ void TDDateOnline::removeAllListernersInternal() {
     checkHandleListeners();
 }
 
-// Calls the listeners of this moment in their order and keeps them and their targets alive meanwhile: a call-back may
-// close the panel that the next one belongs to. A delivery inside another leaves out who is about to be removed.
+// Calls the listeners of this moment in their order and keeps them and their targets alive meanwhile: a
+// call-back may close the panel that the next one belongs to. A delivery inside another leaves out who is
+// about to be removed.
 template <class Call>
 void TDDateOnline::deliver(bool success, Call call) {
     struct Held {
@@ -162,7 +172,9 @@ void TDDateOnline::deliver(bool success, Call call) {
 }
 
 void TDDateOnline::notificationDidLoadSuccess(TDDate* date) {
-    deliver(true, [date = engine::Ptr<TDDate>(date)](const TDDateListener& listener) { listener.successCallback(date); });
+    deliver(true, [date = engine::Ptr<TDDate>(date)](const TDDateListener& listener) {
+        listener.successCallback(date);
+    });
 }
 
 void TDDateOnline::notificationLoadFailed() {

@@ -11,8 +11,9 @@ namespace tandrel2d {
 
 class TDHttpRequest;
 
-// The trusted time: what a time server answered, plus the time that has passed on the boot clock since. Before the first
-// answer it follows the device's clock and says so. It asks only when it is told to; each address once, one at a time.
+// The trusted time: what a time server answered, plus the time that has passed on the boot clock since.
+// Before the first answer it follows the device's clock and says so. It asks only when it is told to; each
+// address once, one at a time.
 class TDDateOnline : public engine::Ref {
 public:
     static TDDateOnline* sharedInstance();
@@ -82,7 +83,7 @@ private:
     bool updating_ = false;
     engine::Ptr<TDDate> serverDate_;
     float timeout_ = 20;
-    std::vector<std::string> remaining_;  // the first is being asked
+    std::vector<std::string> remaining_;        // the first is being asked
     double bootSeconds_ = 0, wallSeconds_ = 0;  // when the date arrived
     Kind kinds_[2];
     engine::Vector<Handler*> changes_;  // asked for during a delivery

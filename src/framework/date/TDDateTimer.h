@@ -11,7 +11,9 @@ class TDDateTimer : public engine::Ref {
 public:
     static TDDateTimer* now() { return create(); }
     static TDDateTimer* create() { return createWithSecondsSinceNow(0); }
-    static TDDateTimer* createWithSecondsSinceNow(double seconds) { return createWithSinceDate(nullptr, seconds); }
+    static TDDateTimer* createWithSecondsSinceNow(double seconds) {
+        return createWithSinceDate(nullptr, seconds);
+    }
     static TDDateTimer* createWithSinceDate(const TDDateTimer* timer, double seconds);  // null: the present
 
     TDDateTimer();
@@ -25,7 +27,9 @@ public:
     TDDateTimer operator+(double seconds) const { return TDDateTimer(*this) += seconds; }
 
     double timeIntervalSinceDate(const TDDateTimer& timer) const;  // to the microsecond
-    double timeIntervalSinceDate(const TDDateTimer* timer) const { return timeIntervalSinceDate(TDDateTimer(timer)); }
+    double timeIntervalSinceDate(const TDDateTimer* timer) const {
+        return timeIntervalSinceDate(TDDateTimer(timer));
+    }
     double operator-(const TDDateTimer& timer) const { return timeIntervalSinceDate(timer); }
     double operator-(const TDDateTimer* timer) const { return timeIntervalSinceDate(timer); }
 

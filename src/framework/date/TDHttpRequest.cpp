@@ -19,7 +19,8 @@ bool TDHttpRequest::start() {
 
     engine::HttpRequest request;
     request.url = url_;
-    request.method = method_ == kHttpGet ? engine::HttpRequest::Method::Get : engine::HttpRequest::Method::Post;
+    request.method =
+        method_ == kHttpGet ? engine::HttpRequest::Method::Get : engine::HttpRequest::Method::Post;
     request.onResponse = [self = engine::Ptr<TDHttpRequest>(this)](const engine::HttpResponse& response) {
         self->requestCompleted(response);
     };

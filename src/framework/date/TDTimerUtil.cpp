@@ -16,10 +16,14 @@ struct Unit {
 };
 constexpr Unit kDay{Util::kLocalizedKeyDay, Util::kLocalizedKeyDays, Util::kLocalizedKeyDaysShort};
 constexpr Unit kHour{Util::kLocalizedKeyHour, Util::kLocalizedKeyHours, Util::kLocalizedKeyHoursShort};
-constexpr Unit kMinute{Util::kLocalizedKeyMinute, Util::kLocalizedKeyMinutes, Util::kLocalizedKeyMinutesShort};
-constexpr Unit kSecond{Util::kLocalizedKeySecond, Util::kLocalizedKeySeconds, Util::kLocalizedKeySecondsShort};
+constexpr Unit kMinute{Util::kLocalizedKeyMinute, Util::kLocalizedKeyMinutes,
+                       Util::kLocalizedKeyMinutesShort};
+constexpr Unit kSecond{Util::kLocalizedKeySecond, Util::kLocalizedKeySeconds,
+                       Util::kLocalizedKeySecondsShort};
 
-std::string word(const char* key) { return TDLocalizedString::getLocalizedString(key, Util::kLocalizedFile)->getString(); }
+std::string word(const char* key) {
+    return TDLocalizedString::getLocalizedString(key, Util::kLocalizedFile)->getString();
+}
 std::string word(const Unit& unit, int amount) { return word(amount < 2 ? unit.one : unit.many); }
 std::string space() { return Util::hasSpace() ? " " : ""; }
 
@@ -57,7 +61,8 @@ struct Duration {
 
     std::string both() const {
         if (b == 0) return text();
-        return std::to_string(a) + space() + word(larger, a) + space() + std::to_string(b) + space() + word(smaller, b);
+        return std::to_string(a) + space() + word(larger, a) + space() + std::to_string(b) + space() +
+               word(smaller, b);
     }
     std::string bothShort() const {
         if (b == 0) return textShort();
@@ -102,10 +107,14 @@ std::string Util::localizedMinutesSeconds(int m, int s) { return minutes(m, s).b
 std::string Util::localizedMinutesSecondsShort(int m, int s) { return minutes(m, s).bothShort(); }
 void Util::normalizeMinutes(int& m, int& s) { Duration::normalize(m, s, 60); }
 
-std::string Util::localizedSeconds(int s) { return localizedSecondsNumber(s) + space() + localizedUnitSeconds(s); }
+std::string Util::localizedSeconds(int s) {
+    return localizedSecondsNumber(s) + space() + localizedUnitSeconds(s);
+}
 std::string Util::localizedSecondsNumber(int s) { return std::to_string(s); }
 std::string Util::localizedUnitSeconds(int s) { return word(kSecond, s); }
-std::string Util::localizedSecondsShort(int s) { return localizedSecondsNumber(s) + localizedUnitSecondsShort(s); }
+std::string Util::localizedSecondsShort(int s) {
+    return localizedSecondsNumber(s) + localizedUnitSecondsShort(s);
+}
 std::string Util::localizedUnitSecondsShort(int) { return word(kSecond.brief); }
 
 bool Util::hasSpace() {
@@ -113,9 +122,9 @@ bool Util::hasSpace() {
 }
 
 bool Util::isCommaFloat() {
-    return isLanguageOneOf({kLanguageFrench, kLanguageItalian, kLanguageGerman, kLanguageSpanish, kLanguageDutch,
-                            kLanguageRussian, kLanguagePortuguese, kLanguageNorwegian, kLanguageTurkish,
-                            kLanguageVietnamese});
+    return isLanguageOneOf({kLanguageFrench, kLanguageItalian, kLanguageGerman, kLanguageSpanish,
+                            kLanguageDutch, kLanguageRussian, kLanguagePortuguese, kLanguageNorwegian,
+                            kLanguageTurkish, kLanguageVietnamese});
 }
 
 }  // namespace tandrel2d

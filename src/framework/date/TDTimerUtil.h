@@ -4,8 +4,8 @@
 
 namespace tandrel2d {
 
-// Durations in words of the current language: "1.5 Days", "2h 30m". Every family takes a larger and a smaller unit and
-// first carries what is too much of the smaller one.
+// Durations in words of the current language: "1.5 Days", "2h 30m". Every family takes a larger and a smaller
+// unit and first carries what is too much of the smaller one.
 class TDTimerUtil {
 public:
     static constexpr const char* kLocalizedFile = "Text/TDDateText/TDDateText.plist";

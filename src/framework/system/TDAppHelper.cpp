@@ -44,8 +44,9 @@ void TDAppHelper::showContactEmail() {
 }
 
 void TDAppHelper::showFeedbackAssetFailed(int errorCode, const std::string& errorMessage) {
-    showSupportMail(text("SupportMessage") + "\n\n\n\n" + text("SupportMessageKeep") + "\n" + text("SupportErrorCode") +
-                    std::to_string(errorCode) + "\n" + text("SupportErrorMessage") + errorMessage);
+    showSupportMail(text("SupportMessage") + "\n\n\n\n" + text("SupportMessageKeep") + "\n" +
+                    text("SupportErrorCode") + std::to_string(errorCode) + "\n" +
+                    text("SupportErrorMessage") + errorMessage);
 }
 
 bool TDAppHelper::isInstalledApp(const std::string& app) { return TDAppHelper_Android::isInstalledApp(app); }
@@ -56,9 +57,13 @@ void TDAppHelper::exitGame() {
     if (!std::exchange(requested, true)) TDAppHelper_Android::exitGame();
 }
 
-std::string TDAppHelper_Android::appVersion() { return engine::java::call<std::string>(kClass, "getAppVersion"); }
+std::string TDAppHelper_Android::appVersion() {
+    return engine::java::call<std::string>(kClass, "getAppVersion");
+}
 std::string TDAppHelper_Android::appName() { return engine::java::call<std::string>(kClass, "getAppName"); }
-void TDAppHelper_Android::openInAppUrl(const std::string& url) { engine::java::call(kClass, "openInAppUrl", {url}); }
+void TDAppHelper_Android::openInAppUrl(const std::string& url) {
+    engine::java::call(kClass, "openInAppUrl", {url});
+}
 void TDAppHelper_Android::showStoreRate() { engine::java::call(kClass, "showStoreRate"); }
 void TDAppHelper_Android::showStore(const std::string& appId, const std::string& marketId) {
     engine::java::call(kClass, "showStore", {appId, marketId});

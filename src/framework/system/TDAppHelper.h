@@ -7,7 +7,8 @@ namespace tandrel2d {
 // The framework's version text.
 const char* Tandrel2DVersion();
 
-// What the app can ask of the system around it: its own version, web pages, stores, mail, other apps, quitting.
+// What the app can ask of the system around it: its own version, web pages, stores, mail, other apps,
+// quitting.
 class TDAppHelper {
 public:
     static std::string appVersion();
@@ -36,7 +37,8 @@ public:
     static void showStoreRate();
     static void showStore(const std::string& appId, const std::string& marketId);
     static void showAppStore();
-    static void showContactEmail(const std::string& address, const std::string& subject, const std::string& body);
+    static void showContactEmail(const std::string& address, const std::string& subject,
+                                 const std::string& body);
     static bool isInstalledApp(const std::string& app);
     static void openInstalledApp(const std::string& app);
     static void exitGame();

@@ -13,7 +13,9 @@ constexpr const char* kClass = "Tandrel2D/Utility/TDDeviceHelper";
 
 }  // namespace
 
-bool TDDeviceHelper::isChineseTraditionalSystem() { return TDDeviceHelper_Android::isChineseTraditionalSystem(); }
+bool TDDeviceHelper::isChineseTraditionalSystem() {
+    return TDDeviceHelper_Android::isChineseTraditionalSystem();
+}
 bool TDDeviceHelper::isAndroidCutoutEnabled() { return TDDeviceHelper_Android::isAndroidCutoutEnabled(); }
 float TDDeviceHelper::getDeviceFPS() { return TDDeviceHelper_Android::getDeviceFPS(); }
 
@@ -30,7 +32,9 @@ engine::Rect TDDeviceHelper::safeArea(const engine::View& view, const std::vecto
     const engine::Rect port = view.getViewportRect();
     const engine::Size frame = view.getFrameSize();
     // What an inset covers beyond the border that the fit leaves anyway.
-    const auto covered = [&](float inset, float border) { return std::max(inset - border, 0.0f) / view.getScale(); };
+    const auto covered = [&](float inset, float border) {
+        return std::max(inset - border, 0.0f) / view.getScale();
+    };
 
     const float bottom = covered(static_cast<float>(insets[0]), port.y);
     const float left = covered(static_cast<float>(insets[1]), port.x);

@@ -15,7 +15,7 @@ namespace tandrel2d {
 class TDDeviceHelper {
 public:
     static bool isChineseTraditionalSystem();
-    static bool isAndroidCutoutEnabled();  // the app draws behind the display's cut-outs
+    static bool isAndroidCutoutEnabled();         // the app draws behind the display's cut-outs
     static engine::Rect getAnroidSafeAreaRect();  // the part of the window that no cut-out covers, in points
     static float getDeviceFPS();
 
@@ -25,7 +25,8 @@ public:
     static const char* getMarketName() { return "GooglePlay"; }
     static bool isIOSSystemVersionEqualOrNewer(const std::string& version) { return false; }
 
-    // The rule behind the safe area. Insets are frame pixels: bottom, left, right, top; fewer than four count as none.
+    // The rule behind the safe area. Insets are frame pixels: bottom, left, right, top; fewer than four count
+    // as none.
     static engine::Rect safeArea(const engine::View& view, const std::vector<int>& insets);
 
 private:

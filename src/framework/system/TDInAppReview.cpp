@@ -27,12 +27,15 @@ void TDInAppReview::onCompleted() {
     if (const auto call = std::exchange(m_onComplete, nullptr)) call();
 }
 
-bool TDInAppReview_Android::isSupportInAppReview() { return engine::java::call<bool>(kClass, "isSupportInAppReview"); }
+bool TDInAppReview_Android::isSupportInAppReview() {
+    return engine::java::call<bool>(kClass, "isSupportInAppReview");
+}
 void TDInAppReview_Android::prepare() { engine::java::call(kClass, "prepare"); }
 bool TDInAppReview_Android::tryToShow() { return engine::java::call<bool>(kClass, "tryToShow"); }
 
 }  // namespace tandrel2d
 
-extern "C" JNIEXPORT void JNICALL Java_Tandrel2D_Utility_TDInAppReview_jniInAppReviewCompleted(JNIEnv*, jclass) {
+extern "C" JNIEXPORT void JNICALL Java_Tandrel2D_Utility_TDInAppReview_jniInAppReviewCompleted(JNIEnv*,
+                                                                                               jclass) {
     engine::GameThread::shared().run([] { tandrel2d::TDInAppReview::onCompleted(); });
 }

@@ -61,7 +61,8 @@ void TDSystemAlertHelper_Android::showAlert(TDSystemAlert* alert) {
     shownAlerts().insert(id, alert);
     std::vector<std::string> titles;
     for (const TDSystemAlertButton* button : alert->getButtons()) titles.push_back(button->getTitle());
-    engine::java::call(kAlertClass, "showAlert", {id, alert->getTitle(), alert->getMessage(), std::span(std::as_const(titles))});
+    engine::java::call(kAlertClass, "showAlert",
+                       {id, alert->getTitle(), alert->getMessage(), std::span(std::as_const(titles))});
 }
 
 void TDSystemAlertHelper_Android::buttonPressed(int alertId, int index) {
@@ -87,7 +88,8 @@ void TDSystemMessageHelper_Android::showMessage(TDSystemMessage* message) {
 
 }  // namespace tandrel2d
 
-extern "C" JNIEXPORT void JNICALL Java_Tandrel2D_Utility_TDSystemAlertHelper_jniAlertCallback(JNIEnv*, jclass, jint alertId,
+extern "C" JNIEXPORT void JNICALL Java_Tandrel2D_Utility_TDSystemAlertHelper_jniAlertCallback(JNIEnv*, jclass,
+                                                                                              jint alertId,
                                                                                               jint index) {
     engine::GameThread::shared().run(
         [=] { tandrel2d::TDSystemAlertHelper_Android::buttonPressed(alertId, index); });

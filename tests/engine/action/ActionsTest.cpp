@@ -62,7 +62,8 @@ TEST_F(Actions, StartInTheNextFrameFromWhereTheNodeIsThen) {
 TEST_F(Actions, SequencesHandLeftOverTimeOn) {
     for (const float step : {kFrame, 1.0f, 10.0f}) {
         notes.clear();
-        node->runAction(Sequence::create(Delay::create(0.461f), note("a"), Delay::create(0.25f), note("b"), note("c")));
+        node->runAction(
+            Sequence::create(Delay::create(0.461f), note("a"), Delay::create(0.25f), note("b"), note("c")));
         frame(0);
         EXPECT_EQ(notes, "");
         frames(static_cast<int>(std::ceil(0.72f / step)), step);
@@ -72,7 +73,9 @@ TEST_F(Actions, SequencesHandLeftOverTimeOn) {
 
 TEST_F(Actions, RepetitionsKeepTheirRhythm) {
     int calls = 0;
-    auto beat = [&] { return Sequence::create(Delay::create(0.461f), Delay::create(0.25f), Call::create([&] { ++calls; })); };
+    auto beat = [&] {
+        return Sequence::create(Delay::create(0.461f), Delay::create(0.25f), Call::create([&] { ++calls; }));
+    };
     node->runAction(Repeat::create(beat(), 100))->setTag(1);
     frame(0);
     frames(static_cast<int>(71.1f * 60) - 2);
@@ -87,7 +90,8 @@ TEST_F(Actions, RepetitionsKeepTheirRhythm) {
     frame(7.2f);
     EXPECT_EQ(calls, 10);
     node->stopAllActions();
-    node->runAction(Repeat::create(Call::create([&] { ++calls; })));  // no length: once a frame, no endless loop
+    node->runAction(
+        Repeat::create(Call::create([&] { ++calls; })));  // no length: once a frame, no endless loop
     frames(3);
     EXPECT_EQ(calls, 13);
 }
@@ -109,7 +113,8 @@ TEST_F(Actions, EasingBendsAWholeGroup) {
 
 TEST_F(Actions, SwingingCurvesMayLeaveTheTimeLine) {
     node->setPosition(0, 0);
-    node->runAction(Ease::create(Sequence::create(MoveBy::create(0.5f, {50, 0}), MoveBy::create(0.5f, {50, 0})), ease::backOut));
+    node->runAction(Ease::create(
+        Sequence::create(MoveBy::create(0.5f, {50, 0}), MoveBy::create(0.5f, {50, 0})), ease::backOut));
     frame(0);
     float furthest = 0;
     for (int i = 0; i < 70; ++i) {
@@ -121,11 +126,12 @@ TEST_F(Actions, SwingingCurvesMayLeaveTheTimeLine) {
 }
 
 TEST_F(Actions, StepsMayStopReplaceAndRemove) {
-    node->runAction(Sequence::create(Delay::create(0.1f), Call::create([&] {
-                                         node->stopAllActions();
-                                         node->runAction(Sequence::create(Delay::create(1), note("new")))->setTag(7);
-                                     }),
-                                     note("old")))
+    node->runAction(
+            Sequence::create(Delay::create(0.1f), Call::create([&] {
+                                 node->stopAllActions();
+                                 node->runAction(Sequence::create(Delay::create(1), note("new")))->setTag(7);
+                             }),
+                             note("old")))
         ->setTag(7);
     frame(0);
     frame(1);
@@ -167,10 +173,10 @@ TEST_F(Actions, WaitForTheEntryOfTheirNode) {
 }
 
 TEST_F(Actions, CurvesStartAndEndExactly) {
-    const ease::Curve curves[] = {ease::sineIn,     ease::sineOut,        ease::sineInOut,   ease::exponentialIn,
-                                  ease::exponentialOut, ease::exponentialInOut, ease::cubicIn, ease::cubicInOut,
-                                  ease::in(1.5f),   ease::inOut(1.2f),    ease::backIn,      ease::backInOut,
-                                  ease::bounceOut,  ease::bounceInOut,    ease::elasticOut()};
+    const ease::Curve curves[] = {
+        ease::sineIn,           ease::sineOut,   ease::sineInOut,  ease::exponentialIn, ease::exponentialOut,
+        ease::exponentialInOut, ease::cubicIn,   ease::cubicInOut, ease::in(1.5f),      ease::inOut(1.2f),
+        ease::backIn,           ease::backInOut, ease::bounceOut,  ease::bounceInOut,   ease::elasticOut()};
     int index = 0;
     for (const ease::Curve& curve : curves) {
         float value = -1;

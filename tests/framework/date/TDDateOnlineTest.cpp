@@ -12,7 +12,8 @@ using namespace tandrel2d;
 namespace {
 
 std::string answer(const std::string& body) {
-    return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\nConnection: close\r\n\r\n" + body;
+    return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) +
+           "\r\nConnection: close\r\n\r\n" + body;
 }
 
 class OnlineDate : public testing::Test {
@@ -41,8 +42,12 @@ TEST_F(OnlineDate, AsksOneServerAfterTheOther) {
     TDDateOnline::addSuccessListener(&first, [&](TDDate*) { calls += "s"; });
     TDDateOnline::addFailureListener(&first, [&] { calls += "f"; });
 
-    const std::string bad[] = {"<html>", R"({"time": 5})", R"({"servertimestamp": null})",
-                               R"({"servertimestamp": "5"})", R"({"servertimestamp": {}})", R"({"servertimestamp": -5})",
+    const std::string bad[] = {"<html>",
+                               R"({"time": 5})",
+                               R"({"servertimestamp": null})",
+                               R"({"servertimestamp": "5"})",
+                               R"({"servertimestamp": {}})",
+                               R"({"servertimestamp": -5})",
                                std::string(100000, '[')};
     for (const std::string& body : bad) {
         LoopbackServer server(answer(body));
