@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -31,6 +32,11 @@ public:
     void setHasAlpha(bool hasAlpha) { hasAlpha_ = hasAlpha; }
     std::span<uint8_t> pixels() { return {pixels_.get(), byteCount()}; }
     std::span<const uint8_t> pixels() const { return {pixels_.get(), byteCount()}; }
+
+    // For pictures that the graphics card unpacks itself, perhaps enciphered. There are none in our formats,
+    // so these are accepted and change nothing.
+    static void setCompressedPicturesPremultiplied(bool) {}
+    static void setCompressedPicturesKey(const std::array<uint32_t, 4>&) {}
 
     // PNG, or JPEG for a path that ends so, which has no alpha.
     bool save(const std::string& path) const;

@@ -18,21 +18,6 @@ namespace {
 constexpr std::size_t kMostVertices = 65536;  // that a 16-bit index can reach
 constexpr uint32_t kNoTransform = UINT32_MAX;
 
-struct Draw {
-    float globalZOrder = 0;
-    Material material{};
-    CustomCommand* command = nullptr;
-    uint32_t page = 0;  // the vertex from which the indices count
-    uint32_t firstIndex = 0, indexCount = 0;
-    uint32_t transform = kNoTransform;  // of a mesh with untransformed vertices
-
-    // Whether the other one, which follows at once, may go out in the same call.
-    bool accepts(const Draw& next) const {
-        return !command && !next.command && transform == kNoTransform && next.transform == kNoTransform &&
-               page == next.page && material == next.material;
-    }
-};
-
 // Grows and never shrinks; what it holds is written by its users.
 template <class T>
 class Buffer {
@@ -103,7 +88,8 @@ Program* programOf(const Material& material) {
     return material.state ? material.state->getProgram() : Program::standard();
 }
 
-// Straight colours count by their alpha; alpha itself does not, or it would come out too low in render textures.
+// Straight colours count by their alpha; alpha itself does not, or it would come out too low in render
+// textures.
 void setBlend(Blend blend) {
     const GLenum alphaSource = blend.source == GL_SRC_ALPHA ? GL_ONE : blend.source;
     glBlendFuncSeparate(blend.source, blend.destination, alphaSource, blend.destination);
@@ -146,6 +132,22 @@ void use(const DrawTarget& target) {
 }
 
 }  // namespace
+
+// Triangles of one material, or a command.
+struct Renderer::Draw {
+    float globalZOrder = 0;
+    Material material{};
+    CustomCommand* command = nullptr;
+    uint32_t page = 0;  // the vertex from which the indices count
+    uint32_t firstIndex = 0, indexCount = 0;
+    uint32_t transform = kNoTransform;  // of a mesh with untransformed vertices
+
+    // Whether the other one, which follows at once, may go out in the same call.
+    bool accepts(const Draw& next) const {
+        return !command && !next.command && transform == kNoTransform && next.transform == kNoTransform &&
+               page == next.page && material == next.material;
+    }
+};
 
 // What waits for its drawing.
 struct Renderer::Queue {
@@ -310,6 +312,31 @@ void Renderer::flush() {
     for (const auto& call : std::exchange(afterDrawing_, {})) call();
 }
 
+// Brings GL from the state of the previous draw, null when it is unknown, to that of the next.
+void Renderer::prepare(Level& level, const Draw& draw, const Draw* previous) {
+    const Material& material = draw.material;
+    if (!previous) {
+        level.stream.bind();
+        for (const GLuint attribute : {Program::kPosition, Program::kTexCoord, Program::kColor})
+            glEnableVertexAttribArray(attribute);
+        glActiveTexture(GL_TEXTURE0);
+        glEnable(GL_BLEND);
+    }
+    if (!previous || previous->page != draw.page) pointAttributesAt(draw.page);
+    if (!previous || previous->material.texture != material.texture)
+        (material.texture ? material.texture : whitePixel())->bind();
+    if (!previous || previous->material.blend != material.blend) setBlend(material.blend);
+    if (previous && previous->material.program == material.program &&
+        previous->material.state == material.state && previous->transform == draw.transform)
+        return;
+    Program* const program = programOf(material);
+    const Transform& toClip = level.target.worldToClip;
+    program->use();
+    program->setMatrices(
+        toClip, draw.transform == kNoTransform ? toClip : toClip * level.queue.transforms[draw.transform]);
+    if (material.state) material.state->apply();
+}
+
 void Renderer::execute(Level& level) {
     Queue& queue = level.queue;
     if (!queue.sorted) queue.sort();
@@ -322,7 +349,7 @@ void Renderer::execute(Level& level) {
     if (levels_.size() == depth_) levels_.push_back(std::make_unique<Level>());
     this->level().target = level.target;
 
-    const Draw* previous = nullptr;  // null when GL's state is unknown: at first and after a command
+    const Draw* previous = nullptr;
     for (const Draw& draw : queue.draws) {
         if (draw.command) {
             if (const auto call = draw.command->call) call();
@@ -330,27 +357,7 @@ void Renderer::execute(Level& level) {
             previous = nullptr;
             continue;
         }
-        Program* const program = programOf(draw.material);
-        if (!previous) {
-            level.stream.bind();
-            for (const GLuint attribute : {Program::kPosition, Program::kTexCoord, Program::kColor})
-                glEnableVertexAttribArray(attribute);
-            glActiveTexture(GL_TEXTURE0);
-            glEnable(GL_BLEND);
-        }
-        if (!previous || previous->page != draw.page) pointAttributesAt(draw.page);
-        if (!previous || previous->material.texture != draw.material.texture)
-            (draw.material.texture ? draw.material.texture : whitePixel())->bind();
-        if (!previous || previous->material.blend != draw.material.blend)
-            setBlend(draw.material.blend);
-        if (!previous || previous->material.program != draw.material.program ||
-            previous->material.state != draw.material.state || previous->transform != draw.transform) {
-            const Transform& toClip = level.target.worldToClip;
-            program->use();
-            program->setMatrices(
-                toClip, draw.transform == kNoTransform ? toClip : toClip * queue.transforms[draw.transform]);
-            if (draw.material.state) draw.material.state->apply();
-        }
+        prepare(level, draw, previous);
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(draw.indexCount), GL_UNSIGNED_SHORT,
                        reinterpret_cast<const void*>(draw.firstIndex * sizeof(uint16_t)));
         ++running_.drawCalls;

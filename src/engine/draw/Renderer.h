@@ -121,11 +121,13 @@ public:
     void setStencilDepth(int depth) { stencilDepth_ = depth; }
 
 private:
+    struct Draw;
     struct Queue;
     struct Level;
 
     Level& level() const;
     void execute(Level& level);
+    static void prepare(Level& level, const Draw& draw, const Draw* previous);
 
     // The window is the first; each further one is drawn elsewhere, or queued by a command while it runs.
     std::vector<std::unique_ptr<Level>> levels_;

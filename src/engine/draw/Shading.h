@@ -17,7 +17,8 @@ public:
 
     Program* getProgram() const { return program_ ? program_.get() : Program::standard(); }
     virtual void setProgram(Program* program) {  // null: the standard one
-        program_ = program;
+        program_ =
+            program == Program::standard() ? nullptr : program;  // one form, so that batches do not break
         programState_ = nullptr;
     }
     ProgramState* getProgramState() const { return programState_; }

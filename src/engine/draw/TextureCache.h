@@ -27,6 +27,11 @@ public:
     void remove(std::string_view name);
     void remove(const Texture* texture);
 
+    // Of a file beside a picture that holds its alpha. Our formats have their own, so this is kept and
+    // changes nothing.
+    const std::string& getAlphaFileSuffix() const { return alphaFileSuffix_; }
+    void setAlphaFileSuffix(std::string_view suffix) { alphaFileSuffix_ = suffix; }
+
 private:
     class Loader;
     using Calls = std::vector<std::function<void(Texture*)>>;
@@ -39,6 +44,7 @@ private:
     Map<std::string, Texture*> textures_;
     std::unordered_map<std::string, Calls> waiting_;
     Loader& loader_;
+    std::string alphaFileSuffix_;
     uint32_t folders_ = 0;  // the state of the search folders in which the names count
 };
 

@@ -81,6 +81,20 @@ TEST_F(PictureTest, SpritesStandUprightFlippedTurnedAndStretched) {
     expectCorners({110, 100, 20, 40}, {green, green, blue, blue});
 }
 
+TEST_F(PictureTest, APolygonCutsAPictureOut) {
+    const SpritePolygon lowerHalf{
+        quarters(), {0, 0, 40, 40}, {{0, 0}, {40, 0}, {40, 20}, {0, 20}}, {0, 1, 2, 2, 3, 0}};
+    Sprite* const sprite = Sprite::create(lowerHalf);
+    sprite->setAnchorPoint({});
+    canvas->draw(*sprite);
+    expectCorners({0, 0, 40, 40}, {none, none, white, blue});
+    sprite->setFlippedX(true);
+    sprite->setFlippedY(true);
+    canvas->draw(*sprite);
+    expectCorners({0, 0, 40, 40}, {blue, white, none, none});
+    EXPECT_EQ(Sprite::create(SpritePolygon{quarters(), {0, 0, 40, 40}, {{0, 0}}, {0, 1, 2}}), nullptr);
+}
+
 // A frame of 20 points around a white centre; its colours tell the corners, the edges between them are grey.
 Texture* frameWithCorners() {
     Image image;
