@@ -1,6 +1,7 @@
 #include "framework/localization/TDLanguageManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/platform/Device.h"
@@ -14,13 +15,13 @@ namespace {
 struct Language {
     const char *code, *name, *nameCN;
     const char* const* font;
-    const char* device = nullptr;  // the device code that picks it; the others can only be chosen
+    const char* device = nullptr;  // the platform's code that picks it
 };
 
 // In the order of TDLanguageType.
 const Language kLanguages[] = {
     {"", "Other", "其他", &kDefaultFontName},
-    {"En", "English", "英语", &kDefaultFontName, "en"},
+    {"En", "English", "英语", &kDefaultFontName},
     {"Zh", "SimpleChinese", "简体中文", &kFontNameZH, "zh"},
     {"Zht", "TraditionalChinese", "繁体中文", &kFontNameZHT},
     {"Fr", "French", "法语", &kDefaultFontName, "fr"},
@@ -40,10 +41,10 @@ const Language kLanguages[] = {
     {"Uk", "Ukrainian", "乌克兰语", &kDefaultFontName},
     {"Ro", "Romanian", "罗马尼亚语", &kDefaultFontName},
     {"Bg", "Bulgarian", "保加利亚语", &kDefaultFontName},
-    {"Th", "Thai", "泰语", &kFontNameTh, "th"},
-    {"Vi", "Vietnamese", "越南语", &kFontNameVi, "vi"},
-    {"Id", "Indonesian", "印尼语", &kDefaultFontName, "id"},
-    {"Hi", "Hindi", "印地语", &kFontNameHi, "hi"},
+    {"Th", "Thai", "泰语", &kFontNameTh},
+    {"Vi", "Vietnamese", "越南语", &kFontNameVi},
+    {"Id", "Indonesian", "印尼语", &kDefaultFontName},
+    {"Hi", "Hindi", "印地语", &kFontNameHi},
 };
 
 const Language& row(TDLanguageType language) {
@@ -51,7 +52,7 @@ const Language& row(TDLanguageType language) {
     return kLanguages[known ? language : kLanguageNone];
 }
 
-TDLanguageType deviceLanguage() { return TDLanguageManager::getLanguageFromDeviceCode(engine::Device::language()); }
+TDLanguageType deviceLanguage() { return TDLanguageManager::getLanguageFromPlatformLanguage(engine::Device::language()); }
 
 }  // namespace
 
@@ -65,22 +66,33 @@ std::string TDLanguageManager::getLanguageName(TDLanguageType language) { return
 std::string TDLanguageManager::getLanguageNameCN(TDLanguageType language) { return row(language).nameCN; }
 std::string TDLanguageManager::getLanguageFontName(TDLanguageType language) { return *row(language).font; }
 
-TDLanguageType TDLanguageManager::getLanguageFromDeviceCode(std::string_view code) {
+TDLanguageType TDLanguageManager::getLanguageFromPlatformLanguage(std::string_view code) {
     code = code.substr(0, 2);
     if (code == "zh" && TDDeviceHelper::isChineseTraditionalSystem()) return kLanguageTraditionalChinese;
-    if (code == "in") return kLanguageIndonesian;  // its older code
     for (int language = kLanguageEnglish; language < static_cast<int>(std::size(kLanguages)); ++language)
         if (const char* device = kLanguages[language].device; device && code == device)
             return static_cast<TDLanguageType>(language);
+    return getLanguageFromMissedCode(std::string(code).c_str());
+}
+
+TDLanguageType TDLanguageManager::getLanguageFromMissedCode(const char* code) {
+    constexpr std::pair<std::string_view, TDLanguageType> kMissed[] = {{"th", kLanguageThai},
+                                                                       {"vi", kLanguageVietnamese},
+                                                                       {"id", kLanguageIndonesian},
+                                                                       {"in", kLanguageIndonesian},  // its older code
+                                                                       {"hi", kLanguageHindi}};
+    for (const auto& [start, language] : kMissed)
+        if (code && std::string_view(code).starts_with(start)) return language;
     return kLanguageEnglish;
 }
 
 TDLanguageType TDLanguageManager::getCurrentGameLanguage() {
-    if (current_ == kLanguageNone) {
-        const TDLanguageType device = deviceLanguage();
-        current_ = isSupportLanguage(device) ? device : kLanguageEnglish;
-    }
-    return current_;
+    TDLanguageType current = current_;
+    if (current != kLanguageNone) return current;
+    const TDLanguageType device = deviceLanguage();
+    const TDLanguageType resolved = isSupportLanguage(device) ? device : kLanguageEnglish;
+    // Another thread may ask at the same time, and a choice made meanwhile stands.
+    return current_.compare_exchange_strong(current, resolved) ? resolved : current;
 }
 
 TDLanguageType TDLanguageManager::getSystemLanguage() {

@@ -49,7 +49,10 @@ public:
     static std::string getLanguageName(TDLanguageType language);    // "English"
     static std::string getLanguageNameCN(TDLanguageType language);
     static std::string getLanguageFontName(TDLanguageType language);
-    static TDLanguageType getLanguageFromDeviceCode(std::string_view code);  // English for what the game never picks
+    // From the device's two-letter code; English for what the game never picks by itself. The second one knows the
+    // languages that not every device has a name for.
+    static TDLanguageType getLanguageFromPlatformLanguage(std::string_view code);
+    static TDLanguageType getLanguageFromMissedCode(const char* code);
 
     // The device's language where it is supported, else English, until another one is set.
     TDLanguageType getCurrentGameLanguage();

@@ -6,7 +6,6 @@
 #include "framework/localization/TDLanguageManager.h"
 #include "framework/resolution/TDFitBox.h"
 #include "framework/value/TDNumber.h"
-#include "framework/value/TDString.h"
 
 namespace tandrel2d {
 
@@ -32,15 +31,10 @@ public:
     bool boolValue() const { return get().boolValue(); }
 };
 
-class TDLanguageFitString : public TDFitBox<TDLanguageFitString, engine::Ptr<TDString>, TDLanguageChoice> {
+class TDLanguageFitString : public TDFitText<TDLanguageFitString, TDLanguageChoice> {
 public:
-    using TDFitBox::create;
-    static TDLanguageFitString* create(const std::string& text, TDLanguageType language) {
-        return create(TDString::create(text), language);
-    }
-    using TDFitBox::TDFitBox;
+    using TDFitText::TDFitText;
 
-    void setString(const std::string& text, TDLanguageType language) { set(TDString::create(text), language); }
     TDString* getString() const { return get(); }  // null when none was given
 };
 
@@ -49,6 +43,7 @@ public:
     using TDFitBox::create;
     static TDLanguageFitVec2* create(float x, float y, TDLanguageType language) { return create({x, y}, language); }
     using TDFitBox::TDFitBox;
+    TDLanguageFitVec2(float x, float y, TDLanguageType language) : TDFitBox({x, y}, language) {}
 
     void setVec2(engine::Vec2 point, TDLanguageType language) { set(point, language); }
     void setVec2(float x, float y, TDLanguageType language) { set({x, y}, language); }

@@ -81,9 +81,4 @@ TDDefSize::TDDefSize(const TDDictionary* values) {
     });
 }
 
-TDString* TDDefString::getString() const {
-    const engine::Ptr<TDString>& text = get("WARNING: TDDefString can't find string for this definition!");
-    return text ? text.get() : TDString::create("");
-}
-
 }  // namespace tandrel2d

@@ -108,18 +108,11 @@ public:
     }
 };
 
-class TDDefString : public TDFitBox<TDDefString, engine::Ptr<TDString>, TDDefChoice> {
+class TDDefString : public TDFitText<TDDefString, TDDefChoice> {
 public:
-    using TDFitBox::create;
-    static TDDefString* create(const std::string& text, TDDefinitionType definition) {
-        return create(TDString::create(text), definition);
-    }
-    TDDefString() = default;
-    TDDefString(const engine::Ptr<TDString>& text, TDDefinitionType definition) : TDFitBox(text, definition) {}
-    TDDefString(const std::string& text, TDDefinitionType definition) : TDFitBox(TDString::create(text), definition) {}
+    using TDFitText::TDFitText;
 
-    void setString(const std::string& text, TDDefinitionType definition) { set(TDString::create(text), definition); }
-    TDString* getString() const;
+    TDString* getString() const { return textOrEmpty("WARNING: TDDefString can't find string for this definition!"); }
 
     static std::string createStringValue(const std::string& text, TDDefinitionType) { return text; }
 };

@@ -4,7 +4,7 @@
 
 #include "engine/base/Create.h"
 #include "engine/base/Log.h"
-#include "framework/resolution/TDResolution.h"
+#include "framework/value/TDString.h"
 
 namespace tandrel2d {
 
@@ -53,6 +53,28 @@ private:
     Value exact_{}, fallback_{};
     bool hasExact_ = false, hasFallback_ = false;
     Choice choice_;
+};
+
+// A box of texts, which come and go as plain ones.
+template <class Box, class Choice>
+class TDFitText : public TDFitBox<Box, engine::Ptr<TDString>, Choice> {
+    using Base = TDFitBox<Box, engine::Ptr<TDString>, Choice>;
+
+public:
+    using typename Base::Key;
+    using Base::create;
+    static Box* create(const std::string& text, Key key) { return engine::pooled(new (std::nothrow) Box(text, key)); }
+
+    TDFitText() = default;
+    TDFitText(const std::string& text, Key key) { setString(text, key); }
+
+    void setString(const std::string& text, Key key) { this->set(TDString::create(text), key); }
+
+protected:
+    TDString* textOrEmpty(const char* warning) const {
+        const engine::Ptr<TDString>& text = this->get(warning);
+        return text ? text.get() : TDString::create("");
+    }
 };
 
 }  // namespace tandrel2d

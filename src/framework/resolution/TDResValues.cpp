@@ -34,9 +34,4 @@ TDNumber TDResChoice::scaled(const TDNumber& value, Key type) {
     return value.floatValue() / scale(type);
 }
 
-TDString* TDResString::getString() const {
-    const engine::Ptr<TDString>& text = get("WARNING: TDResString can't find string for this resolution!");
-    return text ? text.get() : TDString::create("");
-}
-
 }  // namespace tandrel2d

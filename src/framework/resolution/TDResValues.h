@@ -4,8 +4,8 @@
 
 #include "engine/base/Geometry.h"
 #include "framework/resolution/TDFitBox.h"
+#include "framework/resolution/TDResolution.h"
 #include "framework/value/TDNumber.h"
-#include "framework/value/TDString.h"
 
 namespace tandrel2d {
 
@@ -89,16 +89,11 @@ public:
     static engine::Rect createRectValue(const engine::Rect& rect, TDResolutionType type) { return convert(rect, type); }
 };
 
-class TDResString : public TDFitBox<TDResString, engine::Ptr<TDString>, TDResChoice> {
+class TDResString : public TDFitText<TDResString, TDResChoice> {
 public:
-    using TDFitBox::create;
-    static TDResString* create(const std::string& text, TDResolutionType type) { return create(TDString::create(text), type); }
-    TDResString() = default;
-    TDResString(const engine::Ptr<TDString>& text, TDResolutionType type) : TDFitBox(text, type) {}
-    TDResString(const std::string& text, TDResolutionType type) : TDFitBox(TDString::create(text), type) {}
+    using TDFitText::TDFitText;
 
-    void setString(const std::string& text, TDResolutionType type) { set(TDString::create(text), type); }
-    TDString* getString() const;
+    TDString* getString() const { return textOrEmpty("WARNING: TDResString can't find string for this resolution!"); }
 
     static std::string createStringValue(const std::string& text, TDResolutionType) { return text; }
 };

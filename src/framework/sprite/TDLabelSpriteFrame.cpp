@@ -119,8 +119,9 @@ void TDLabelSpriteFrame::createContent() {
             line.width = line.pen + size.width;
             line.pen = line.width + characterOffset_.x;
         } else if (!ignoreSpaces_) {
-            line.pen += spaceWidth_ > 0 ? spaceWidth_ : line.widest;
-            line.width = line.pen;
+            const float space = spaceWidth_ > 0 ? spaceWidth_ : line.widest;
+            line.pen += space;
+            line.width += space;
         }
     }
     if (firstHeight < 0) firstHeight = line.tallest;

@@ -198,8 +198,8 @@ void TDAlertBase::pushAlert(TDAlertBase* alert, Animation show, Animation dismis
     Node* stage = getParent();
     if (showing_ || dismissing_ || !alert || !stage) return;
     covered_ = true;
+    alert->setParentAlert(this);  // first: leaving the scene could be this alert's end
     dismiss(dismissal);
-    alert->setParentAlert(this);
     alert->showInNode(stage, show);
 }
 

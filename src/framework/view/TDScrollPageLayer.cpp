@@ -32,10 +32,11 @@ bool TDScrollPageLayer::init(Size boundSize, Size pageSize, int numberOfPage) {
     if (!TDClipLayer::init(boundSize)) return false;
     boundSize_ = boundSize;
     pageSize_ = pageSize;
-    pageCount_ = numberOfPage;
+    pageCount_ = std::max(numberOfPage, 0);
     if (!makeContainer(Size::zero)) return false;
     layOut();
     container->setPosition(positionForPage(0));
+    setIsSupportMultiTouches(false);  // the pages follow one finger
     enableTouch();
     return true;
 }
@@ -49,7 +50,11 @@ void TDScrollPageLayer::layOut() {
 }
 
 void TDScrollPageLayer::rest() {
-    if (dragging_) return;
+    if (!dragging_) showCurrentPage();
+}
+
+void TDScrollPageLayer::showCurrentPage() {
+    stopMove();
     container->setPosition(positionForPage(currentPage_));
     reportScroll();
 }
@@ -125,12 +130,16 @@ int TDScrollPageLayer::pageForPosition(Vec2 position) {
 void TDScrollPageLayer::scrollToPage(int page, bool animated) {
     if (page == currentPage_) return;
     currentPage_ = clamped(page);
-    if (animated) {
-        touchFinished_ = true;
-        return moveToPage(currentPage_);
-    }
-    container->setPosition(positionForPage(currentPage_));
-    reportScroll();
+    if (!animated) return showCurrentPage();
+    touchFinished_ = true;
+    stopMove();
+    moveToPage(currentPage_);
+}
+
+void TDScrollPageLayer::stopMove() {
+    movingToPage_ = false;
+    container->stopAllActions();
+    stopCheckingScroll();
 }
 
 void TDScrollPageLayer::moveToPage(int page) {
@@ -148,8 +157,8 @@ void TDScrollPageLayer::moveToPage(int page) {
 }
 
 void TDScrollPageLayer::didMoveToPage(engine::Ref* page) {
+    movingToPage_ = false;  // first: the call-back may start another move
     if (const auto* number = dynamic_cast<TDNumber*>(page)) tell(didMoveToPageCallback, this, number->intValue());
-    movingToPage_ = false;
 }
 
 void TDScrollPageLayer::startCheckingScroll() {
@@ -210,9 +219,7 @@ void TDScrollPageLayer::onTouchEnded(engine::Touch*, engine::Event*) {
     if (touchFinished_) return;
 
     int page = pageForPosition(container->getPosition());
-    movingToPage_ = false;
-    container->stopAllActions();
-    stopCheckingScroll();
+    stopMove();
     if (hasDirection()) {
         // A fast swipe turns the page when it leads away from the nearest one.
         Vec2 position = container->getPosition(), target = positionForPage(page);

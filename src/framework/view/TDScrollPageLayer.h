@@ -72,7 +72,9 @@ private:
     float maxOffset(bool vertical) const;
     float offsetOf(int page, bool vertical) const;
     void layOut();
-    void rest();  // puts the current page in the middle, unless a finger holds the pages
+    void rest();  // shows the current page, unless a finger holds the pages
+    void showCurrentPage();
+    void stopMove();
     void reportScroll();
     void checkTouchMove();
 

@@ -117,12 +117,16 @@ void TDScrollView::setMaxBounceDistance(AxisIndex axis, float cap) {
 float TDScrollView::boundLength(AxisIndex axis) const { return along(boundSize, axis); }
 
 float TDScrollView::contentLength(AxisIndex axis) const {
-    return along(container->getContentSize(), axis) * (axis == kX ? container->getScaleX() : container->getScaleY());
+    return along(container->getContentSize(), axis) * scale(axis);
 }
+
+float TDScrollView::scale(AxisIndex axis) const { return axis == kX ? container->getScaleX() : container->getScaleY(); }
 
 float TDScrollView::offset(AxisIndex axis) const { return along(container->getPosition(), axis); }
 
-float TDScrollView::lowerLimit(AxisIndex axis) const { return std::min(axis == kX ? minOffsetX() : minOffsetY(), 0.0f); }
+float TDScrollView::highest(AxisIndex axis) const { return axis == kX ? maxOffsetX() : maxOffsetY(); }
+
+float TDScrollView::lowest(AxisIndex axis) const { return std::min(axis == kX ? minOffsetX() : minOffsetY(), highest(axis)); }
 
 bool TDScrollView::isLongEnoughToScroll(AxisIndex axis) const { return contentLength(axis) >= boundLength(axis); }
 
@@ -130,8 +134,7 @@ float TDScrollView::maxBounceDistance(AxisIndex axis) {
     Axis& own = axes_[axis];
     if (own.bounceDistance >= 0) return own.bounceDistance;
     float distance = rubberBand(bounce_).distance * boundLength(axis);
-    const float scale = axis == kX ? container->getScaleX() : container->getScaleY();
-    if (bounce_ != kBounceNone && own.bounceCap >= 0) distance = std::min(distance, own.bounceCap * scale);
+    if (bounce_ != kBounceNone && own.bounceCap >= 0) distance = std::min(distance, own.bounceCap * scale(axis));
     if (!pinching_) own.bounceDistance = distance;
     return distance;
 }
@@ -177,11 +180,9 @@ void TDScrollView::setContentOffset(Vec2 offset, float duration) {
 
 Vec2 TDScrollView::centringOffset(Vec2 containerPoint) const {
     Vec2 target;
-    for (const AxisIndex axis : {kX, kY}) {
-        const float scale = axis == kX ? container->getScaleX() : container->getScaleY();
-        along(target, axis) =
-            std::clamp(boundLength(axis) / 2 - along(containerPoint, axis) * scale, lowerLimit(axis), 0.0f);
-    }
+    for (const AxisIndex axis : {kX, kY})
+        along(target, axis) = std::clamp(boundLength(axis) / 2 - along(containerPoint, axis) * scale(axis),
+                                         lowest(axis), highest(axis));
     return target;
 }
 
@@ -225,8 +226,7 @@ void TDScrollView::stopScrollAction() {
 // --- Springing back ------------------------------------------------------------------------------------------------
 
 float TDScrollView::restingOffset(AxisIndex axis) const {
-    const float low = isLongEnoughToScroll(axis) ? (axis == kX ? minOffsetX() : minOffsetY()) : 0;
-    return std::clamp(offset(axis), std::min(low, 0.0f), axis == kX ? maxOffsetX() : maxOffsetY());
+    return std::clamp(offset(axis), lowest(axis), highest(axis));
 }
 
 bool TDScrollView::shouldRelocate(AxisIndex axis) const {
@@ -364,29 +364,26 @@ bool TDScrollView::drag(Touch* touch) {
     return true;
 }
 
-// Fits one axis of the step to the direction, and weakens it beyond the bounds.
+bool TDScrollView::followsFinger(AxisIndex axis) const {
+    return direction_ != (axis == kX ? kDirectionVertical : kDirectionHorizontal) &&
+           contentLength(axis) > boundLength(axis);
+}
+
+// Weakens one axis of the step beyond the bounds.
 void TDScrollView::checkTouchMove(AxisIndex axis) {
     float& delta = along(moveDelta, axis);
+    const float at = offset(axis), low = lowest(axis), high = highest(axis);
+    const bool pullsBeyond = (at >= high && delta > 0) || (at <= low && delta < 0);
+    if (!followsFinger(axis) || (pullsBeyond && bounce_ == kBounceNone)) delta = 0;
+    if (delta == 0 || !pullsBeyond) return;
+
     const float bound = boundLength(axis);
-    if (direction_ == (axis == kX ? kDirectionVertical : kDirectionHorizontal) || contentLength(axis) <= bound) {
-        delta = 0;
-        return;
-    }
-    const float at = offset(axis);
-    const float high = axis == kX ? maxOffsetX() : maxOffsetY(), low = axis == kX ? minOffsetX() : minOffsetY();
-    if (!(at >= high && delta > 0) && !(at <= low && delta < 0)) return;
-    if (bounce_ == kBounceNone) {
-        delta = 0;
-        return;
-    }
     const RubberBand band = rubberBand(bounce_);
     const float range = bound * band.range;
     const float overshoot = at >= high ? at - high : std::abs(at - low);
     float pull = band.strength * std::max(0.0f, range - overshoot) / (range == 0 ? 1 : range);
-    if (const float cap = axes_[axis].bounceCap; cap >= 0) {
-        const float scale = axis == kX ? container->getScaleX() : container->getScaleY();
-        pull = std::min(pull, cap * scale / (bound == 0 ? 1 : bound));
-    }
+    if (const float cap = axes_[axis].bounceCap; cap >= 0)
+        pull = std::min(pull, cap * scale(axis) / (bound == 0 ? 1 : bound));
     delta *= std::min(pull, band.cap);
 }
 
@@ -436,10 +433,11 @@ Vec2 TDScrollView::releaseVelocity(Touch* touch) const {
         way = touch->getLocation() - samples_[base].location;
         time = secondsSince(samples_[base].time);
     }
-    if (direction_ == kDirectionHorizontal) way.y = 0;
-    if (direction_ == kDirectionVertical) way.x = 0;
-    const Vec2 speed = way / std::max(time, 0.001f);
-    return {std::clamp(speed.x, -kFastest, kFastest), std::clamp(speed.y, -kFastest, kFastest)};
+    Vec2 speed;
+    for (const AxisIndex axis : {kX, kY})
+        if (followsFinger(axis))
+            along(speed, axis) = std::clamp(along(way, axis) / std::max(time, 0.001f), -kFastest, kFastest);
+    return speed;
 }
 
 // --- Inertia -------------------------------------------------------------------------------------------------------
@@ -471,12 +469,11 @@ void TDScrollView::scrollDeceleratingTo(Vec2 offset) { container->setPosition(of
 
 // Beyond the bounds the content brakes so that it would stop at the bounce distance; once slow it springs back.
 bool TDScrollView::brake(AxisIndex axis, float seconds) {
-    if (restingOffset(axis) == offset(axis)) return false;
+    const float overshoot = std::abs(offset(axis) - restingOffset(axis));
+    if (overshoot == 0) return false;
     float& speed = along(velocity, axis);
     Axis& own = axes_[axis];
     if (own.brake < 0) {
-        const float low = axis == kX ? minOffsetX() : minOffsetY(), high = axis == kX ? maxOffsetX() : maxOffsetY();
-        const float overshoot = offset(axis) < low ? low - offset(axis) : offset(axis) - high;
         const float room = (axis == kX ? maxBounceDistanceX() : maxBounceDistanceY()) - overshoot;
         if (room > 0) own.brake = std::max(speed * speed / (2 * room), kWeakestBrake);
     }
@@ -519,20 +516,22 @@ void TDScrollView::setZoomScale(Vec2 worldPoint, float scale) {
     const Vec2 slipped = worldPoint - convertContainerToWorldSpace(content);
     if (slipped != Vec2{}) {
         const Vec2 old = container->getPosition();
-        // What lay inside its bounds stays inside, what lay beyond them stays within the bounce distance.
-        const auto held = [](float to, float from, float low, float high, float lowest, float highest) {
-            if (to < low) return from >= low ? low : std::max(to, lowest);
-            if (to > high) return from <= high ? high : std::min(to, highest);
-            return to;
-        };
-        const Vec2 offset{held(old.x + slipped.x, old.x, lowerLimit(kX), maxOffsetX(), minBounceOffsetX(), maxBounceOffsetX()),
-                          held(old.y + slipped.y, old.y, lowerLimit(kY), maxOffsetY(), minBounceOffsetY(), maxBounceOffsetY())};
-        if (!same(offset.x, old.x) || !same(offset.y, old.y)) {
-            scrollToPosition(offset.x, offset.y);
+        const Vec2 next{heldOffset(kX, old.x + slipped.x), heldOffset(kY, old.y + slipped.y)};
+        if (!same(next.x, old.x) || !same(next.y, old.y)) {
+            scrollToPosition(next.x, next.y);
             containerDidScrollCallback();
         }
     }
     containerDidZoomCallback();
+}
+
+// Where a zoom may take the content: what lies inside its bounds stays inside, what lies beyond them stays within the
+// bounce distance.
+float TDScrollView::heldOffset(AxisIndex axis, float to) {
+    const float from = offset(axis), low = lowest(axis), high = highest(axis);
+    if (to < low) return from >= low ? low : std::max(to, axis == kX ? minBounceOffsetX() : minBounceOffsetY());
+    if (to > high) return from <= high ? high : std::min(to, axis == kX ? maxBounceOffsetX() : maxBounceOffsetY());
+    return to;
 }
 
 float TDScrollView::fingerDistance() const {

@@ -59,9 +59,9 @@ public:
     virtual float maxOffsetY() const { return 0; }
     virtual float minOffsetY() const { return minOffset(kY); }
     virtual float maxBounceOffsetX() { return maxOffsetX() + maxBounceDistanceX(); }
-    virtual float minBounceOffsetX() { return lowerLimit(kX) - maxBounceDistanceX(); }
+    virtual float minBounceOffsetX() { return lowest(kX) - maxBounceDistanceX(); }
     virtual float maxBounceOffsetY() { return maxOffsetY() + maxBounceDistanceY(); }
-    virtual float minBounceOffsetY() { return lowerLimit(kY) - maxBounceDistanceY(); }
+    virtual float minBounceOffsetY() { return lowest(kY) - maxBounceDistanceY(); }
     virtual float maxBounceDistanceX() { return maxBounceDistance(kX); }
     virtual float maxBounceDistanceY() { return maxBounceDistance(kY); }
 
@@ -158,7 +158,9 @@ private:
     float contentLength(AxisIndex axis) const;  // as it is shown
     float offset(AxisIndex axis) const;
     float minOffset(AxisIndex axis) const { return boundLength(axis) - contentLength(axis); }
-    float lowerLimit(AxisIndex axis) const;  // content smaller than the view rests at 0
+    float scale(AxisIndex axis) const;
+    float highest(AxisIndex axis) const;  // offset within the bounds
+    float lowest(AxisIndex axis) const;   // no higher: content smaller than the view rests at its lower left
     float maxBounceDistance(AxisIndex axis);
     void setMaxBounceDistance(AxisIndex axis, float cap);
     bool isLongEnoughToScroll(AxisIndex axis) const;
@@ -168,12 +170,14 @@ private:
     void stopRelocateAlong(AxisIndex axis);
     void relocateAtOnce();
 
+    bool followsFinger(AxisIndex axis) const;
     void checkTouchMove(AxisIndex axis);
     bool drag(engine::Touch* touch);
     void pinch();
     void letGo(engine::Touch* touch);
     engine::Vec2 releaseVelocity(engine::Touch* touch) const;
     bool brake(AxisIndex axis, float seconds);
+    float heldOffset(AxisIndex axis, float to);
     float fingerDistance() const;  // in the container's space
 
     engine::Vec2 viewCentre() const;

@@ -161,6 +161,7 @@ bool TDTableLayer::onTouchBegan(engine::Touch* touch, engine::Event* event) {
         if (!engine::Camera::hits(touch->getLocation(), engine::Camera::current(), cell->getWorldToNodeTransform(),
                                   {engine::Vec2{}, cell->getContentSize()}))
             continue;
+        releaseTouchedCell();  // another finger's
         touchedRow_ = row;
         touchedCellWasSelected_ = cell->getIsSelected();
         cell->setSelected(true, true);
@@ -176,7 +177,7 @@ void TDTableLayer::onTouchMoved(engine::Touch* touch, engine::Event* event) {
 
 void TDTableLayer::onTouchEnded(engine::Touch* touch, engine::Event* event) {
     if (touchedRow_ >= 0 && delegate_) delegate_->tableLayerDidSelectRow(this, touchedRow_);
-    onTouchCancelled(touch, event);
+    TDTableLayer::onTouchCancelled(touch, event);
 }
 
 void TDTableLayer::onTouchCancelled(engine::Touch* touch, engine::Event* event) {

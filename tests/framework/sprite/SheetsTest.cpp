@@ -54,7 +54,8 @@ TEST_F(Sheets, DigitsMakeALabel) {
     EXPECT_EQ(size("1/2"), (engine::Size{60, 30}));
     EXPECT_EQ(size("1\n2", {0, 5}), (engine::Size{20, 65}));
     EXPECT_EQ(size("1 2"), (engine::Size{60, 30}));
-    EXPECT_EQ(size("1x"), (engine::Size{40, 30}));  // no frame: room for a space
+    EXPECT_EQ(size("1 ", {10, 0}), (engine::Size{40, 30}));  // no gap after the last character
+    EXPECT_EQ(size("1x"), (engine::Size{40, 30}));           // no frame: room for a space
 
     TDLabelSpriteFrame* label = TDLabelSpriteFrame::create("1212121212", "N/");
     label->setPerfectWidth(100);

@@ -80,6 +80,16 @@ TEST_F(Alerts, StackAndComeBack) {
     EXPECT_EQ(log, "child gone, parent closed, child closed, ");
 }
 
+TEST_F(Alerts, TheChildKeepsItsParentAlive) {
+    Alert::create(log, "parent")->showInNode(stage, TDAlertBase::kNone);
+    frame();  // from here on only the stage holds it
+    const engine::Ptr<Alert> child = Alert::create(log, "child");
+    auto* parent = static_cast<Alert*>(stage->getChildren().first());
+    parent->pushAlert(child, TDAlertBase::kNone, TDAlertBase::kNone);
+    child->popAlert(TDAlertBase::kNone, TDAlertBase::kNone);
+    EXPECT_TRUE(parent->isRunning());
+}
+
 TEST_F(Alerts, OnePressOfTheBackKeyClosesOneAlert) {
     for (const char* name : {"lower", "upper"}) {
         Alert* alert = Alert::create(log, name);

@@ -57,6 +57,29 @@ TEST_F(Pages, ResistPastTheEnds) {
     EXPECT_EQ(x(), 30);
 }
 
+TEST_F(Pages, TheLastOrderCounts) {
+    pages->scrollToPage(1, true);
+    frames(5);
+    pages->setCurrentPage(0);
+    frames(50);
+    EXPECT_EQ(x(), 0);
+
+    pages->scrollToPage(1, true);
+    pages->didMoveToPageCallback = [](TDScrollPageLayer* moved, int page) { moved->scrollToPage(1 - page, true); };
+    frames(50);
+    pages->didMoveToPageCallback = nullptr;
+    frames(50);
+    EXPECT_EQ(x(), 0);
+}
+
+TEST_F(Pages, FollowOneFinger) {
+    down({200, 100}, 1);
+    move({180, 100}, 1);
+    down({50, 100}, 2);
+    move({150, 100}, 2);
+    EXPECT_EQ(x(), -20);
+}
+
 TEST_F(Pages, NumbersOutsideTheRangeAreHeld) {
     pages->scrollToPage(9, false);
     EXPECT_EQ(pages->getCurrentPage(), 1);

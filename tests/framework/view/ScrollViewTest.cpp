@@ -54,6 +54,10 @@ TEST_F(ScrollView, ContentSmallerThanTheViewStaysPut) {
         move({100, 350});
         EXPECT_EQ(view->getContentOffset().y, 0);
         up({100, 350});
+        for (int i = 0; i < 5; ++i) {  // nor does it fly off
+            frame();
+            EXPECT_EQ(view->getContentOffset().y, 0);
+        }
         view->scrollContainerPositionToCenter({150, 50}, false);
         EXPECT_EQ(view->getContentOffset().y, 0);
     }

@@ -119,4 +119,9 @@ TEST_F(Table, TapsChooseAndDragsDoNot) {
     down({100, 190});
     engine::Director::shared().events().cancelTouches();
     EXPECT_EQ(chosen.size(), 1u);
+
+    down({100, 190}, 1);
+    down({100, 150}, 2);  // of two fingers the later one chooses
+    EXPECT_FALSE(first->getIsSelected());
+    EXPECT_TRUE(table->cellForRow(1)->getIsSelected());
 }
