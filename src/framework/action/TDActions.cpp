@@ -32,10 +32,18 @@ void TDMoveAxis::update(float progress) {
     write(*node, previous_);
 }
 
-float TDMoveX::read(const engine::Node& node) const { return node.getPositionX(); }
-void TDMoveX::write(engine::Node& node, float value) const { node.setPositionX(value); }
-float TDMoveY::read(const engine::Node& node) const { return node.getPositionY(); }
-void TDMoveY::write(engine::Node& node, float value) const { node.setPositionY(value); }
+float TDMoveX::read(const engine::Node& node) const {
+    return node.getPositionX();
+}
+void TDMoveX::write(engine::Node& node, float value) const {
+    node.setPositionX(value);
+}
+float TDMoveY::read(const engine::Node& node) const {
+    return node.getPositionY();
+}
+void TDMoveY::write(engine::Node& node, float value) const {
+    node.setPositionY(value);
+}
 
 void TDMoveTo::set(engine::Vec2 start, engine::Vec2 end) {
     startPosition_ = {start.x, start.y, startPosition_.z};
@@ -62,7 +70,8 @@ engine::Action* TDActionCommon::popUp(float scale) {
 }
 
 engine::Action* TDActionCommon::buttonStandby() {
-    engine::IntervalAction* breath = Sequence::create(ScaleTo::create(1.35f, 0.95f, 1.05f), ScaleTo::create(1, 1, 1));
+    engine::IntervalAction* breath =
+        Sequence::create(ScaleTo::create(1.35f, 0.95f, 1.05f), ScaleTo::create(1, 1, 1));
     return engine::Repeat::create(Ease::create(breath, ease::sineOut));
 }
 

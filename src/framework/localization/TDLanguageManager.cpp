@@ -52,7 +52,9 @@ const Language& row(TDLanguageType language) {
     return kLanguages[known ? language : kLanguageNone];
 }
 
-TDLanguageType deviceLanguage() { return TDLanguageManager::getLanguageFromPlatformLanguage(engine::Device::language()); }
+TDLanguageType deviceLanguage() {
+    return TDLanguageManager::getLanguageFromPlatformLanguage(engine::Device::language());
+}
 
 }  // namespace
 
@@ -61,10 +63,18 @@ TDLanguageManager* TDLanguageManager::sharedInstance() {
     return manager;
 }
 
-std::string TDLanguageManager::getLanguageCode(TDLanguageType language) { return row(language).code; }
-std::string TDLanguageManager::getLanguageName(TDLanguageType language) { return row(language).name; }
-std::string TDLanguageManager::getLanguageNameCN(TDLanguageType language) { return row(language).nameCN; }
-std::string TDLanguageManager::getLanguageFontName(TDLanguageType language) { return *row(language).font; }
+std::string TDLanguageManager::getLanguageCode(TDLanguageType language) {
+    return row(language).code;
+}
+std::string TDLanguageManager::getLanguageName(TDLanguageType language) {
+    return row(language).name;
+}
+std::string TDLanguageManager::getLanguageNameCN(TDLanguageType language) {
+    return row(language).nameCN;
+}
+std::string TDLanguageManager::getLanguageFontName(TDLanguageType language) {
+    return *row(language).font;
+}
 
 TDLanguageType TDLanguageManager::getLanguageFromPlatformLanguage(std::string_view code) {
     code = code.substr(0, 2);
@@ -76,11 +86,12 @@ TDLanguageType TDLanguageManager::getLanguageFromPlatformLanguage(std::string_vi
 }
 
 TDLanguageType TDLanguageManager::getLanguageFromMissedCode(const char* code) {
-    constexpr std::pair<std::string_view, TDLanguageType> kMissed[] = {{"th", kLanguageThai},
-                                                                       {"vi", kLanguageVietnamese},
-                                                                       {"id", kLanguageIndonesian},
-                                                                       {"in", kLanguageIndonesian},  // its older code
-                                                                       {"hi", kLanguageHindi}};
+    constexpr std::pair<std::string_view, TDLanguageType> kMissed[] = {
+        {"th", kLanguageThai},
+        {"vi", kLanguageVietnamese},
+        {"id", kLanguageIndonesian},
+        {"in", kLanguageIndonesian},  // its older code
+        {"hi", kLanguageHindi}};
     for (const auto& [start, language] : kMissed)
         if (code && std::string_view(code).starts_with(start)) return language;
     return kLanguageEnglish;
@@ -102,7 +113,8 @@ TDLanguageType TDLanguageManager::getSystemLanguage() {
 
 void TDLanguageManager::setCurrentGameLanguage(TDLanguageType language) {
     if (!isSupportLanguage(language))
-        return engine::log("Warning: setCurrentGameLanguage failed! Unsupport language! Add to support list first!!!!");
+        return engine::log(
+            "Warning: setCurrentGameLanguage failed! Unsupport language! Add to support list first!!!!");
     if (current_.exchange(language) != language) TDLocalizedString::clearCache();
 }
 

@@ -35,8 +35,8 @@ enum TDLanguageType : int {
     kLanguageHindi,
 };
 
-// Knows all languages, those that the game supports, the device's and the one in use. The player's choice is stored by
-// the game. Used on the game thread; only the current language is also read from others.
+// Knows all languages, those that the game supports, the device's and the one in use. The player's choice is
+// stored by the game. Used on the game thread; only the current language is also read from others.
 class TDLanguageManager {
 public:
     static TDLanguageManager* sharedInstance();
@@ -45,12 +45,12 @@ public:
     static TDLanguageType currentGameLanguage() { return sharedInstance()->getCurrentGameLanguage(); }
     static TDLanguageType systemLanguage() { return sharedInstance()->getSystemLanguage(); }
 
-    static std::string getLanguageCode(TDLanguageType language);    // "En"; the suffix of localised files
-    static std::string getLanguageName(TDLanguageType language);    // "English"
+    static std::string getLanguageCode(TDLanguageType language);  // "En"; the suffix of localised files
+    static std::string getLanguageName(TDLanguageType language);  // "English"
     static std::string getLanguageNameCN(TDLanguageType language);
     static std::string getLanguageFontName(TDLanguageType language);
-    // From the device's two-letter code; English for what the game never picks by itself. The second one knows the
-    // languages that not every device has a name for.
+    // From the device's two-letter code; English for what the game never picks by itself. The second one
+    // knows the languages that not every device has a name for.
     static TDLanguageType getLanguageFromPlatformLanguage(std::string_view code);
     static TDLanguageType getLanguageFromMissedCode(const char* code);
 
@@ -66,11 +66,22 @@ public:
 
 private:
     std::atomic<TDLanguageType> system_ = kLanguageNone, current_ = kLanguageNone;
-    std::vector<TDLanguageType> supported_ = {
-        kLanguageEnglish, kLanguageSimplifiedChinese, kLanguageTraditionalChinese, kLanguageRussian,
-        kLanguagePortuguese, kLanguageSpanish, kLanguageGerman, kLanguageFrench, kLanguageItalian,
-        kLanguageJapanese, kLanguageKorean, kLanguageVietnamese, kLanguageTurkish, kLanguageThai,
-        kLanguageIndonesian, kLanguageHindi};
+    std::vector<TDLanguageType> supported_ = {kLanguageEnglish,
+                                              kLanguageSimplifiedChinese,
+                                              kLanguageTraditionalChinese,
+                                              kLanguageRussian,
+                                              kLanguagePortuguese,
+                                              kLanguageSpanish,
+                                              kLanguageGerman,
+                                              kLanguageFrench,
+                                              kLanguageItalian,
+                                              kLanguageJapanese,
+                                              kLanguageKorean,
+                                              kLanguageVietnamese,
+                                              kLanguageTurkish,
+                                              kLanguageThai,
+                                              kLanguageIndonesian,
+                                              kLanguageHindi};
 };
 
 }  // namespace tandrel2d

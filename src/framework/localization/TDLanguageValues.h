@@ -17,7 +17,9 @@ public:
     static bool isExact(Key language) { return language == TDLanguageManager::currentGameLanguage(); }
     static bool takesFallback(Key language, bool) { return language == kLanguageEnglish; }
     template <class Value>
-    static const Value& scaled(const Value& value, Key) { return value; }
+    static const Value& scaled(const Value& value, Key) {
+        return value;
+    }
 };
 
 class TDLanguageFitNumber : public TDFitBox<TDLanguageFitNumber, TDNumber, TDLanguageChoice> {
@@ -41,7 +43,9 @@ public:
 class TDLanguageFitVec2 : public TDFitBox<TDLanguageFitVec2, engine::Vec2, TDLanguageChoice> {
 public:
     using TDFitBox::create;
-    static TDLanguageFitVec2* create(float x, float y, TDLanguageType language) { return create({x, y}, language); }
+    static TDLanguageFitVec2* create(float x, float y, TDLanguageType language) {
+        return create({x, y}, language);
+    }
     using TDFitBox::TDFitBox;
     TDLanguageFitVec2(float x, float y, TDLanguageType language) : TDFitBox({x, y}, language) {}
 

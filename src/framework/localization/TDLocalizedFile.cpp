@@ -12,7 +12,8 @@ std::size_t extensionStart(const std::string& name) {
     const std::size_t point = name.rfind('.');
     if (point == std::string::npos) return name.size();
     const std::string extension = name.substr(point);
-    const bool packed = extension == ".ccz" || extension == ".CCZ" || extension == ".gz" || extension == ".GZ";
+    const bool packed =
+        extension == ".ccz" || extension == ".CCZ" || extension == ".gz" || extension == ".GZ";
     const std::size_t inner = packed && point > 0 ? name.rfind('.', point - 1) : std::string::npos;
     return inner == std::string::npos ? point : inner;
 }
@@ -37,7 +38,8 @@ TDString* TDLocalizedFile::getSuffix(TDLanguageType language) {
     const std::lock_guard lock(mutex_);
     if (TDString* suffix = suffixes_.find(static_cast<int>(language))) return suffix;
     // Not from the release pool, which belongs to the game thread.
-    const auto suffix = engine::Ptr<TDString>::adopt(new TDString("-" + TDLanguageManager::getLanguageCode(language)));
+    const auto suffix =
+        engine::Ptr<TDString>::adopt(new TDString('-' + TDLanguageManager::getLanguageCode(language)));
     suffixes_.insert(language, suffix);
     return suffix;
 }
@@ -58,7 +60,7 @@ std::string TDLocalizedFile::getLocalizedFile(const std::string& name, bool chec
     };
     if (!checkExist) return variant(current);
     for (const TDLanguageType language : substitutes(current))
-        if (std::string file = variant(language); !engine::Files::shared().fullPath(file).empty()) return file;
+        if (std::string file = variant(language); engine::Files::shared().exists(file)) return file;
     return name;
 }
 

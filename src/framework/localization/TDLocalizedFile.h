@@ -18,8 +18,8 @@ public:
     TDString* getSuffix(TDLanguageType language);
     void setSuffixForLanguage(const std::string& suffix, TDLanguageType language);
 
-    // The current language's variant. With `checkExist` the first that exists of: the current language, the other
-    // Chinese, English; else the name itself.
+    // The current language's variant. With `checkExist` the first that exists of: the current language, the
+    // other Chinese, English; else the name itself.
     std::string getLocalizedFile(const std::string& name, bool checkExist);
 
 private:

@@ -28,13 +28,16 @@ TDString* TDLocalizedString::getLocalizedString(const std::string& key, const st
     return text ? text : TDString::create("");
 }
 
-std::string TDLocalizedString::getLocalizedStringThreadSafe(const std::string& key, const std::string& table) {
+std::string TDLocalizedString::getLocalizedStringThreadSafe(const std::string& key,
+                                                            const std::string& table) {
     const std::lock_guard lock(mutex_);
     const TDString* text = find(key, table);
     return text ? text->getString() : std::string();
 }
 
-void TDLocalizedString::clearCache() { sharedInstance()->clearCacheData(); }
+void TDLocalizedString::clearCache() {
+    sharedInstance()->clearCacheData();
+}
 
 void TDLocalizedString::clearCacheData() {
     const std::lock_guard lock(mutex_);
@@ -69,6 +72,6 @@ TDDictionary* TDLocalizedString::loadLocalizedStringFile(const std::string& tabl
 extern "C" JNIEXPORT jstring JNICALL Java_Tandrel2D_Localization_TDLocalizedString_jniGetLocalizedString(
     JNIEnv* env, jclass, jstring key, jstring table) {
     using namespace engine::java;
-    return toJava(env, tandrel2d::TDLocalizedString::sharedInstance()->getLocalizedStringThreadSafe(toText(env, key),
-                                                                                                    toText(env, table)));
+    return toJava(env, tandrel2d::TDLocalizedString::sharedInstance()->getLocalizedStringThreadSafe(
+                           toText(env, key), toText(env, table)));
 }

@@ -8,16 +8,18 @@
 
 namespace tandrel2d {
 
-// The shape of all boxes that take values measured on one or more kinds of screen and answer in points for the fitted
-// one: an exact value, else a stand-in. `Choice` knows the kinds of screen (its `Key`), decides which of the two a new
-// value is, and scales it. The decision is made when a value is set.
+// The shape of all boxes that take values measured on one or more kinds of screen and answer in points for
+// the fitted one: an exact value, else a stand-in. `Choice` knows the kinds of screen (its `Key`), decides
+// which of the two a new value is, and scales it. The decision is made when a value is set.
 template <class Box, class Value, class Choice>
 class TDFitBox : public engine::Ref {
 public:
     using Key = typename Choice::Key;
 
     static Box* create() { return engine::pooled(new (std::nothrow) Box); }
-    static Box* create(const Value& value, Key key) { return engine::pooled(new (std::nothrow) Box(value, key)); }
+    static Box* create(const Value& value, Key key) {
+        return engine::pooled(new (std::nothrow) Box(value, key));
+    }
 
     TDFitBox() = default;
     TDFitBox(const Value& value, Key key) { set(value, key); }
@@ -61,9 +63,11 @@ class TDFitText : public TDFitBox<Box, engine::Ptr<TDString>, Choice> {
     using Base = TDFitBox<Box, engine::Ptr<TDString>, Choice>;
 
 public:
-    using typename Base::Key;
     using Base::create;
-    static Box* create(const std::string& text, Key key) { return engine::pooled(new (std::nothrow) Box(text, key)); }
+    using typename Base::Key;
+    static Box* create(const std::string& text, Key key) {
+        return engine::pooled(new (std::nothrow) Box(text, key));
+    }
 
     TDFitText() = default;
     TDFitText(const std::string& text, Key key) { setString(text, key); }

@@ -20,7 +20,9 @@ constexpr Definition kDefinitions[] = {
     {1620, {2160, 2430, 2700, 2880, 3240, 3506, 3888}},
 };
 
-constexpr bool isValid(int type) { return type >= 1 && type <= 307 && type % 100 >= 1 && type % 100 <= kAspects; }
+constexpr bool isValid(int type) {
+    return type >= 1 && type <= 307 && type % 100 >= 1 && type % 100 <= kAspects;
+}
 
 }  // namespace
 
@@ -28,7 +30,9 @@ TDResolution* TDResolution::create(TDResolutionType type) {
     return engine::pooled(new (std::nothrow) TDResolution(type));
 }
 
-float TDResolution::getPortraitWidth(TDResolutionType type) { return getPortraitWidth(getDefinition(type)); }
+float TDResolution::getPortraitWidth(TDResolutionType type) {
+    return getPortraitWidth(getDefinition(type));
+}
 
 float TDResolution::getPortraitHeight(TDResolutionType type) {
     if (!isValid(type)) type = kResolution480x854;

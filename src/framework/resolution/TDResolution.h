@@ -17,7 +17,8 @@ enum TDDefinitionType : int {
     kDefinition1620 = 4,
 };
 
-// A definition and how tall the screen is for its width, in seven steps: (definition - 1) x 100 + aspect class.
+// A definition and how tall the screen is for its width, in seven steps: (definition - 1) x 100 + aspect
+// class.
 enum TDResolutionType : int {
     kResolution480x640 = 1,
     kResolution480x720,
@@ -57,8 +58,9 @@ public:
     static float getPortraitWidth(TDResolutionType type);
     static float getPortraitHeight(TDResolutionType type);
     static float getPortraitWidth(TDDefinitionType definition);
-    static engine::Size getSize(TDResolutionType type, bool forcePortrait);  // turned on a landscape screen unless forced
-    static std::string getDescription(TDResolutionType type);                // never turned
+    // Turned on a landscape screen unless forced.
+    static engine::Size getSize(TDResolutionType type, bool forcePortrait);
+    static std::string getDescription(TDResolutionType type);  // never turned
     static TDDefinitionType getDefinition(TDResolutionType type);
     static std::vector<TDResolutionType> getResolutions(TDDefinitionType definition);
 
@@ -80,7 +82,9 @@ public:
     bool isEqual(const TDResolution& other) const { return type_ == other.type_; }
     bool isEqual(const TDResolution* other) const { return other && type_ == other->type_; }
     template <class T>
-    bool operator==(const T& other) const { return isEqual(other); }
+    bool operator==(const T& other) const {
+        return isEqual(other);
+    }
 
     float getResolutionWidth() const { return getResolutionSize().width; }
     float getResolutionHeight() const { return getResolutionSize().height; }

@@ -15,13 +15,17 @@ namespace {
 
 using engine::Size;
 
-constexpr float kShortSide = 480;             // of every layout, in points
-constexpr float kEqualRatios = 0.002f;        // two screens of one shape
+constexpr float kShortSide = 480;       // of every layout, in points
+constexpr float kEqualRatios = 0.002f;  // two screens of one shape
 
-float shortSide(Size size) { return std::min(size.width, size.height); }
+float shortSide(Size size) {
+    return std::min(size.width, size.height);
+}
 
 // The long side follows the device, also while another frame size is tested.
-float& longSide(Size& size) { return TDResolutionManager::isLandscapeOrientation() ? size.width : size.height; }
+float& longSide(Size& size) {
+    return TDResolutionManager::isLandscapeOrientation() ? size.width : size.height;
+}
 
 Size deviceFrameSize() {
     const engine::View* view = engine::Director::shared().getView();
@@ -29,7 +33,8 @@ Size deviceFrameSize() {
 }
 
 float ratio(Size size) {
-    return TDResolutionManager::isLandscapeOrientation() ? size.height / size.width : size.width / size.height;
+    return TDResolutionManager::isLandscapeOrientation() ? size.height / size.width
+                                                         : size.width / size.height;
 }
 
 }  // namespace
@@ -79,25 +84,33 @@ float TDResolutionManager::getFitBackgroundNodeScale(TDDefinitionType definition
     return TDResolution::getPortraitWidth(getDefinition()) / TDResolution::getPortraitWidth(definition);
 }
 
-// --- Safe area -----------------------------------------------------------------------------------------------------
+// --- Safe area ---
 
-engine::Rect TDResolutionManager::getSafeWinRect() { return TDDeviceHelper::getAnroidSafeAreaRect(); }
+engine::Rect TDResolutionManager::getSafeWinRect() {
+    return TDDeviceHelper::getAnroidSafeAreaRect();
+}
 
 float TDResolutionManager::getSafeTopEdge() {
     return std::max(engine::Director::shared().getWinSize().height - getSafeWinRect().maxY(), 0.0f);
 }
 
-float TDResolutionManager::getSafeBottomEdge() { return getSafeWinRect().y; }
+float TDResolutionManager::getSafeBottomEdge() {
+    return getSafeWinRect().y;
+}
 
-float TDResolutionManager::getSafeLeftEdge() { return getSafeWinRect().x; }
+float TDResolutionManager::getSafeLeftEdge() {
+    return getSafeWinRect().x;
+}
 
 float TDResolutionManager::getSafeRightEdge() {
     return std::max(engine::Director::shared().getWinSize().width - getSafeWinRect().maxX(), 0.0f);
 }
 
-float TDResolutionManager::getSafeLeftRightMaxEdge() { return std::max(getSafeLeftEdge(), getSafeRightEdge()); }
+float TDResolutionManager::getSafeLeftRightMaxEdge() {
+    return std::max(getSafeLeftEdge(), getSafeRightEdge());
+}
 
-// --- What the fit depends on ---------------------------------------------------------------------------------------
+// --- What the fit depends on ---
 
 void TDResolutionManager::setSupportResolutions(const engine::Vector<TDResolution*>& resolutions) {
     supported_ = resolutions;
@@ -121,7 +134,8 @@ bool TDResolutionManager::isSupportResolutionType(TDResolutionType type) const {
                        [type](const TDResolution* resolution) { return resolution->isEqual(type); });
 }
 
-void TDResolutionManager::enableContinuousLayout(TDResolutionType minimum, TDResolutionType maximum, bool refit) {
+void TDResolutionManager::enableContinuousLayout(TDResolutionType minimum, TDResolutionType maximum,
+                                                 bool refit) {
     minimum = getFitResolutionType(minimum);
     maximum = getFitResolutionType(maximum);
     const bool changed = !continuous_ || minimum != minimum_ || maximum != maximum_;
@@ -142,7 +156,7 @@ void TDResolutionManager::enableTestFrameSize(Size size) {
     fitResolution();
 }
 
-// --- Sizes ---------------------------------------------------------------------------------------------------------
+// --- Sizes ---
 
 Size TDResolutionManager::getSystemFrameSize() const {
     const Size size = testFrameSize_ == Size::zero ? deviceFrameSize() : testFrameSize_;
@@ -170,8 +184,8 @@ Size TDResolutionManager::getDesignResolutionSize() const {
     if (!continuous_) return design;
     const Size frame = getSystemFrameSize();
     const Bounds bounds = continuousBounds();
-    longSide(design) =
-        std::clamp(std::max(frame.width, frame.height) * kShortSide / shortSide(frame), bounds.low, bounds.high);
+    longSide(design) = std::clamp(std::max(frame.width, frame.height) * kShortSide / shortSide(frame),
+                                  bounds.low, bounds.high);
     return design;
 }
 
@@ -180,7 +194,7 @@ float TDResolutionManager::getPortraitScreenRatio() const {
     return shortSide(design) / std::max(design.width, design.height);
 }
 
-// --- The fit -------------------------------------------------------------------------------------------------------
+// --- The fit ---
 
 void TDResolutionManager::fitResolution() {
     lastFrameSize_ = getSystemFrameSize();
@@ -209,7 +223,8 @@ void TDResolutionManager::continuousFitResolution() {
     }
 
     const auto misfit = [&](TDResolutionType type) {
-        return std::abs(TDResolution::getPortraitWidth(type) / TDResolution::getPortraitHeight(type) - width / length);
+        return std::abs(TDResolution::getPortraitWidth(type) / TDResolution::getPortraitHeight(type) -
+                        width / length);
     };
     const Bounds bounds = continuousBounds();
     for (const TDResolutionType type : TDResolution::getResolutions(TDResolution::getDefinition(best))) {
@@ -221,7 +236,8 @@ void TDResolutionManager::continuousFitResolution() {
 
 // Only supported resolutions: the same size, else the same shape and the nearest width.
 void TDResolutionManager::sparseFitResolution() {
-    engine::log("Warning: We recommend use recommended continuousFitResolution instead of sparseFitResolution!");
+    engine::log(
+        "Warning: We recommend use recommended continuousFitResolution instead of sparseFitResolution!");
     engine::log("Warning: Call enableContinuousLayout to enable continuousFitResolution!");
 
     const Size frame = getSystemFrameSize();
@@ -229,7 +245,8 @@ void TDResolutionManager::sparseFitResolution() {
     float best = 0;
     for (const TDResolution* resolution : supported_) {
         const Size size = resolution->getResolutionSize();
-        if (TDNumber::isFloatEqual(size.width, frame.width) && TDNumber::isFloatEqual(size.height, frame.height))
+        if (TDNumber::isFloatEqual(size.width, frame.width) &&
+            TDNumber::isFloatEqual(size.height, frame.height))
             return fitResolution(resolution->getResolutionType());
         const float distance = std::abs(ratio(frame) - ratio(size));
         if (candidates.empty() || distance < best - kEqualRatios) {
@@ -242,9 +259,11 @@ void TDResolutionManager::sparseFitResolution() {
     }
     if (candidates.empty()) return engine::log("Warning: Fit Resolution Failed! No Resolution Available!");
 
-    const auto nearest = std::min_element(candidates.begin(), candidates.end(), [&](const auto* a, const auto* b) {
-        return std::abs(a->getResolutionWidth() - frame.width) < std::abs(b->getResolutionWidth() - frame.width);
-    });
+    const auto nearest =
+        std::min_element(candidates.begin(), candidates.end(), [&](const auto* a, const auto* b) {
+            return std::abs(a->getResolutionWidth() - frame.width) <
+                   std::abs(b->getResolutionWidth() - frame.width);
+        });
     fitResolution((*nearest)->getResolutionType());
 }
 

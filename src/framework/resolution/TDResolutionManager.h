@@ -7,9 +7,9 @@
 
 namespace tandrel2d {
 
-// Decides which resolution type the screen is laid out as, and answers the questions that follow from it. Layouts are
-// 480 points wide on the short side; the content scale leads from there to the pixels of the fitted definition.
-// First used once the window's view exists; lives until the process ends.
+// Decides which resolution type the screen is laid out as, and answers the questions that follow from it.
+// Layouts are 480 points wide on the short side; the content scale leads from there to the pixels of the
+// fitted definition. First used once the window's view exists; lives until the process ends.
 class TDResolutionManager : public engine::Ref {
 public:
     static TDResolutionManager* sharedInstance();
@@ -19,7 +19,8 @@ public:
     static engine::Vector<TDResolution*> getDefaultSupportResolutions();
 
     TDResolutionType getResolutionType() const { return type_; }
-    TDResolutionType getFitResolutionType() const { return getFitResolutionType(type_); }  // its aspect class, 1 to 7
+    // Its aspect class, 1 to 7.
+    TDResolutionType getFitResolutionType() const { return getFitResolutionType(type_); }
     float getFitContentScale() const { return contentScale_; }
     TDDefinitionType getDefinition() const { return TDResolution::getDefinition(type_); }
     std::string getDefinitionName() const;  // "720P"

@@ -22,7 +22,8 @@ std::string TDAssetPack::fullPathForFile(const std::string& name) {
     for (std::string folder : files.searchFolders()) {
         if (folder.starts_with(root)) folder.erase(0, root.size());
         for (const std::string& resolution : files.searchResolutionOrder())
-            if (std::string path = getPathForFilename(name, resolution, folder); !path.empty()) return found_[name] = path;
+            if (std::string path = getPathForFilename(name, resolution, folder); !path.empty())
+                return found_[name] = path;
     }
     return {};
 }
@@ -30,8 +31,8 @@ std::string TDAssetPack::fullPathForFile(const std::string& name) {
 std::string TDAssetPack::getPathForFilename(const std::string& name, const std::string& resolutionDirectory,
                                             const std::string& searchPath) const {
     const std::size_t file = name.rfind('/') + 1;  // 0 without a folder
-    return Files::shared().fullPathInFolder(name.substr(file),
-                                            assetsPath_ + searchPath + name.substr(0, file) + resolutionDirectory);
+    return Files::shared().fullPathInFolder(
+        name.substr(file), assetsPath_ + searchPath + name.substr(0, file) + resolutionDirectory);
 }
 
 }  // namespace tandrel2d

@@ -40,12 +40,14 @@ void TDImageHelper::loadImageAsync(const std::string& file, engine::Ref* target,
 }
 
 void TDImageHelper::unbindLoadImageAsync(const std::string& file, engine::Ref* target) {
-    if (TDImageLoader* loader = pending_.find(engine::Files::shared().fullPath(file))) loader->removeCallback(target);
+    if (TDImageLoader* loader = pending_.find(engine::Files::shared().fullPath(file)))
+        loader->removeCallback(target);
 }
 
 void TDImageHelper::startSchedule() {
     if (std::exchange(pumping_, true)) return;
-    engine::Director::shared().scheduler().schedule(this, kPump, {}, [this](float seconds) { loadImageResponse(seconds); });
+    engine::Director::shared().scheduler().schedule(this, kPump, {},
+                                                    [this](float seconds) { loadImageResponse(seconds); });
 }
 
 void TDImageHelper::stopSchedule() {

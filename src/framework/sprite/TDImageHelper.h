@@ -16,8 +16,8 @@
 
 namespace tandrel2d {
 
-// Decodes pictures on a thread of its own, one after the other, and hands them back on the game thread. Requests for a
-// file that is under way share its picture.
+// Decodes pictures on a thread of its own, one after the other, and hands them back on the game thread.
+// Requests for a file that is under way share its picture.
 class TDImageHelper : public engine::Ref {
 public:
     using Callback = std::function<void(engine::Image*)>;
@@ -56,7 +56,7 @@ private:
     bool pumping_ = false;
     std::mutex requestMutex_, responseMutex_;
     std::condition_variable requested_;
-    std::deque<TDImageLoader*> requests_, responses_;  // held by pending_
+    std::deque<TDImageLoader*> requests_, responses_;   // held by pending_
     engine::Map<std::string, TDImageLoader*> pending_;  // by full path; game thread only
 };
 

@@ -11,7 +11,8 @@ namespace tandrel2d {
 
 using engine::Sprite;
 
-bool TDLabelSpriteFrame::init(const std::string& text, const std::string& prefix, const std::string& secondPrefix) {
+bool TDLabelSpriteFrame::init(const std::string& text, const std::string& prefix,
+                              const std::string& secondPrefix) {
     if (!Node::init()) return false;
     glyphs_ = Node::create();
     if (!glyphs_) return false;
@@ -77,7 +78,8 @@ void TDLabelSpriteFrame::updateContent() {
 
 // The sprite of an earlier text is used again. Null without a frame.
 Sprite* TDLabelSpriteFrame::showCharacter(int index, const std::string& character) {
-    engine::SpriteFrame* frame = engine::FrameCache::shared().find(prefix_ + secondPrefix_ + character + ".png");
+    engine::SpriteFrame* frame =
+        engine::FrameCache::shared().find(prefix_ + secondPrefix_ + character + ".png");
     if (!frame) return nullptr;
     auto* sprite = dynamic_cast<Sprite*>(glyphs_->getChildByTag(index));
     if (sprite) {

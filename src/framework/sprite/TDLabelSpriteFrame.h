@@ -11,8 +11,8 @@ class Sprite;
 
 namespace tandrel2d {
 
-// A text of pictures: the character 7 shows the frame prefix + second prefix + "7.png" of a loaded sheet. Characters
-// without a frame leave a space. Lines start at the left, parted by line breaks.
+// A text of pictures: the character 7 shows the frame prefix + second prefix + "7.png" of a loaded sheet.
+// Characters without a frame leave a space. Lines start at the left, parted by line breaks.
 class TDLabelSpriteFrame : public engine::Node, public engine::TextNode {
 public:
     static TDLabelSpriteFrame* create(const std::string& text, const std::string& prefix,
@@ -30,7 +30,8 @@ public:
     virtual void setCharacterOffset(engine::Vec2 offset);  // gaps between characters and between lines
     virtual void setIgnoreSpaceCharacter(bool ignore);
     virtual bool getIgnoreSpaceCharacter() const { return ignoreSpaces_; }
-    virtual void setSpaceCharacterWidth(float width);  // 0: as wide as the widest character before it in its line
+    // 0: as wide as the widest character before it in its line.
+    virtual void setSpaceCharacterWidth(float width);
     virtual float getSpaceCharacterWidth() const { return spaceWidth_; }
     virtual void setPerfectWidth(float width);  // shrinks what is wider; 0: no limit
     void setPrefixString(const std::string& prefix);

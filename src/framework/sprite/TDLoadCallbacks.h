@@ -22,7 +22,9 @@ public:
     void addCallback(engine::Ref* target, Function function) {
         if (!containsTarget(target)) callbacks_.push_back({target, std::move(function)});
     }
-    bool containsTarget(const engine::Ref* target) const { return target && find(target) < callbacks_.size(); }
+    bool containsTarget(const engine::Ref* target) const {
+        return target && find(target) < callbacks_.size();
+    }
     void removeCallback(const engine::Ref* target) {
         if (!containsTarget(target)) return;
         const auto at = callbacks_.begin() + static_cast<std::ptrdiff_t>(find(target));

@@ -11,8 +11,8 @@ namespace tandrel2d {
 // The kind of a sheet's texture file.
 enum TDTextureFormat : int { kTexturePvr, kTexturePng, kTextureWebp };
 
-// Loads each sprite sheet once and frees it when its last owner lets go. A sheet is known by its path without extension;
-// its property list must name the texture file that the format gives.
+// Loads each sprite sheet once and frees it when its last owner lets go. A sheet is known by its path without
+// extension; its property list must name the texture file that the format gives.
 class TDSpriteFrameManager : public engine::Ref {
 public:
     static TDSpriteFrameManager* sharedInstance();

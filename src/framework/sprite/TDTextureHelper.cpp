@@ -25,15 +25,18 @@ void TDTextureHelper::loadTextureAsync(const std::string& file, engine::Ref* tar
         if (callback) callback(nullptr);
         return;
     }
-    if (TDTextureLoader* loader = loaders_.find(path)) return loader->addCallback(target, std::move(callback));
+    if (TDTextureLoader* loader = loaders_.find(path))
+        return loader->addCallback(target, std::move(callback));
     const auto loader = engine::Ptr<TDTextureLoader>::adopt(new TDTextureLoader(path));
     loader->addCallback(target, std::move(callback));
     loaders_.insert(path, loader);
-    TextureCache::shared().loadAsync(path, [this, path](engine::Texture* texture) { didLoadTexture(path, texture); });
+    TextureCache::shared().loadAsync(
+        path, [this, path](engine::Texture* texture) { didLoadTexture(path, texture); });
 }
 
 void TDTextureHelper::unbindLoadTextureAsync(const std::string& file, engine::Ref* target) {
-    if (TDTextureLoader* loader = loaders_.find(engine::Files::shared().fullPath(file))) loader->removeCallback(target);
+    if (TDTextureLoader* loader = loaders_.find(engine::Files::shared().fullPath(file)))
+        loader->removeCallback(target);
 }
 
 void TDTextureHelper::didLoadTexture(const std::string& path, engine::Texture* texture) {

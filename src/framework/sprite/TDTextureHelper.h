@@ -18,7 +18,8 @@ public:
     virtual ~TDTextureHelper() = default;
 
     engine::Texture* loadTexture(const std::string& file);  // null when there is none
-    // Every caller is answered, with null when the file is missing or damaged. Requests for one file share its texture.
+    // Every caller is answered, with null when the file is missing or damaged. Requests for one file share
+    // its texture.
     void loadTextureAsync(const std::string& file, engine::Ref* target, Callback callback);
     void unbindLoadTextureAsync(const std::string& file, engine::Ref* target);
 

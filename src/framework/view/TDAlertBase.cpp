@@ -25,10 +25,16 @@ namespace ease = engine::ease;
 namespace {
 
 // How far the container swings past its place.
-float dip() { return TDResNumber::createFloatValue(40, kResolution480x800); }
-float recoil() { return TDResNumber::createFloatValue(15, kResolution480x800); }
+float dip() {
+    return TDResNumber::createFloatValue(40, kResolution480x800);
+}
+float recoil() {
+    return TDResNumber::createFloatValue(15, kResolution480x800);
+}
 
-Size windowSize() { return engine::Director::shared().getWinSize(); }
+Size windowSize() {
+    return engine::Director::shared().getWinSize();
+}
 
 }  // namespace
 
@@ -48,7 +54,8 @@ bool TDAlertBase::init() {
     background_ = getBGNode();
     if (background_) {
         const Size size = background_->getContentSize();
-        container_->setContentSize({size.width * background_->getScaleX(), size.height * background_->getScaleY()});
+        container_->setContentSize(
+            {size.width * background_->getScaleX(), size.height * background_->getScaleY()});
         background_->setAnchorPoint({0.5f, 0.5f});
         background_->setPosition(container_->getContentSize().corner() / 2);
         container_->addChild(background_);
@@ -61,7 +68,9 @@ bool TDAlertBase::init() {
     return true;
 }
 
-Vec2 TDAlertBase::restingPlace() { return windowSize().corner() / 2 + alertOffset(); }
+Vec2 TDAlertBase::restingPlace() {
+    return windowSize().corner() / 2 + alertOffset();
+}
 
 void TDAlertBase::lockMenu() {
     if (!menu_) return;
@@ -77,10 +86,11 @@ void TDAlertBase::fadeShadow(float duration, bool in) {
 }
 
 void TDAlertBase::later(float seconds, void (TDAlertBase::*step)()) {
-    runAction(Sequence::create(engine::Delay::create(seconds), engine::Call::create([this, step] { (this->*step)(); })));
+    runAction(Sequence::create(engine::Delay::create(seconds),
+                               engine::Call::create([this, step] { (this->*step)(); })));
 }
 
-// --- Showing -------------------------------------------------------------------------------------------------------
+// --- Showing ---
 
 void TDAlertBase::showInNode(Node* node, Animation animation) {
     if (!node || showing_ || dismissing_) return;
@@ -112,8 +122,12 @@ void TDAlertBase::showInNode(Node* node, Animation animation) {
                                  Ease::create(MoveTo::create(0.15f, place + Vec2{0, dip()}), ease::sineInOut),
                                  Ease::create(MoveTo::create(0.15f, place), ease::sineOut)));
             break;
-        case kFromLeft: enterFromSide(-1); break;
-        case kFromRight: enterFromSide(1); break;
+        case kFromLeft:
+            enterFromSide(-1);
+            break;
+        case kFromRight:
+            enterFromSide(1);
+            break;
     }
     fadeShadow(duration, true);
     node->addChild(this, alertZorder(), alertTag());
@@ -126,9 +140,9 @@ void TDAlertBase::enterFromSide(float side) {
     const Vec2 place = restingPlace(), swing{side * recoil(), 0};
     const Vec2 start{side < 0 ? width / 2 - window : window + width / 2, place.y};
     container_->setPosition(start);
-    container_->runAction(Sequence::create(MoveTo::create(0.1f, start + swing),
-                                           Ease::create(MoveTo::create(0.25f, place - swing), ease::sineInOut),
-                                           MoveTo::create(0.15f, place)));
+    container_->runAction(Sequence::create(
+        MoveTo::create(0.1f, start + swing),
+        Ease::create(MoveTo::create(0.25f, place - swing), ease::sineInOut), MoveTo::create(0.15f, place)));
 }
 
 void TDAlertBase::didShow() {
@@ -137,7 +151,7 @@ void TDAlertBase::didShow() {
     tell(didShowCallback, this);
 }
 
-// --- Dismissing ----------------------------------------------------------------------------------------------------
+// --- Dismissing ---
 
 void TDAlertBase::dismiss(Animation animation) {
     if (showing_ || dismissing_) return;
@@ -147,7 +161,8 @@ void TDAlertBase::dismiss(Animation animation) {
 
     const Vec2 place = restingPlace();
     switch (animation) {
-        case kNone: return didDismiss();
+        case kNone:
+            return didDismiss();
         case kPop:
             fadeShadow(0.3f, false);
             container_->runAction(Sequence::create(
@@ -156,13 +171,17 @@ void TDAlertBase::dismiss(Animation animation) {
             return later(0.3f, &TDAlertBase::didDismiss);
         case kFromTop: {
             const Vec2 above{place.x, windowSize().height + container_->getContentSize().height / 2};
-            container_->runAction(Sequence::create(
-                Ease::create(MoveTo::create(0.15f, place - Vec2{0, dip()}), ease::sineOut),
-                Ease::create(MoveTo::create(0.25f, above), ease::sineIn)));
+            container_->runAction(
+                Sequence::create(Ease::create(MoveTo::create(0.15f, place - Vec2{0, dip()}), ease::sineOut),
+                                 Ease::create(MoveTo::create(0.25f, above), ease::sineIn)));
             break;
         }
-        case kFromLeft: leaveToSide(-1); break;
-        case kFromRight: leaveToSide(1); break;
+        case kFromLeft:
+            leaveToSide(-1);
+            break;
+        case kFromRight:
+            leaveToSide(1);
+            break;
     }
     fadeShadow(0.4f, false);
     later(0.5f, &TDAlertBase::didDismiss);
@@ -192,7 +211,7 @@ void TDAlertBase::didClose() {
     tell(didCloseCallback, this);
 }
 
-// --- Stacking ------------------------------------------------------------------------------------------------------
+// --- Stacking ---
 
 void TDAlertBase::pushAlert(TDAlertBase* alert, Animation show, Animation dismissal) {
     Node* stage = getParent();

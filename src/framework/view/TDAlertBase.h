@@ -8,12 +8,13 @@
 namespace engine {
 class Action;
 class Menu;
-}
+}  // namespace engine
 
 namespace tandrel2d {
 
-// A modal window on a dimmed screen: takes every touch, refuses the back key while it moves, and stacks. An alert that
-// pushes another is covered: it leaves the scene with its timers and comes back when the other pops.
+// A modal window on a dimmed screen: takes every touch, refuses the back key while it moves, and stacks. An
+// alert that pushes another is covered: it leaves the scene with its timers and comes back when the other
+// pops.
 class TDAlertBase : public TDLayerBase, public TDResLayer {
 public:
     enum Animation : int { kNone, kPop, kFromTop, kFromLeft, kFromRight };

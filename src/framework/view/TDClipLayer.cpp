@@ -9,7 +9,9 @@ namespace tandrel2d {
 
 using engine::Director;
 
-bool TDClipLayer::init() { return init(Director::shared().getWinSize()); }
+bool TDClipLayer::init() {
+    return init(Director::shared().getWinSize());
+}
 
 bool TDClipLayer::init(engine::Size size) {
     if (!Layer::init()) return false;
@@ -17,7 +19,8 @@ bool TDClipLayer::init(engine::Size size) {
     return true;
 }
 
-void TDClipLayer::visit(engine::Renderer& renderer, const engine::Transform& parentTransform, uint32_t parentFlags) {
+void TDClipLayer::visit(engine::Renderer& renderer, const engine::Transform& parentTransform,
+                        uint32_t parentFlags) {
     if (!isVisible()) return;
     const bool clip = clipToBounds_;
     if (clip) renderer.addCommand(getGlobalZOrder(), &before_);

@@ -5,8 +5,9 @@
 
 namespace tandrel2d {
 
-// A layer that shows nothing of its subtree outside its own rectangle. Clips inside clips do not intersect: each sets
-// its own rectangle and puts the outer one back afterwards. Turned layers clip as if they were upright.
+// A layer that shows nothing of its subtree outside its own rectangle. Clips inside clips do not intersect:
+// each sets its own rectangle and puts the outer one back afterwards. Turned layers clip as if they were
+// upright.
 class TDClipLayer : public engine::Layer {
 public:
     static TDClipLayer* create() { return engine::create<TDClipLayer>(); }
@@ -22,7 +23,8 @@ public:
     virtual void onAfterVisitScissor();
     virtual engine::Rect getWorldClipBoundRect();  // subclasses may widen it
 
-    void visit(engine::Renderer& renderer, const engine::Transform& parentTransform, uint32_t parentFlags) override;
+    void visit(engine::Renderer& renderer, const engine::Transform& parentTransform,
+               uint32_t parentFlags) override;
 
 private:
     bool clipToBounds_ = true;

@@ -18,7 +18,7 @@ bool TDContainerLayer::makeContainer(engine::Size contentSize) {
     return true;
 }
 
-// --- Touches -------------------------------------------------------------------------------------------------------
+// --- Touches ---
 
 void TDContainerLayer::enableTouch() {
     if (!std::exchange(touchEnabled_, true)) listenToTouches(swallowTouch_, multiTouches_);
@@ -42,29 +42,46 @@ void TDContainerLayer::setIsSupportMultiTouches(bool support) {
     if (std::exchange(multiTouches_, support) != support) renewListener();
 }
 
-bool TDContainerLayer::isParentsVisiable() const { return !getParent() || getParent()->isVisibleWithAncestors(); }
+bool TDContainerLayer::isParentsVisiable() const {
+    return !getParent() || getParent()->isVisibleWithAncestors();
+}
 
 bool TDContainerLayer::canTake(const engine::Touch* touch) const {
     if (!isVisible() || !isParentsVisiable()) return false;
-    return !getClipTopBounds() || engine::Camera::hits(touch->getLocation(), engine::Camera::current(),
-                                                       getWorldToNodeTransform(), {engine::Vec2{}, getContentSize()});
+    return !getClipTopBounds() ||
+           engine::Camera::hits(touch->getLocation(), engine::Camera::current(), getWorldToNodeTransform(),
+                                {engine::Vec2{}, getContentSize()});
 }
 
-// --- Children ------------------------------------------------------------------------------------------------------
+// --- Children ---
 
-void TDContainerLayer::addChild(Node* child) { container->addChild(child); }
-void TDContainerLayer::addChild(Node* child, int zOrder) { container->addChild(child, zOrder); }
-void TDContainerLayer::addChild(Node* child, int zOrder, int tag) { container->addChild(child, zOrder, tag); }
+void TDContainerLayer::addChild(Node* child) {
+    container->addChild(child);
+}
+void TDContainerLayer::addChild(Node* child, int zOrder) {
+    container->addChild(child, zOrder);
+}
+void TDContainerLayer::addChild(Node* child, int zOrder, int tag) {
+    container->addChild(child, zOrder, tag);
+}
 void TDContainerLayer::addChild(Node* child, int zOrder, std::string_view name) {
     container->addChild(child, zOrder, name);
 }
 
-void TDContainerLayer::addChildToBound(Node* node) { TDClipLayer::addChild(node); }
-void TDContainerLayer::addChildToBound(Node* node, int zOrder) { TDClipLayer::addChild(node, zOrder); }
-void TDContainerLayer::addChildToBound(Node* node, int zOrder, int tag) { TDClipLayer::addChild(node, zOrder, tag); }
+void TDContainerLayer::addChildToBound(Node* node) {
+    TDClipLayer::addChild(node);
+}
+void TDContainerLayer::addChildToBound(Node* node, int zOrder) {
+    TDClipLayer::addChild(node, zOrder);
+}
+void TDContainerLayer::addChildToBound(Node* node, int zOrder, int tag) {
+    TDClipLayer::addChild(node, zOrder, tag);
+}
 void TDContainerLayer::addChildToBound(Node* node, int zOrder, std::string_view name) {
     TDClipLayer::addChild(node, zOrder, name);
 }
-void TDContainerLayer::removeChildFromBound(Node* node, bool cleanup) { TDClipLayer::removeChild(node, cleanup); }
+void TDContainerLayer::removeChildFromBound(Node* node, bool cleanup) {
+    TDClipLayer::removeChild(node, cleanup);
+}
 
 }  // namespace tandrel2d

@@ -4,8 +4,8 @@
 
 namespace tandrel2d {
 
-// A clipped view of a container that moves inside it. Children go into the container; those that should stay in place
-// are added to the bound. The layer listens to touches itself.
+// A clipped view of a container that moves inside it. Children go into the container; those that should stay
+// in place are added to the bound. The layer listens to touches itself.
 class TDContainerLayer : public TDClipLayer {
 public:
     virtual void enableTouch();
@@ -28,13 +28,19 @@ public:
     void addChild(engine::Node* child, int zOrder, int tag) override;
     void addChild(engine::Node* child, int zOrder, std::string_view name) override;
     engine::Node* getChildByTag(int tag) const override { return container->getChildByTag(tag); }
-    engine::Node* getChildByName(std::string_view name) const override { return container->getChildByName(name); }
+    engine::Node* getChildByName(std::string_view name) const override {
+        return container->getChildByName(name);
+    }
     engine::Vector<engine::Node*>& getChildren() override { return container->getChildren(); }
     const engine::Vector<engine::Node*>& getChildren() const override { return container->getChildren(); }
     int getChildrenCount() const override { return container->getChildrenCount(); }
-    void removeChild(engine::Node* child, bool cleanup = true) override { container->removeChild(child, cleanup); }
+    void removeChild(engine::Node* child, bool cleanup = true) override {
+        container->removeChild(child, cleanup);
+    }
     void removeAllChildren() override { container->removeAllChildren(); }
-    void removeAllChildrenWithCleanup(bool cleanup) override { container->removeAllChildrenWithCleanup(cleanup); }
+    void removeAllChildrenWithCleanup(bool cleanup) override {
+        container->removeAllChildrenWithCleanup(cleanup);
+    }
 
 protected:
     bool makeContainer(engine::Size contentSize);  // the last step of an init that concerns places

@@ -12,8 +12,8 @@ public:
     virtual void unloadResources() = 0;
 };
 
-// A layer that turns the device's back key into one call, so that one press is acted on by one layer: the first in
-// front that answers true.
+// A layer that turns the device's back key into one call, so that one press is acted on by one layer: the
+// first in front that answers true.
 class TDLayerBase : public engine::Layer {
 public:
     virtual void enableKeyboard() { listenToKeys(); }

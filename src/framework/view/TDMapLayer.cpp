@@ -38,25 +38,29 @@ bool TDMapLayer::init(const std::string& plistFile) {
     const TDDictionary* scale = map->tryToGetDictionaryValue("ImageScale");
     const TDDictionary* bound = map->tryToGetDictionaryValue("BoundSize");
     const bool wholeWindow = !bound || bound->tryToGetBoolValue("UseWinSize", false);
-    if (!init(images, scale ? TDDefNumber(scale).floatValueInPixel() : 1, wholeWindow ? window : TDDefSize(bound).getSize(),
-              sizeOf(map, "PageSize", window), sizeOf(map, "LastPageSize", Size::zero)))
+    if (!init(images, scale ? TDDefNumber(scale).floatValueInPixel() : 1,
+              wholeWindow ? window : TDDefSize(bound).getSize(), sizeOf(map, "PageSize", window),
+              sizeOf(map, "LastPageSize", Size::zero)))
         return false;
-    if (map->contains("NumOfCache")) setNumberOfCache(map->tryToGetIntValue("NumOfCache", kDefaultNumberOfCache));
+    if (map->contains("NumOfCache"))
+        setNumberOfCache(map->tryToGetIntValue("NumOfCache", kDefaultNumberOfCache));
     return true;
 }
 
-bool TDMapLayer::init(const std::vector<std::string>& images, float imageScale, const Size& boundSize, const Size& pageSize,
-                      const Size& lastPageSize) {
+bool TDMapLayer::init(const std::vector<std::string>& images, float imageScale, const Size& boundSize,
+                      const Size& pageSize, const Size& lastPageSize) {
     const float count = static_cast<float>(images.size());
-    const float height = lastPageSize == Size::zero ? pageSize.height * count
-                                                    : pageSize.height * (std::max(count, 1.0f) - 1) + lastPageSize.height;
+    const float height = lastPageSize == Size::zero
+                             ? pageSize.height * count
+                             : pageSize.height * (std::max(count, 1.0f) - 1) + lastPageSize.height;
     if (!TDScrollLayer::init(boundSize, {pageSize.width, height})) return false;
     pageSize_ = pageSize;
     lastPageSize_ = lastPageSize;
     setBounce(kBounceNone);
     setDirection(kDirectionVertical);
     for (std::size_t i = 0; i < images.size(); ++i) {
-        const auto page = engine::Ptr<TDMapPage>::adopt(new TDMapPage(images[i], static_cast<int>(i), imageScale));
+        const auto page =
+            engine::Ptr<TDMapPage>::adopt(new TDMapPage(images[i], static_cast<int>(i), imageScale));
         page->imageLoadedCallback = [this](TDMapPage* loaded) { didLoadPageImage(loaded); };
         pages_.append(page);
     }
@@ -70,13 +74,18 @@ TDMapLayer::~TDMapLayer() {
     }
 }
 
-// --- Which pages are needed ----------------------------------------------------------------------------------------
+// --- Which pages are needed ---
 
-TDMapPage* TDMapLayer::getPage(int page) { return page < 0 ? nullptr : pages_.at(static_cast<std::size_t>(page)); }
+TDMapPage* TDMapLayer::getPage(int page) {
+    return page < 0 ? nullptr : pages_.at(static_cast<std::size_t>(page));
+}
 
-float TDMapLayer::bottomOf(int page) { return getContentOffset().y + pageSize_.height * static_cast<float>(page); }
+float TDMapLayer::bottomOf(int page) {
+    return getContentOffset().y + pageSize_.height * static_cast<float>(page);
+}
 
-// The pages in view, and as many around them as the cache allows: half below, half above, shifted at the ends.
+// The pages in view, and as many around them as the cache allows: half below, half above, shifted at the
+// ends.
 void TDMapLayer::checkLoadPages() {
     const int count = getNumberOfPage();
     if (count == 0 || pageSize_.height <= 0) {
@@ -99,7 +108,8 @@ void TDMapLayer::checkLoadPages() {
 bool TDMapLayer::willPageDisplay(int page) {
     const float bottom = bottomOf(page), top = bottom + pageSize_.height, near = pageSize_.height / 10;
     const bool covers = bottom < 0 && top > boundSize.height;  // a page taller than the view
-    return covers || (bottom >= 0 && bottom <= boundSize.height + near) || (top >= -near && top <= boundSize.height);
+    return covers || (bottom >= 0 && bottom <= boundSize.height + near) ||
+           (top >= -near && top <= boundSize.height);
 }
 
 float TDMapLayer::distanceToDisplay(int page) {
@@ -107,7 +117,7 @@ float TDMapLayer::distanceToDisplay(int page) {
     return bottom > boundSize.height ? bottom - boundSize.height : top < 0 ? -top : 0;
 }
 
-// --- Showing -------------------------------------------------------------------------------------------------------
+// --- Showing ---
 
 void TDMapLayer::showInNode(engine::Node* node, Vec2 point) {
     if (!node) return;
@@ -180,7 +190,7 @@ void TDMapLayer::cachePage(TDMapPage& page) {
     cache_.insert(page.getPageIndex(), copy);
 }
 
-// --- Scrolling -----------------------------------------------------------------------------------------------------
+// --- Scrolling ---
 
 void TDMapLayer::containerDidScroll() {
     const Window old = window_;

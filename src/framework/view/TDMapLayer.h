@@ -10,13 +10,14 @@
 
 namespace tandrel2d {
 
-// A tall picture in a column of pages, of which only those around the view are in memory. The first screenful is loaded
-// at once, the rest on another thread; scrolling waits in front of a page that is not there yet.
+// A tall picture in a column of pages, of which only those around the view are in memory. The first screenful
+// is loaded at once, the rest on another thread; scrolling waits in front of a page that is not there yet.
 class TDMapLayer : public TDScrollLayer {
 public:
     static TDMapLayer* create(const std::string& plistFile) { return engine::create<TDMapLayer>(plistFile); }
-    static TDMapLayer* create(const std::vector<std::string>& images, float imageScale, const engine::Size& boundSize,
-                              const engine::Size& pageSize, const engine::Size& lastPageSize) {
+    static TDMapLayer* create(const std::vector<std::string>& images, float imageScale,
+                              const engine::Size& boundSize, const engine::Size& pageSize,
+                              const engine::Size& lastPageSize) {
         return engine::create<TDMapLayer>(images, imageScale, boundSize, pageSize, lastPageSize);
     }
     ~TDMapLayer() override;

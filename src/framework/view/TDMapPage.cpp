@@ -32,7 +32,8 @@ void TDMapPage::didLoadImage(engine::Image* image) {
 }
 
 void TDMapPage::cancelLoading() {
-    if (std::exchange(loading_, false)) TDImageHelper::sharedInstance()->unbindLoadImageAsync(textureFile_, this);
+    if (std::exchange(loading_, false))
+        TDImageHelper::sharedInstance()->unbindLoadImageAsync(textureFile_, this);
 }
 
 void TDMapPage::unload() {
@@ -69,8 +70,10 @@ void TDMapPage::createCache(const TDMapPage& other) {
 
 bool TDMapPage::loadFromCache(const TDMapPage& other) {
     if (!other.sprite_ && !other.image_) return false;
-    if (other.sprite_) sprite_ = other.sprite_;
-    else image_ = other.image_;
+    if (other.sprite_)
+        sprite_ = other.sprite_;
+    else
+        image_ = other.image_;
     unloaded_ = false;
     return true;
 }

@@ -14,7 +14,8 @@ class TDMapLayer;
 class TDMapPage : public engine::Ref {
 public:
     TDMapPage() = default;
-    TDMapPage(const std::string& file, int index, float scale) : pageIndex_(index), imageScale_(scale), textureFile_(file) {}
+    TDMapPage(const std::string& file, int index, float scale)
+        : pageIndex_(index), imageScale_(scale), textureFile_(file) {}
 
     std::function<void(TDMapPage*)> imageLoadedCallback;  // after loadAsync
 

@@ -31,7 +31,8 @@ bool TDScrollMenu::onTouchBegan(engine::Touch* touch, engine::Event* event) {
     for (const Node* node = getParent(); node; node = node->getParent()) {
         const auto* clip = dynamic_cast<const TDClipLayer*>(node);
         const engine::Rect window{engine::Vec2{}, node->getContentSize()};
-        if (clip && clip->getClipTopBounds() && !window.contains(node->convertToNodeSpace(touchBegin_))) return false;
+        if (clip && clip->getClipTopBounds() && !window.contains(node->convertToNodeSpace(touchBegin_)))
+            return false;
     }
     return Menu::onTouchBegan(touch, event);
 }
@@ -45,13 +46,17 @@ void TDScrollMenu::onTouchMoved(engine::Touch* touch, engine::Event* event) {
 }
 
 void TDScrollMenu::onTouchEnded(engine::Touch* touch, engine::Event* event) {
-    if (moved_ || state_ != State::TrackingTouch) onTouchCancelled(touch, event);
-    else Menu::onTouchEnded(touch, event);
+    if (moved_ || state_ != State::TrackingTouch)
+        onTouchCancelled(touch, event);
+    else
+        Menu::onTouchEnded(touch, event);
 }
 
 void TDScrollMenu::onTouchCancelled(engine::Touch* touch, engine::Event* event) {
-    if (state_ == State::TrackingTouch) Menu::onTouchCancelled(touch, event);
-    else giveUpPress();
+    if (state_ == State::TrackingTouch)
+        Menu::onTouchCancelled(touch, event);
+    else
+        giveUpPress();
     moved_ = false;
     touchBegin_ = {};
 }

@@ -22,9 +22,15 @@ constexpr int kMoveTag = 10;
 constexpr float kMoveDuration = 0.7f;
 constexpr float kSwipeSpeed = 350;  // from here on a swipe turns the page, points per second
 
-int64_t now() { return engine::Clock::shared().steadyNanoseconds(); }
-float along(const Size& size, bool vertical) { return vertical ? size.height : size.width; }
-float& along(Vec2& point, bool vertical) { return vertical ? point.y : point.x; }
+int64_t now() {
+    return engine::Clock::shared().steadyNanoseconds();
+}
+float along(const Size& size, bool vertical) {
+    return vertical ? size.height : size.width;
+}
+float& along(Vec2& point, bool vertical) {
+    return vertical ? point.y : point.x;
+}
 
 }  // namespace
 
@@ -41,12 +47,13 @@ bool TDScrollPageLayer::init(Size boundSize, Size pageSize, int numberOfPage) {
     return true;
 }
 
-// --- Settings ------------------------------------------------------------------------------------------------------
+// --- Settings ---
 
 void TDScrollPageLayer::layOut() {
     const float count = static_cast<float>(pageCount_);
-    container->setContentSize(direction_ == kDirectionHorizontal ? Size{pageSize_.width * count, pageSize_.height}
-                                                                 : Size{pageSize_.width, pageSize_.height * count});
+    container->setContentSize(direction_ == kDirectionHorizontal
+                                  ? Size{pageSize_.width * count, pageSize_.height}
+                                  : Size{pageSize_.width, pageSize_.height * count});
 }
 
 void TDScrollPageLayer::rest() {
@@ -83,7 +90,9 @@ void TDScrollPageLayer::setPageSize(Size size) {
     rest();
 }
 
-void TDScrollPageLayer::setBounceRate(float rate) { bounceRate_ = std::clamp(rate, 0.0f, 1.0f); }
+void TDScrollPageLayer::setBounceRate(float rate) {
+    bounceRate_ = std::clamp(rate, 0.0f, 1.0f);
+}
 
 void TDScrollPageLayer::setNumberOfPage(int count) {
     count = std::max(count, 0);
@@ -93,9 +102,11 @@ void TDScrollPageLayer::setNumberOfPage(int count) {
     rest();
 }
 
-// --- Places of the pages -------------------------------------------------------------------------------------------
+// --- Places of the pages ---
 
-int TDScrollPageLayer::clamped(int page) const { return std::clamp(page, 0, std::max(pageCount_ - 1, 0)); }
+int TDScrollPageLayer::clamped(int page) const {
+    return std::clamp(page, 0, std::max(pageCount_ - 1, 0));
+}
 
 float TDScrollPageLayer::maxOffset(bool vertical) const {
     return along(boundSize_, vertical) / 2 - along(pageSize_, vertical) / 2;
@@ -109,7 +120,9 @@ float TDScrollPageLayer::minOffsetX() {
     return direction_ == kDirectionHorizontal ? offsetOf(clamped(pageCount_), false) : maxOffsetX();
 }
 
-float TDScrollPageLayer::minOffsetY() { return isVertical() ? offsetOf(clamped(pageCount_), true) : maxOffsetY(); }
+float TDScrollPageLayer::minOffsetY() {
+    return isVertical() ? offsetOf(clamped(pageCount_), true) : maxOffsetY();
+}
 
 Vec2 TDScrollPageLayer::positionForPage(int page) {
     Vec2 position;
@@ -125,7 +138,7 @@ int TDScrollPageLayer::pageForPosition(Vec2 position) {
     return at <= turn ? static_cast<int>((turn - at) / extent) + 1 : 0;
 }
 
-// --- Moving to a page ----------------------------------------------------------------------------------------------
+// --- Moving to a page ---
 
 void TDScrollPageLayer::scrollToPage(int page, bool animated) {
     if (page == currentPage_) return;
@@ -148,8 +161,10 @@ void TDScrollPageLayer::moveToPage(int page) {
     tell(willMoveToPageCallback, this, page);
     movingToPage_ = true;
     engine::Action* move = engine::Sequence::create(
-        engine::Ease::create(TDMoveTo::create(kMoveDuration, positionForPage(page)), engine::ease::exponentialOut),
-        TDCallFuncO::create([this](engine::Ref* arrived) { didMoveToPage(arrived); }, TDNumber::create(page)));
+        engine::Ease::create(engine::MoveTo::create(kMoveDuration, positionForPage(page)),
+                             engine::ease::exponentialOut),
+        TDCallFuncO::create([this](engine::Ref* arrived) { didMoveToPage(arrived); },
+                            TDNumber::create(page)));
     move->setTag(kMoveTag);
     container->runAction(move);
     currentPage_ = page;
@@ -158,7 +173,8 @@ void TDScrollPageLayer::moveToPage(int page) {
 
 void TDScrollPageLayer::didMoveToPage(engine::Ref* page) {
     movingToPage_ = false;  // first: the call-back may start another move
-    if (const auto* number = dynamic_cast<TDNumber*>(page)) tell(didMoveToPageCallback, this, number->intValue());
+    if (const auto* number = dynamic_cast<TDNumber*>(page))
+        tell(didMoveToPageCallback, this, number->intValue());
 }
 
 void TDScrollPageLayer::startCheckingScroll() {
@@ -175,7 +191,7 @@ void TDScrollPageLayer::checkingScroll(float) {
     reportScroll();
 }
 
-// --- Touches -------------------------------------------------------------------------------------------------------
+// --- Touches ---
 
 bool TDScrollPageLayer::onTouchBegan(engine::Touch* touch, engine::Event*) {
     if (!scrollEnabled_ || !canTake(touch)) return false;

@@ -6,11 +6,14 @@
 
 namespace tandrel2d {
 
-// A clipped row or column of equal pages that comes to rest with one of them in the middle. The owner adds the pages as
-// children and places them: page i lies i page sizes along the direction.
+// A clipped row or column of equal pages that comes to rest with one of them in the middle. The owner adds
+// the pages as children and places them: page i lies i page sizes along the direction.
 class TDScrollPageLayer : public TDContainerLayer {
 public:
-    enum Direction : int { kDirectionHorizontal = 1, kDirectionVertical = 2 };  // page 0 is on the left, or at the bottom
+    enum Direction : int {
+        kDirectionHorizontal = 1,
+        kDirectionVertical = 2
+    };  // page 0 is on the left, or at the bottom
 
     static TDScrollPageLayer* create(engine::Size boundSize) { return create(boundSize, boundSize); }
     static TDScrollPageLayer* create(engine::Size boundSize, engine::Size pageSize, int numberOfPage = 1) {
@@ -21,7 +24,8 @@ public:
     virtual bool init(engine::Size boundSize, engine::Size pageSize, int numberOfPage);
 
     std::function<void(TDScrollPageLayer*)> beginDragCallback, endDragCallback;
-    std::function<void(TDScrollPageLayer*, int)> willMoveToPageCallback, didMoveToPageCallback;  // animated moves
+    std::function<void(TDScrollPageLayer*, int)> willMoveToPageCallback,
+        didMoveToPageCallback;  // animated moves
     std::function<void(TDScrollPageLayer*)> didScrollCallback;
 
     virtual void setDirection(Direction direction);

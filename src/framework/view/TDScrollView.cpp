@@ -21,15 +21,15 @@ namespace {
 enum ActionTag { kRelocateXTag = 10, kRelocateYTag, kScrollTag, kZoomTag };
 
 constexpr std::size_t kMostTouches = 4;
-constexpr float kScrollSpeed = 400;           // of animated changes, points per second
+constexpr float kScrollSpeed = 400;  // of animated changes, points per second
 constexpr float kRelocateDuration = 0.8f;
-constexpr float kFastest = 8000;              // that a finger can throw the content, points per second
-constexpr float kStandstill = 1;              // below this inertia ends
-constexpr float kSpringSpeed = 60;            // below this content beyond its bounds springs back
-constexpr float kWeakestBrake = 10000;        // beyond the bounds, points per second squared
+constexpr float kFastest = 8000;        // that a finger can throw the content, points per second
+constexpr float kStandstill = 1;        // below this inertia ends
+constexpr float kSpringSpeed = 60;      // below this content beyond its bounds springs back
+constexpr float kWeakestBrake = 10000;  // beyond the bounds, points per second squared
 constexpr std::size_t kMostSamples = 10, kLeastSamples = 3;
-constexpr float kSampleSpan = 0.1f;           // the speed of a finger is that of its last tenth of a second
-constexpr float kSmallestScale = 0.001f;      // a scale of 0 has no way back
+constexpr float kSampleSpan = 0.1f;       // the speed of a finger is that of its last tenth of a second
+constexpr float kSmallestScale = 0.001f;  // a scale of 0 has no way back
 
 // How far the content can be pulled past an edge, in shares of the view.
 struct RubberBand {
@@ -40,18 +40,33 @@ struct RubberBand {
 };
 RubberBand rubberBand(TDScrollView::Bounce bounce) {
     switch (bounce) {
-        case TDScrollView::kBounceNormal: return {0.5f, 1, 0.3f, 0.3f};
-        case TDScrollView::kBounceSmall: return {0.25f, 0.5f, 0.25f, 0.25f};
-        default: return {0.25f, 0.5f, 0.25f, 0};
+        case TDScrollView::kBounceNormal:
+            return {0.5f, 1, 0.3f, 0.3f};
+        case TDScrollView::kBounceSmall:
+            return {0.25f, 0.5f, 0.25f, 0.25f};
+        default:
+            return {0.25f, 0.5f, 0.25f, 0};
     }
 }
 
-float along(const Vec2& point, int axis) { return axis == 0 ? point.x : point.y; }
-float& along(Vec2& point, int axis) { return axis == 0 ? point.x : point.y; }
-float along(const Size& size, int axis) { return axis == 0 ? size.width : size.height; }
-bool same(float a, float b) { return TDNumber::isFloatEqual(a, b); }
-int64_t now() { return engine::Clock::shared().steadyNanoseconds(); }
-float secondsSince(int64_t time) { return static_cast<float>((now() - time) / 1000) / 1e6f; }
+float along(const Vec2& point, int axis) {
+    return axis == 0 ? point.x : point.y;
+}
+float& along(Vec2& point, int axis) {
+    return axis == 0 ? point.x : point.y;
+}
+float along(const Size& size, int axis) {
+    return axis == 0 ? size.width : size.height;
+}
+bool same(float a, float b) {
+    return TDNumber::isFloatEqual(a, b);
+}
+int64_t now() {
+    return engine::Clock::shared().steadyNanoseconds();
+}
+float secondsSince(int64_t time) {
+    return static_cast<float>((now() - time) / 1000) / 1e6f;
+}
 
 }  // namespace
 
@@ -67,7 +82,7 @@ bool TDScrollView::init(Size viewSize, Size scrollSize) {
     return true;
 }
 
-// --- Settings ------------------------------------------------------------------------------------------------------
+// --- Settings ---
 
 void TDScrollView::disableTouch() {
     if (!isTouchEnabled()) return;
@@ -84,7 +99,9 @@ void TDScrollView::stopAndClearTouches() {
     if (!scrollMove_ && !decelerating_) checkAndRelocate();
 }
 
-void TDScrollView::setDeceleration(float factor) { deceleration_ = factor < 0 ? 0 : factor >= 1 ? 0.99f : factor; }
+void TDScrollView::setDeceleration(float factor) {
+    deceleration_ = factor < 0 ? 0 : factor >= 1 ? 0.99f : factor;
+}
 
 void TDScrollView::setBounce(Bounce bounce) {
     bounce_ = bounce;
@@ -105,36 +122,51 @@ void TDScrollView::setScrollSize(Size size) {
     relocateAtOnce();
 }
 
-Size TDScrollView::getScrollSize() const { return container ? container->getContentSize() : Size::zero; }
+Size TDScrollView::getScrollSize() const {
+    return container ? container->getContentSize() : Size::zero;
+}
 
 void TDScrollView::setMaxBounceDistance(AxisIndex axis, float cap) {
     axes_[axis].bounceCap = cap;
     clearBounceDistanceCache();
 }
 
-// --- Bounds --------------------------------------------------------------------------------------------------------
+// --- Bounds ---
 
-float TDScrollView::boundLength(AxisIndex axis) const { return along(boundSize, axis); }
+float TDScrollView::boundLength(AxisIndex axis) const {
+    return along(boundSize, axis);
+}
 
 float TDScrollView::contentLength(AxisIndex axis) const {
     return along(container->getContentSize(), axis) * scale(axis);
 }
 
-float TDScrollView::scale(AxisIndex axis) const { return axis == kX ? container->getScaleX() : container->getScaleY(); }
+float TDScrollView::scale(AxisIndex axis) const {
+    return axis == kX ? container->getScaleX() : container->getScaleY();
+}
 
-float TDScrollView::offset(AxisIndex axis) const { return along(container->getPosition(), axis); }
+float TDScrollView::offset(AxisIndex axis) const {
+    return along(container->getPosition(), axis);
+}
 
-float TDScrollView::highest(AxisIndex axis) const { return axis == kX ? maxOffsetX() : maxOffsetY(); }
+float TDScrollView::highest(AxisIndex axis) const {
+    return axis == kX ? maxOffsetX() : maxOffsetY();
+}
 
-float TDScrollView::lowest(AxisIndex axis) const { return std::min(axis == kX ? minOffsetX() : minOffsetY(), highest(axis)); }
+float TDScrollView::lowest(AxisIndex axis) const {
+    return std::min(axis == kX ? minOffsetX() : minOffsetY(), highest(axis));
+}
 
-bool TDScrollView::isLongEnoughToScroll(AxisIndex axis) const { return contentLength(axis) >= boundLength(axis); }
+bool TDScrollView::isLongEnoughToScroll(AxisIndex axis) const {
+    return contentLength(axis) >= boundLength(axis);
+}
 
 float TDScrollView::maxBounceDistance(AxisIndex axis) {
     Axis& own = axes_[axis];
     if (own.bounceDistance >= 0) return own.bounceDistance;
     float distance = rubberBand(bounce_).distance * boundLength(axis);
-    if (bounce_ != kBounceNone && own.bounceCap >= 0) distance = std::min(distance, own.bounceCap * scale(axis));
+    if (bounce_ != kBounceNone && own.bounceCap >= 0)
+        distance = std::min(distance, own.bounceCap * scale(axis));
     if (!pinching_) own.bounceDistance = distance;
     return distance;
 }
@@ -143,7 +175,7 @@ void TDScrollView::clearBounceDistanceCache() {
     for (Axis& axis : axes_) axis.bounceDistance = -1;
 }
 
-// --- Changing the offset -------------------------------------------------------------------------------------------
+// --- Changing the offset ---
 
 Vec2 TDScrollView::convertToContainerNodeSpace(Vec2 worldPoint) const {
     return container ? container->convertToNodeSpace(worldPoint) : convertToNodeSpace(worldPoint);
@@ -170,9 +202,10 @@ void TDScrollView::setContentOffset(Vec2 offset, float duration) {
         return;
     }
     scrollMove_ = TDMoveTo::create(duration, offset);
-    engine::Action* scroll = engine::Sequence::create(engine::Ease::create(scrollMove_, engine::ease::sineInOut),
-                                                      engine::Call::create([this] { didCompleteScrollAction(); }),
-                                                      engine::Call::create([this] { checkAndRelocate(); }));
+    engine::Action* scroll =
+        engine::Sequence::create(engine::Ease::create(scrollMove_, engine::ease::sineInOut),
+                                 engine::Call::create([this] { didCompleteScrollAction(); }),
+                                 engine::Call::create([this] { checkAndRelocate(); }));
     scroll->setTag(kScrollTag);
     container->runAction(scroll);
     startUpdateScrollAction();
@@ -194,7 +227,9 @@ void TDScrollView::scrollContainerPositionToCenter(Vec2 containerPoint, float du
     setContentOffset(centringOffset(containerPoint), duration);
 }
 
-void TDScrollView::scrollToPosition(float x, float y) { container->setPosition(x, y); }
+void TDScrollView::scrollToPosition(float x, float y) {
+    container->setPosition(x, y);
+}
 
 void TDScrollView::stopAllContainerAction() {
     container->stopAllActions();
@@ -215,7 +250,9 @@ void TDScrollView::updateScrollAction(float) {
     if (!scrollMove_) stopUpdateScrollAction();
 }
 
-void TDScrollView::didCompleteScrollAction() { scrollMove_ = nullptr; }
+void TDScrollView::didCompleteScrollAction() {
+    scrollMove_ = nullptr;
+}
 
 void TDScrollView::stopScrollAction() {
     if (!scrollMove_) return;
@@ -223,7 +260,7 @@ void TDScrollView::stopScrollAction() {
     scrollMove_ = nullptr;
 }
 
-// --- Springing back ------------------------------------------------------------------------------------------------
+// --- Springing back ---
 
 float TDScrollView::restingOffset(AxisIndex axis) const {
     return std::clamp(offset(axis), lowest(axis), highest(axis));
@@ -253,11 +290,13 @@ void TDScrollView::relocateContainer(AxisIndex axis, bool animated) {
     }
     if (std::exchange(axes_[axis].relocating, true)) return;
     engine::IntervalAction* move = nullptr;
-    if (axis == kX) move = TDMoveX::create(kRelocateDuration, target);
-    else move = TDMoveY::create(kRelocateDuration, target);
-    engine::Action* spring =
-        engine::Sequence::create(engine::Ease::create(move, engine::ease::exponentialOut),
-                                 engine::Call::create([this, axis] { axis == kX ? didRelocatedX() : didRelocatedY(); }));
+    if (axis == kX)
+        move = TDMoveX::create(kRelocateDuration, target);
+    else
+        move = TDMoveY::create(kRelocateDuration, target);
+    engine::Action* spring = engine::Sequence::create(
+        engine::Ease::create(move, engine::ease::exponentialOut),
+        engine::Call::create([this, axis] { axis == kX ? didRelocatedX() : didRelocatedY(); }));
     spring->setTag(axis == kX ? kRelocateXTag : kRelocateYTag);
     container->runAction(spring);
     startUpdateRelocate();
@@ -286,13 +325,15 @@ void TDScrollView::updateRelocateScroll(float) {
     if (!axes_[kX].relocating && !axes_[kY].relocating) stopUpdateRelocate();
 }
 
-// --- Touches -------------------------------------------------------------------------------------------------------
+// --- Touches ---
 
 void TDScrollView::addTouch(Touch* touch) {
     if (touch && !touches.contains(touch)) touches.append(touch);
 }
 
-void TDScrollView::removeTouch(Touch* touch) { touches.remove(touch); }
+void TDScrollView::removeTouch(Touch* touch) {
+    touches.remove(touch);
+}
 
 void TDScrollView::startDragTouch(Touch* touch) {
     if (!touch) return;
@@ -354,8 +395,10 @@ bool TDScrollView::drag(Touch* touch) {
     checkTouchMoveX();
     checkTouchMoveY();
     Vec2 offset = container->getPosition() + moveDelta;
-    offset.x = moveDelta.x > 0 ? std::min(offset.x, maxBounceOffsetX()) : std::max(offset.x, minBounceOffsetX());
-    offset.y = moveDelta.y > 0 ? std::min(offset.y, maxBounceOffsetY()) : std::max(offset.y, minBounceOffsetY());
+    offset.x =
+        moveDelta.x > 0 ? std::min(offset.x, maxBounceOffsetX()) : std::max(offset.x, minBounceOffsetX());
+    offset.y =
+        moveDelta.y > 0 ? std::min(offset.y, maxBounceOffsetY()) : std::max(offset.y, minBounceOffsetY());
     container->setPosition(offset);
 
     samples_.push_back({touch->getLocation(), now()});
@@ -429,7 +472,8 @@ Vec2 TDScrollView::releaseVelocity(Touch* touch) const {
         way = touch->getLocation() - dragStart_;
     } else if (!samples_.empty()) {
         std::size_t base = 0;
-        while (samples_.size() - base > kLeastSamples && secondsSince(samples_[base].time) >= kSampleSpan) ++base;
+        while (samples_.size() - base > kLeastSamples && secondsSince(samples_[base].time) >= kSampleSpan)
+            ++base;
         way = touch->getLocation() - samples_[base].location;
         time = secondsSince(samples_[base].time);
     }
@@ -440,7 +484,7 @@ Vec2 TDScrollView::releaseVelocity(Touch* touch) const {
     return speed;
 }
 
-// --- Inertia -------------------------------------------------------------------------------------------------------
+// --- Inertia ---
 
 void TDScrollView::startScrollDecelerating() {
     if (!std::exchange(decelerating_, true)) schedule(&TDScrollView::scrollDecelerating, 0);
@@ -465,9 +509,12 @@ void TDScrollView::scrollDecelerating(float seconds) {
     containerDidScrollCallback();
 }
 
-void TDScrollView::scrollDeceleratingTo(Vec2 offset) { container->setPosition(offset); }
+void TDScrollView::scrollDeceleratingTo(Vec2 offset) {
+    container->setPosition(offset);
+}
 
-// Beyond the bounds the content brakes so that it would stop at the bounce distance; once slow it springs back.
+// Beyond the bounds the content brakes so that it would stop at the bounce distance; once slow it springs
+// back.
 bool TDScrollView::brake(AxisIndex axis, float seconds) {
     const float overshoot = std::abs(offset(axis) - restingOffset(axis));
     if (overshoot == 0) return false;
@@ -486,9 +533,11 @@ bool TDScrollView::brake(AxisIndex axis, float seconds) {
     return true;
 }
 
-// --- Zoom ----------------------------------------------------------------------------------------------------------
+// --- Zoom ---
 
-Vec2 TDScrollView::viewCentre() const { return convertToWorldSpace(boundSize.corner() / 2); }
+Vec2 TDScrollView::viewCentre() const {
+    return convertToWorldSpace(boundSize.corner() / 2);
+}
 
 void TDScrollView::setMinZoomScale(float scale) {
     minZoomScale_ = std::max(scale, 0.0f);
@@ -525,12 +574,14 @@ void TDScrollView::setZoomScale(Vec2 worldPoint, float scale) {
     containerDidZoomCallback();
 }
 
-// Where a zoom may take the content: what lies inside its bounds stays inside, what lies beyond them stays within the
-// bounce distance.
+// Where a zoom may take the content: what lies inside its bounds stays inside, what lies beyond them stays
+// within the bounce distance.
 float TDScrollView::heldOffset(AxisIndex axis, float to) {
     const float from = offset(axis), low = lowest(axis), high = highest(axis);
-    if (to < low) return from >= low ? low : std::max(to, axis == kX ? minBounceOffsetX() : minBounceOffsetY());
-    if (to > high) return from <= high ? high : std::min(to, axis == kX ? maxBounceOffsetX() : maxBounceOffsetY());
+    if (to < low)
+        return from >= low ? low : std::max(to, axis == kX ? minBounceOffsetX() : minBounceOffsetY());
+    if (to > high)
+        return from <= high ? high : std::min(to, axis == kX ? maxBounceOffsetX() : maxBounceOffsetY());
     return to;
 }
 
@@ -566,7 +617,8 @@ void TDScrollView::pinch() {
     pinching_ = true;
 }
 
-void TDScrollView::scrollAndZoomContainerPositionToCenter(Vec2 containerPoint, float zoomScale, float duration) {
+void TDScrollView::scrollAndZoomContainerPositionToCenter(Vec2 containerPoint, float zoomScale,
+                                                          float duration) {
     const float target = zoomEnabled_ ? std::min(zoomScale, maxZoomScale_) : container->getScaleX();
     scrollContainerPositionToCenter(containerPoint, duration);
     stopZoomAction();
@@ -574,11 +626,14 @@ void TDScrollView::scrollAndZoomContainerPositionToCenter(Vec2 containerPoint, f
     if (duration <= 0) return setZoomScale(convertContainerToWorldSpace(containerPoint), target);
 
     const Size size = getScrollSize();
-    zoomTweenCentre_ = {std::clamp(containerPoint.x, 0.0f, size.width), std::clamp(containerPoint.y, 0.0f, size.height)};
+    zoomTweenCentre_ = {std::clamp(containerPoint.x, 0.0f, size.width),
+                        std::clamp(containerPoint.y, 0.0f, size.height)};
     zoomTweenRunning_ = true;
-    engine::IntervalAction* tween = engine::TweenAction::create(duration, "ZoomScale", container->getScale(), target);
-    engine::Action* zoom = engine::Sequence::create(engine::Ease::create(tween, engine::ease::sineInOut),
-                                                    engine::Call::create([this] { zoomTweenRunning_ = false; }));
+    engine::IntervalAction* tween =
+        engine::TweenAction::create(duration, "ZoomScale", container->getScale(), target);
+    engine::Action* zoom =
+        engine::Sequence::create(engine::Ease::create(tween, engine::ease::sineInOut),
+                                 engine::Call::create([this] { zoomTweenRunning_ = false; }));
     zoom->setTag(kZoomTag);
     runAction(zoom);
 }
@@ -586,7 +641,8 @@ void TDScrollView::scrollAndZoomContainerPositionToCenter(Vec2 containerPoint, f
 void TDScrollView::updateTweenAction(float value, const std::string&) {
     const Vec2 old = container->getPosition();
     setZoomScale(convertContainerToWorldSpace(zoomTweenCentre_), value);
-    // Scrolling and scaling run together: the move is aimed anew, so that the point ends in the middle of the view.
+    // Scrolling and scaling run together: the move is aimed anew, so that the point ends in the middle of the
+    // view.
     if (scrollMove_)
         scrollMove_->set(scrollMove_->getStartPosition() + (container->getPosition() - old),
                          centringOffset(zoomTweenCentre_));

@@ -13,11 +13,13 @@
 
 namespace tandrel2d {
 
-// What TDScrollLayer and TDScrollZoomLayer are: a clipped view of a container that is moved by dragging, with a rubber
-// band past its edges, inertia and a spring back, and scaled by two fingers. The container's position is the content
-// offset: 0 at the lower left end, negative further on. Children go into the container.
+// What TDScrollLayer and TDScrollZoomLayer are: a clipped view of a container that is moved by dragging, with
+// a rubber band past its edges, inertia and a spring back, and scaled by two fingers. The container's
+// position is the content offset: 0 at the lower left end, negative further on. Children go into the
+// container.
 //
-// Everything that concerns one axis exists for X and for Y under its name; both lead to one function of the axis.
+// Everything that concerns one axis exists for X and for Y under its name; both lead to one function of the
+// axis.
 class TDScrollView : public TDContainerLayer, public engine::TweenDelegate {
 public:
     enum Direction : int { kDirectionNone, kDirectionHorizontal, kDirectionVertical, kDirectionBoth };
@@ -25,7 +27,7 @@ public:
 
     virtual bool init(engine::Size viewSize, engine::Size scrollSize);
 
-    // --- Settings --------------------------------------------------------------------------------------------
+    // --- Settings ---
     void disableTouch() override;
     virtual void stopAndClearTouches();
 
@@ -44,15 +46,17 @@ public:
     virtual float getMaxBounceDistanceX() const { return axes_[kX].bounceCap; }
     virtual float getMaxBounceDistanceY() const { return axes_[kY].bounceCap; }
 
-    // --- Offsets ---------------------------------------------------------------------------------------------
+    // --- Offsets ---
     engine::Vec2 getContentOffset() const { return container->getPosition(); }
     virtual void setContentOffset(engine::Vec2 offset, bool animated);
-    virtual void setContentOffset(engine::Vec2 offset, float duration);  // springs back from beyond the bounds
+    // Springs back from beyond the bounds.
+    virtual void setContentOffset(engine::Vec2 offset, float duration);
     virtual engine::Vec2 convertToContainerNodeSpace(engine::Vec2 worldPoint) const;
     virtual engine::Vec2 convertContainerToWorldSpace(engine::Vec2 containerPoint) const;
     virtual void scrollContainerPositionToCenter(engine::Vec2 containerPoint, bool animated);
     virtual void scrollContainerPositionToCenter(engine::Vec2 containerPoint, float duration);
-    virtual void scrollAndZoomContainerPositionToCenter(engine::Vec2 containerPoint, float zoomScale, float duration);
+    virtual void scrollAndZoomContainerPositionToCenter(engine::Vec2 containerPoint, float zoomScale,
+                                                        float duration);
 
     virtual float maxOffsetX() const { return 0; }
     virtual float minOffsetX() const { return minOffset(kX); }  // above 0 for content smaller than the view
@@ -65,7 +69,7 @@ public:
     virtual float maxBounceDistanceX() { return maxBounceDistance(kX); }
     virtual float maxBounceDistanceY() { return maxBounceDistance(kY); }
 
-    // --- Zoom ------------------------------------------------------------------------------------------------
+    // --- Zoom ---
     bool isZoomEnabled() const { return zoomEnabled_; }
     void setIsZoomEnabled(bool enabled) { zoomEnabled_ = enabled; }  // by fingers and together with centring
     void setMinZoomScale(float scale);
@@ -77,7 +81,7 @@ public:
     float getZoomScale() const { return container->getScale(); }
     bool isZooming() const { return pinching_; }
 
-    // --- Steps, called by the touch handlers and the scheduler; subclasses refine them -------------------------
+    // --- Steps, called by the touch handlers and the scheduler; subclasses refine them ---
     virtual void addTouch(engine::Touch* touch);
     virtual void removeTouch(engine::Touch* touch);
     virtual void startDragTouch(engine::Touch* touch);
@@ -123,7 +127,7 @@ public:
     virtual void containerDidZoomCallback() = 0;    // after every change of the scale
     virtual void containerDidScroll() {}            // for subclasses
 
-    // --- What the engine asks of a node ----------------------------------------------------------------------
+    // --- What the engine asks of a node ---
     using TDClipLayer::init;
     void setContentSize(const engine::Size& size) override { setBoundSize(size); }
     void onExit() override;

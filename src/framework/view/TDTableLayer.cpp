@@ -11,7 +11,7 @@ namespace {
 
 constexpr float kScrollSpeed = 800;  // points per second
 constexpr float kShortestScroll = 0.3f, kLongestScroll = 1.5f;
-constexpr float kTapDistance = 5;    // beyond it a touch scrolls and chooses nothing
+constexpr float kTapDistance = 5;  // beyond it a touch scrolls and chooses nothing
 constexpr std::size_t kMostParkedCells = 2;
 
 }  // namespace
@@ -41,7 +41,7 @@ void TDTableLayer::setRowHeight(float height) {
     if (getParent()) reloadData();
 }
 
-// --- Rows ----------------------------------------------------------------------------------------------------------
+// --- Rows ---
 
 void TDTableLayer::reloadData() {
     const int before = rowCount_;
@@ -52,7 +52,8 @@ void TDTableLayer::reloadData() {
     if (rowCount_ > 0 && dataSource_->tableLayerHeightForRow(this, 0) >= 0) {
         height = 0;
         for (int row = 0; row < rowCount_; ++row)
-            rowEnds_.push_back(height += dataSource_->tableLayerHeightForRow(this, static_cast<unsigned int>(row)));
+            rowEnds_.push_back(height +=
+                               dataSource_->tableLayerHeightForRow(this, static_cast<unsigned int>(row)));
     }
     const float footer = dataSource_ ? dataSource_->tableLayerHeightForFooter() : 0;
     if (!TDNumber::isFloatEqual(footer, 0)) height += footer;
@@ -69,12 +70,14 @@ float TDTableLayer::rowStart(int row) const {
 }
 
 float TDTableLayer::rowEnd(int row) const {
-    return hasOwnHeights() ? rowEnds_[static_cast<std::size_t>(row)] : rowHeight_ * static_cast<float>(row + 1);
+    return hasOwnHeights() ? rowEnds_[static_cast<std::size_t>(row)]
+                           : rowHeight_ * static_cast<float>(row + 1);
 }
 
 // A row that only touches the view's lower edge counts.
 TDTableLayer::Range TDTableLayer::visibleRows() const {
-    const float bottom = container->getContentSize().height + container->getPositionY();  // both from the content's top
+    const float bottom =
+        container->getContentSize().height + container->getPositionY();  // both from the content's top
     const float top = bottom - boundSize.height;
     int first = 0;
     if (hasOwnHeights()) {
@@ -106,11 +109,12 @@ void TDTableLayer::scrollRowToTop(int row, bool animated) {
     const float target = std::clamp(wanted, std::min(minOffsetY(), maxOffsetY()), maxOffsetY());
     const float way = std::abs(container->getPositionY() - target);
     if (TDNumber::isFloatEqual(way, 0)) return;
-    setContentOffset({0, target}, animated ? std::clamp(way / kScrollSpeed, kShortestScroll, kLongestScroll) : 0.0f);
+    setContentOffset({0, target},
+                     animated ? std::clamp(way / kScrollSpeed, kShortestScroll, kLongestScroll) : 0.0f);
     refreshVisibleCells(false);
 }
 
-// --- Cells ---------------------------------------------------------------------------------------------------------
+// --- Cells ---
 
 void TDTableLayer::refreshVisibleCells(bool reset) {
     const Range rows = visibleRows();
@@ -124,12 +128,12 @@ void TDTableLayer::refreshVisibleCells(bool reset) {
     while (parked_.size() > kMostParkedCells) parked_.removeAt(0);
 }
 
-// Takes the cells of other rows from the content.
+// Takes the cells of other rows from the content. They may come back, and want their buttons' listeners then.
 void TDTableLayer::parkCells(const Range& rows, bool all) {
     const auto leaves = [&](int row) { return all || !rows.contains(row); };
     for (const auto& [row, cell] : cells_)
         if (leaves(row)) parked_.append(cell);
-    for (std::size_t i = 0; i < parked_.size(); ++i) parked_[i]->removeFromParent();
+    for (std::size_t i = 0; i < parked_.size(); ++i) parked_[i]->removeFromParent(false);
     cells_.eraseIf([&](int row, TDTableLayerCell*) { return leaves(row); });
 }
 
@@ -153,13 +157,13 @@ TDTableLayerCell* TDTableLayer::dequeueReusableCellWithIdentifier(const std::str
     return nullptr;
 }
 
-// --- Touches -------------------------------------------------------------------------------------------------------
+// --- Touches ---
 
 bool TDTableLayer::onTouchBegan(engine::Touch* touch, engine::Event* event) {
     if (!TDScrollLayer::onTouchBegan(touch, event)) return false;
     for (const auto& [row, cell] : cells_) {
-        if (!engine::Camera::hits(touch->getLocation(), engine::Camera::current(), cell->getWorldToNodeTransform(),
-                                  {engine::Vec2{}, cell->getContentSize()}))
+        if (!engine::Camera::hits(touch->getLocation(), engine::Camera::current(),
+                                  cell->getWorldToNodeTransform(), {engine::Vec2{}, cell->getContentSize()}))
             continue;
         releaseTouchedCell();  // another finger's
         touchedRow_ = row;

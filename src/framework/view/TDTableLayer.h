@@ -31,7 +31,8 @@ public:
     virtual void tableLayerDidSelectRow(TDTableLayer* table, int row) = 0;
 };
 
-// A list that scrolls downwards from row 0. Only rows in view have cells; a few that have left it wait for new rows.
+// A list that scrolls downwards from row 0. Only rows in view have cells; a few that have left it wait for
+// new rows.
 class TDTableLayer : public TDScrollLayer {
 public:
     // A row's place, measured from the top of the content.

@@ -34,8 +34,8 @@ TEST(TDActions, CallsKeepTheirObjects) {
     const auto first = engine::Ptr<Ref>::adopt(new Ref), second = engine::Ptr<Ref>::adopt(new Ref);
     {
         int calls = 0;
-        TDCallFuncO2* call = TDCallFuncO2::create(
-            [&](Ref* a, Ref* b) { calls += a == first && b == second; }, first, second);
+        TDCallFuncO2* call =
+            TDCallFuncO2::create([&](Ref* a, Ref* b) { calls += a == first && b == second; }, first, second);
         TDCallFuncO2* copy = call->clone();
         EXPECT_EQ(first->referenceCount(), 3);
         call->execute();

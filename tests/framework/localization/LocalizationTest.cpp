@@ -37,8 +37,9 @@ protected:
         manager->setSupportLanguage(languages);
     }
     void writeTable(const char* name, const char* text) {
-        engine::writePropertyList(engine::ValueMap{{"Hello", engine::Value(text)}, {"Empty", engine::Value("")}},
-                                  folder.path() + name);
+        engine::writePropertyList(
+            engine::ValueMap{{"Hello", engine::Value(text)}, {"Empty", engine::Value("")}},
+            folder.path() + name);
     }
 
     TDLanguageManager* manager = TDLanguageManager::sharedInstance();
@@ -49,10 +50,15 @@ protected:
 }  // namespace
 
 TEST_F(Localization, DeviceLanguagesLeadToTheGames) {
-    const std::pair<const char*, TDLanguageType> cases[] = {
-        {"en_US.UTF-8", kLanguageEnglish}, {"de_AT", kLanguageGerman},     {"in", kLanguageIndonesian},
-        {"hi", kLanguageHindi},            {"zh_CN", kLanguageSimplifiedChinese}, {"nl", kLanguageEnglish},
-        {"pl", kLanguageEnglish},          {"x", kLanguageEnglish},        {"C.UTF-8", kLanguageEnglish}};
+    const std::pair<const char*, TDLanguageType> cases[] = {{"en_US.UTF-8", kLanguageEnglish},
+                                                            {"de_AT", kLanguageGerman},
+                                                            {"in", kLanguageIndonesian},
+                                                            {"hi", kLanguageHindi},
+                                                            {"zh_CN", kLanguageSimplifiedChinese},
+                                                            {"nl", kLanguageEnglish},
+                                                            {"pl", kLanguageEnglish},
+                                                            {"x", kLanguageEnglish},
+                                                            {"C.UTF-8", kLanguageEnglish}};
     for (const auto& [locale, language] : cases) {
         device(locale);
         EXPECT_EQ(TDLanguageManager::currentGameLanguage(), language) << locale;
@@ -72,10 +78,14 @@ TEST_F(Localization, UnsupportedLanguagesAreRefused) {
 TEST_F(Localization, NamesOfVariants) {
     manager->setCurrentGameLanguage(kLanguageJapanese);
     auto* files = TDLocalizedFile::sharedInstance();
-    const std::pair<const char*, const char*> cases[] = {
-        {"Sheets/Hud.pvr.ccz", "Sheets/Hud-Ja.pvr.ccz"}, {"Sheets/Hud.png", "Sheets/Hud-Ja.png"},
-        {"Hud.CCZ", "Hud-Ja.CCZ"}, {"Map.tar.bz2", "Map.tar-Ja.bz2"}, {"Save.", "Save-Ja."},
-        {"Intro", "Intro-Ja"},     {".gz", "-Ja.gz"},                 {"Hud-Ja.png", "Hud-Ja.png"}};
+    const std::pair<const char*, const char*> cases[] = {{"Sheets/Hud.pvr.ccz", "Sheets/Hud-Ja.pvr.ccz"},
+                                                         {"Sheets/Hud.png", "Sheets/Hud-Ja.png"},
+                                                         {"Hud.CCZ", "Hud-Ja.CCZ"},
+                                                         {"Map.tar.bz2", "Map.tar-Ja.bz2"},
+                                                         {"Save.", "Save-Ja."},
+                                                         {"Intro", "Intro-Ja"},
+                                                         {".gz", "-Ja.gz"},
+                                                         {"Hud-Ja.png", "Hud-Ja.png"}};
     for (const auto& [name, variant] : cases) EXPECT_EQ(files->getLocalizedFile(name, false), variant);
     manager->setCurrentGameLanguage(kLanguageSimplifiedChinese);
     EXPECT_EQ(files->getLocalizedFile("UI/Title-Zht.png", false), "UI/Title-Zht.png");
@@ -89,6 +99,7 @@ TEST_F(Localization, MissingVariantsAreReplaced) {
         writeTable(name, "x");
         EXPECT_EQ(files->getLocalizedFile("Text.plist", true), name);
     }
+    EXPECT_EQ(files->getLocalizedFile(folder.path() + "None.plist", true), folder.path() + "None.plist");
     manager->setCurrentGameLanguage(kLanguageEnglish);
     Files::shared().remove(folder.path() + "Text-En.plist");
     EXPECT_EQ(files->getLocalizedFile("Text.plist", true), "Text.plist");

@@ -58,7 +58,9 @@ TEST_F(Loading, PicturesComeFromTheWorker) {
 
 TEST_F(Loading, EveryTextureRequestIsAnswered) {
     auto* helper = TDTextureHelper::sharedInstance();
-    const auto note = [&](engine::Texture* texture) { widths.push_back(texture ? texture->getPixelsWide() : 0); };
+    const auto note = [&](engine::Texture* texture) {
+        widths.push_back(texture ? texture->getPixelsWide() : 0);
+    };
     helper->loadTextureAsync("page.png", &first, note);
     helper->loadTextureAsync("page.png", &second, note);
     helper->loadTextureAsync("bad.png", &first, note);

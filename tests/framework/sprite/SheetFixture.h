@@ -29,7 +29,8 @@ protected:
     void writeSheet(const std::string& name, const std::vector<std::string>& frames, int width, int height) {
         engine::Sheet sheet{name + ".png", width * static_cast<int>(frames.size()), height, {}};
         for (std::size_t i = 0; i < frames.size(); ++i)
-            sheet.frames.push_back({frames[i], width * static_cast<int>(i), 0, width, height, 0, 0, width, height, false});
+            sheet.frames.push_back(
+                {frames[i], width * static_cast<int>(i), 0, width, height, 0, 0, width, height, false});
         writePicture(sheet.texture, sheet.width, sheet.height);
         ASSERT_TRUE(files.write(folder.path() + name + ".plist", engine::writeSheet(sheet)));
     }

@@ -41,8 +41,8 @@ protected:
 }  // namespace
 
 TEST_F(Alerts, ShowAndDismissWithEveryAnimation) {
-    for (const auto animation : {TDAlertBase::kNone, TDAlertBase::kPop, TDAlertBase::kFromTop, TDAlertBase::kFromLeft,
-                                 TDAlertBase::kFromRight}) {
+    for (const auto animation : {TDAlertBase::kNone, TDAlertBase::kPop, TDAlertBase::kFromTop,
+                                 TDAlertBase::kFromLeft, TDAlertBase::kFromRight}) {
         log.clear();
         Alert* alert = Alert::create(log, "a");
         alert->showInNode(stage, animation);

@@ -65,7 +65,9 @@ TEST_F(Pages, TheLastOrderCounts) {
     EXPECT_EQ(x(), 0);
 
     pages->scrollToPage(1, true);
-    pages->didMoveToPageCallback = [](TDScrollPageLayer* moved, int page) { moved->scrollToPage(1 - page, true); };
+    pages->didMoveToPageCallback = [](TDScrollPageLayer* moved, int page) {
+        moved->scrollToPage(1 - page, true);
+    };
     frames(50);
     pages->didMoveToPageCallback = nullptr;
     frames(50);
@@ -73,10 +75,15 @@ TEST_F(Pages, TheLastOrderCounts) {
 }
 
 TEST_F(Pages, FollowOneFinger) {
+    down({200, 100});
+    up({200, 100});  // sets off a move to the same page, which must not hold the next drag back
+    frames(2);
     down({200, 100}, 1);
     move({180, 100}, 1);
     down({50, 100}, 2);
     move({150, 100}, 2);
+    EXPECT_EQ(x(), -20);
+    frames(2);
     EXPECT_EQ(x(), -20);
 }
 

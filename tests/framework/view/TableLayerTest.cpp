@@ -1,6 +1,8 @@
 #include <set>
 #include <vector>
 
+#include "engine/menu/MenuItem.h"
+#include "framework/view/TDScrollMenu.h"
 #include "framework/view/TDTableLayer.h"
 #include "framework/view/ViewFixture.h"
 
@@ -100,6 +102,23 @@ TEST_F(Table, LongListsKeepFewCells) {
         frame();
         ASSERT_LE(cellsAlive, 6 + 2);
     }
+}
+
+TEST_F(Table, ButtonsWorkInUsedCells) {
+    rows = 10000;
+    open();
+    int presses = 0;
+    for (const auto& [row, cell] : table->getVisibleCells()) {
+        engine::MenuItem* button = engine::MenuItem::create([&](engine::Ref*) { ++presses; });
+        button->setContentSize({600, 88});
+        TDScrollMenu* menu = TDScrollMenu::create();
+        menu->addChild(button);
+        cell->addChild(menu);
+    }
+    for (int row = 1; row < 9; ++row) table->scrollRowToTop(row, false);
+    down({100, 180});
+    up({100, 180});
+    EXPECT_EQ(presses, 1);
 }
 
 TEST_F(Table, TapsChooseAndDragsDoNot) {
