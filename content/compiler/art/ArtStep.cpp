@@ -15,9 +15,9 @@ namespace pack {
 namespace {
 
 // Part of every recipe: raise it when the same description gives other pixels than before.
-constexpr std::string_view kVersion = "1";
+constexpr std::string_view kVersion = "2";
 
-constexpr float kQuality = 90;
+constexpr float kQuality = 86;
 constexpr int kEdge =
     1;  // a frame's border pixels are repeated around it, so that neighbours never shine through
 constexpr int kGap = 1;
@@ -30,10 +30,8 @@ void copyWithEdge(const Picture& from, const Trim& trim, Picture& to, const Plac
         for (int x = -kEdge; x < trim.width + kEdge; ++x) {
             const uint32_t pixel = from.at(trim.left + std::clamp(x, 0, trim.width - 1),
                                            trim.top + std::clamp(y, 0, trim.height - 1));
-            if (place.rotated)
-                to.at(place.x + kEdge + trim.height - 1 - y, place.y + kEdge + x) = pixel;
-            else
-                to.at(place.x + kEdge + x, place.y + kEdge + y) = pixel;
+            if (place.rotated) to.at(place.x + kEdge + trim.height - 1 - y, place.y + kEdge + x) = pixel;
+            else to.at(place.x + kEdge + x, place.y + kEdge + y) = pixel;
         }
 }
 

@@ -11,9 +11,7 @@
 namespace pack {
 namespace {
 
-double radians(double degrees) {
-    return degrees * std::numbers::pi / 180;
-}
+double radians(double degrees) { return degrees * std::numbers::pi / 180; }
 
 // The same scattered number from 0 to 1 for the same seed, so that pictures stay as they are.
 double noise(double seed) {
@@ -55,23 +53,17 @@ private:
     double sum() {
         double result = product();
         while (true) {
-            if (take('+'))
-                result += product();
-            else if (take('-'))
-                result -= product();
-            else
-                return result;
+            if (take('+')) result += product();
+            else if (take('-')) result -= product();
+            else return result;
         }
     }
     double product() {
         double result = factor();
         while (true) {
-            if (take('*'))
-                result *= factor();
-            else if (take('/'))
-                result /= factor();
-            else
-                return result;
+            if (take('*')) result *= factor();
+            else if (take('/')) result /= factor();
+            else return result;
         }
     }
     double factor() {

@@ -1,8 +1,6 @@
 #include "compiler/art/Icons.h"
 
-#include <rapidjson/document.h>
-
-#include "compiler/Build.h"
+#include "framework/json/TDJson.h"
 
 namespace pack {
 namespace {
@@ -19,19 +17,13 @@ void tagNames(std::string& svg, std::string_view before, char end, std::string_v
 }  // namespace
 
 Icons::Icons(const std::filesystem::path& packages) {
-    std::string text = readFile(packages / "@iconify-json/noto/icons.json");
-    rapidjson::Document document;
-    document.ParseInsitu(text.data());
-    if (!document.IsObject() || !document.HasMember("icons")) return;
-    for (const auto& icon : document["icons"].GetObject())
-        if (icon.value.IsObject() && icon.value.HasMember("body"))
-            bodies_[icon.name.GetString()] = icon.value["body"].GetString();
+    const auto* const set = tandrel2d::TDJson::parseFile(packages / "@iconify-json/noto/icons.json");
+    if (set) icons_ = set->newObjectForKey("icons");
 }
 
 std::string Icons::body(std::string_view name, std::string_view tag) const {
-    const auto found = bodies_.find(std::string(name));
-    if (found == bodies_.end()) return {};
-    std::string svg = found->second;
+    const auto icon = icons_ ? icons_->newObjectForKey(name) : nullptr;
+    std::string svg = icon ? icon->getStringForKey("body") : "";
     tagNames(svg, "id=\"", '"', tag);
     tagNames(svg, "url(#", ')', tag);
     tagNames(svg, "href=\"#", '"', tag);

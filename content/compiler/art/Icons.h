@@ -3,7 +3,8 @@
 #include <filesystem>
 #include <string>
 #include <string_view>
-#include <unordered_map>
+
+#include "framework/json/TDJsonObject.h"
 
 namespace pack {
 
@@ -18,7 +19,7 @@ public:
     std::string body(std::string_view name, std::string_view tag) const;
 
 private:
-    std::unordered_map<std::string, std::string> bodies_;
+    engine::Ptr<tandrel2d::TDJsonObject> icons_;
 };
 
 }  // namespace pack

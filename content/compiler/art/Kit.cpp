@@ -13,9 +13,7 @@ constexpr int kDeepestNesting = 60;  // a word that uses itself ends here
 // Attributes of a call that place the word; they are no parameters of it.
 constexpr std::string_view kPlacing[] = {"x", "y", "turn", "zoom", "mirror", "opacity", "if"};
 
-bool isNameLetter(char letter) {
-    return std::isalnum(static_cast<unsigned char>(letter)) || letter == '_';
-}
+bool isNameLetter(char letter) { return std::isalnum(static_cast<unsigned char>(letter)) || letter == '_'; }
 
 std::string_view takeName(std::string_view text) {
     return text.substr(0,
@@ -132,10 +130,8 @@ double Kit::number(pugi::xml_node node, const char* name, const Scope& scope, do
 
 void Kit::drawChildren(pugi::xml_node parent, const Scope& scope) {
     for (const pugi::xml_node child : parent.children()) {
-        if (isLiteral(child))
-            out_ += fill(child.value(), scope.values);
-        else if (child.type() == pugi::node_element)
-            drawNode(child, scope);
+        if (isLiteral(child)) out_ += fill(child.value(), scope.values);
+        else if (child.type() == pugi::node_element) drawNode(child, scope);
     }
 }
 
@@ -204,14 +200,10 @@ void Kit::openPlaced(const Box& box, pugi::xml_node call, const Scope& scope) {
 void Kit::writeAttribute(std::string_view name, std::string_view value) {
     (out_ += ' ').append(name) += "=\"";
     for (const char letter : value) {
-        if (letter == '&')
-            out_ += "&amp;";
-        else if (letter == '<')
-            out_ += "&lt;";
-        else if (letter == '"')
-            out_ += "&quot;";
-        else
-            out_ += letter;
+        if (letter == '&') out_ += "&amp;";
+        else if (letter == '<') out_ += "&lt;";
+        else if (letter == '"') out_ += "&quot;";
+        else out_ += letter;
     }
     out_ += '"';
 }
@@ -224,10 +216,8 @@ std::string Kit::paint(const std::string& value) {
     const bool radial = value.front() == 'o', across = value.front() == '-';
     std::vector<std::string> stops{""};
     for (const char letter : value.substr(radial || across)) {
-        if (letter == '|')
-            stops.emplace_back();
-        else
-            stops.back() += letter;
+        if (letter == '|') stops.emplace_back();
+        else stops.back() += letter;
     }
     const std::string id = "g" + std::to_string(++lastId_);
     const std::string kind = radial ? "radialGradient" : "linearGradient";

@@ -36,9 +36,7 @@ struct Pen {
     }
 };
 
-Pen& pen(void* user) {
-    return *static_cast<Pen*>(user);
-}
+Pen& pen(void* user) { return *static_cast<Pen*>(user); }
 
 const FT_Outline_Funcs kDrawing = {
     [](const FT_Vector* to, void* user) { return pen(user).add('M', {to}), 0; },

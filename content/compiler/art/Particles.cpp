@@ -27,9 +27,13 @@ void addParticle(Build& build, Kit& kit, pugi::xml_node description) {
     const std::string list = engine::propertyListText(entries);
     const Drawn picture{name, side, side, kit.draw(description.child("picture"), side, side)};
     const std::string output = "Particle/" + name;
-    build.add({output, recipeOf({picture}) + list, {output + ".plist", output + ".png"}, [=, &build]() -> std::string {
+    build.add({output,
+               recipeOf({picture}) + list,
+               {output + ".plist", output + ".png"},
+               [=, &build]() -> std::string {
                    std::string problem;
-                   const Picture pixels = drawSvg(picture.svg, picture.pixelWidth(1), picture.pixelHeight(1), problem);
+                   const Picture pixels =
+                       drawSvg(picture.svg, picture.pixelWidth(1), picture.pixelHeight(1), problem);
                    if (problem.empty()) problem = build.write(output + ".png", toPng(pixels));
                    return problem.empty() ? build.write(output + ".plist", list) : problem;
                }});
