@@ -18,9 +18,10 @@ struct Call {
     engine::Ptr<engine::Ref> target;
 };
 
+// No name stands for every name; neither name nor target for every listener.
 bool matches(const TDEventListener& listener, const std::string& eventName, const engine::Ref* target) {
-    return (!target || listener.getTarget() == target) &&
-           (eventName.empty() || listener.getEventName() == eventName);
+    if (!target && eventName.empty()) return true;
+    return listener.getTarget() == target && (eventName.empty() || listener.getEventName() == eventName);
 }
 
 }  // namespace

@@ -86,6 +86,15 @@ TEST_F(KeyedArchiver, SavesTheSameBytesTwice) {
     EXPECT_EQ(load(""), "");
 }
 
+// Players keep their files when the game is updated.
+TEST_F(KeyedArchiver, ReadsTheFilesOfEarlierBuilds) {
+    write(main, std::string_view("\xb4\x2e\x03\x00\x48\x1b\x61\x2b\xc5\x97\xba\x87\xb8\x8d\xbf\x93\x79"
+                                 "\xb7\x5a\x9b\x10\x3c\x11\xa9\xdf\x23\xc1\x08\x5a\x8f\xb7\xdc\x7d",
+                                 33));
+    EXPECT_EQ(load(), "one");
+    EXPECT_TRUE(log.take().empty());
+}
+
 TEST_F(KeyedArchiver, RefusesToSaveWithoutBothPaths) {
     Record record("one");
     EXPECT_FALSE(TDKeyedArchiver::saveToFileWithBackup(&record, main, "", kKey));

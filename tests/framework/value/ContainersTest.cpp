@@ -48,6 +48,7 @@ TEST(Array, HoldsEachOccurrence) {
     EXPECT_EQ(a.referenceCount(), 3);
     array.addObjectsFromArray(&array);
     EXPECT_EQ(array.count(), 4);
+    EXPECT_EQ(TDArray(&array).count(), 4);  // a copy, not a list that holds the array
     array.randomSwapObjects();
     EXPECT_EQ(a.referenceCount(), 5);
     array.remove(&a);
