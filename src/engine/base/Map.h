@@ -89,7 +89,8 @@ public:
         if (count > kFew && count * 2 > slots_.size()) buildSlots(count);
     }
 
-    // Walks pairs of key and retaining pointer: `for (const auto& [key, object] : map)`.
+    // Walks pairs of key and retaining pointer: `for (const auto& [key, object] : map)`. Objects may be
+    // replaced on the way, pairs neither added nor removed.
     auto begin() const { return items_.begin(); }
     auto end() const { return items_.end(); }
 

@@ -2,6 +2,8 @@
 
 #include <rapidjson/writer.h>
 
+#include <optional>
+
 #include "engine/base/Create.h"
 #include "engine/base/Log.h"
 
@@ -19,12 +21,13 @@ public:
         if (!handler_.StartObject()) return false;
         rapidjson::SizeType count = 0;
         for (const auto& [key, object] : dictionary) {
-            if (!isSupported(object)) {
-                engine::log("Warning: unsupport type to json string in dictionary! ignored!");
-                continue;
-            }
-            if (!handler_.Key(key.c_str(), lengthOf(key), true) || !tell(object)) return false;
-            ++count;
+            const std::string& name = key;
+            const std::optional<bool> isTold = visit(object, [&](const auto& value) {
+                return handler_.Key(name.c_str(), lengthOf(name), true) && (*this)(value);
+            });
+            if (!isTold) engine::log("Warning: unsupport type to json string in dictionary! ignored!");
+            else if (*isTold) ++count;
+            else return false;
         }
         return handler_.EndObject(count);
     }
@@ -33,12 +36,10 @@ public:
         if (!handler_.StartArray()) return false;
         rapidjson::SizeType count = 0;
         for (engine::Ref* object : array) {
-            if (!isSupported(object)) {
-                engine::log("Warning: unsupport type to json string in array! ignored!");
-                continue;
-            }
-            if (!tell(object)) return false;
-            ++count;
+            const std::optional<bool> isTold = visit(object, *this);
+            if (!isTold) engine::log("Warning: unsupport type to json string in array! ignored!");
+            else if (*isTold) ++count;
+            else return false;
         }
         return handler_.EndArray(count);
     }
@@ -51,18 +52,18 @@ public:
         return handler_.String(string.getCString(), lengthOf(string.getString()), true);
     }
 
-private:
-    static bool isSupported(engine::Ref* object) {
-        return valueCast<TDNumber>(object) || valueCast<TDString>(object) ||
-               valueCast<TDDictionary>(object) || valueCast<TDArray>(object) || valueCast<TDNull>(object);
-    }
+    bool operator()(const TDNull&) { return handler_.Null(); }
 
-    bool tell(engine::Ref* object) {
-        if (const auto* number = valueCast<TDNumber>(object)) return (*this)(*number);
-        if (const auto* string = valueCast<TDString>(object)) return (*this)(*string);
-        if (const auto* dictionary = valueCast<TDDictionary>(object)) return (*this)(*dictionary);
-        if (const auto* array = valueCast<TDArray>(object)) return (*this)(*array);
-        return handler_.Null();
+private:
+    // Hands the object over as what it is; nothing for null and for what JSON does not know.
+    template <class Visitor>
+    static std::optional<bool> visit(engine::Ref* object, Visitor&& visitor) {
+        if (const auto* number = valueCast<TDNumber>(object)) return visitor(*number);
+        if (const auto* string = valueCast<TDString>(object)) return visitor(*string);
+        if (const auto* dictionary = valueCast<TDDictionary>(object)) return visitor(*dictionary);
+        if (const auto* array = valueCast<TDArray>(object)) return visitor(*array);
+        if (const auto* null = valueCast<TDNull>(object)) return visitor(*null);
+        return std::nullopt;
     }
 
     bool tellPlain(int value) { return handler_.Int(value); }
