@@ -1,22 +1,24 @@
+#include "app/GameApplication.h"
+#include "demonstration/ShowPage.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
-#include "engine/scene/View.h"
 #include "host/Launcher.h"
-
-using namespace engine;
 
 namespace {
 
-class Demonstration : public Application {
+// Starts like the game, fitted to the window in the same way, and shows the page in place of the first
+// screen.
+class Demonstration : public GameApplication {
 public:
     bool applicationDidFinishLaunching() override {
-        Director& director = Director::shared();
-        director.setView(View::create("Every kind of node"));
-        director.runWithScene(Scene::create());
+        if (!GameApplication::applicationDidFinishLaunching()) return false;
+        ShowPage* page = ShowPage::create();
+        if (!page) return false;
+        engine::Scene* scene = engine::Scene::create();
+        scene->addChild(page);
+        engine::Director::shared().replaceScene(scene);
         return true;
     }
-    void applicationDidEnterBackground() override { Director::shared().pause(); }
-    void applicationWillEnterForeground() override { Director::shared().resume(); }
 };
 
 }  // namespace

@@ -16,9 +16,9 @@ constexpr const char* kCaret = "|";
 constexpr float kBlinkSeconds = 0.5f;
 constexpr std::size_t kMostShown = 200;  // letters; no box is wider
 
-void place(Label& label, const Size& size) {
+void place(Label& label, float left, const Size& size) {
     label.setAnchorPoint({0, 0.5f});
-    label.setPosition(0, size.height / 2);
+    label.setPosition(left, size.height / 2);
 }
 
 }  // namespace
@@ -53,9 +53,8 @@ bool EditBox::init(const Size& size, Node* background) {
 void EditBox::setContentSize(const Size& size) {
     Node::setContentSize(size);
     if (!label_) return;
-    place(*label_, size);
-    place(*placeholder_, size);
-    place(*caret_, size);
+    for (Label* const label : {label_.get(), placeholder_.get(), caret_.get()})
+        place(*label, getMargin(), size);
     if (background_) {
         background_->setAnchorPoint({});
         background_->setPosition(0, 0);
@@ -63,6 +62,9 @@ void EditBox::setContentSize(const Size& size) {
     }
     showText();
 }
+
+// Keeps the text off the border of its background.
+float EditBox::getMargin() const { return background_ ? getContentSize().height / 4 : 0; }
 
 // --- Text ------------------------------------------------------------------------------------------------
 
@@ -127,7 +129,8 @@ void EditBox::setUnfinishedText(std::string_view text) {
 void EditBox::showText() {
     std::u32string shown = toCodePoints(text_ + unfinished_).value_or(U"");
     if (shown.size() > kMostShown) shown = shown.substr(editing_ ? shown.size() - kMostShown : 0, kMostShown);
-    const float room = getContentSize().width - (editing_ ? caret_->getContentSize().width : 0);
+    const float room =
+        getContentSize().width - 2 * getMargin() - (editing_ ? caret_->getContentSize().width : 0);
     label_->setString(toUtf8(shown).value_or(""));
     while (!shown.empty() && label_->getContentSize().width > room) {
         shown.erase(editing_ ? 0 : shown.size() - 1, 1);
@@ -135,7 +138,7 @@ void EditBox::showText() {
     }
     placeholder_->setVisible(text_.empty() && unfinished_.empty());
     caret_->setVisible(editing_);
-    caret_->setPositionX(label_->getContentSize().width);
+    caret_->setPositionX(getMargin() + label_->getContentSize().width);
 }
 
 void EditBox::blink(float) { caret_->setVisible(!caret_->isVisible()); }

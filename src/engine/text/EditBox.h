@@ -60,6 +60,7 @@ private:
     void watchTouches();
     bool isHit(Vec2 location) const;
     bool accepts(char32_t letter) const;
+    float getMargin() const;
     void showText();
     void blink(float seconds);
 
