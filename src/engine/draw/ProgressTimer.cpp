@@ -50,17 +50,17 @@ void ProgressTimer::setMidpoint(Vec2 midpoint) {
 
 // The sprite first: a subclass hands the displayed value on to it.
 void ProgressTimer::setOpacity(uint8_t opacity) {
-    sprite_->setOpacity(opacity);
+    if (sprite_) sprite_->setOpacity(opacity);
     Node::setOpacity(opacity);
 }
 
 void ProgressTimer::setColor(Color3 color) {
-    sprite_->setColor(color);
+    if (sprite_) sprite_->setColor(color);
     Node::setColor(color);
 }
 
 void ProgressTimer::draw(Renderer& renderer, const Transform& transform, uint32_t flags) {
-    if (percentage_ <= 0 || !sprite_->getTexture()) return;
+    if (percentage_ <= 0 || !sprite_ || !sprite_->getTexture()) return;
     if (type_ == Type::Bar)
         drawBar(renderer, transform);
     else

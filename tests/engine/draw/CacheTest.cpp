@@ -6,10 +6,12 @@
 #include "engine/base/GameThread.h"
 #include "engine/base/Log.h"
 #include "engine/draw/FrameCache.h"
+#include "engine/draw/Graphics.h"
 #include "engine/draw/NineSlice.h"
 #include "engine/draw/SheetFormat.h"
 #include "engine/draw/TextureCache.h"
 #include "engine/scene/Director.h"
+#include "engine/support/GlContext.h"
 #include "engine/support/Mutate.h"
 #include "engine/support/Pictures.h"
 #include "engine/support/TemporaryFolder.h"
@@ -107,6 +109,20 @@ TEST_F(CacheTest, ARemovedTextureLivesOnAndIsReadAnew) {
     EXPECT_EQ(again->getPath(), folder.path() + "Sets/Digits.webp");
     textures.remove(again);
     EXPECT_EQ(textures.find("Sets/Digits.webp"), nullptr);
+}
+
+TEST_F(CacheTest, TexturesOfFilesComeBackAfterALostContext) {
+    if (!GlContext::make()) GTEST_SKIP() << "no GL driver";
+    const Ptr<Sprite> sprite = Sprite::create("Sets/Digits.webp");
+    sprite->setPosition(100, 100);
+    Graphics::contextLost();
+    EXPECT_EQ(sprite->getTexture()->getHandle(), 0u);
+    Graphics::contextCreated();
+    Renderer& renderer = Director::shared().renderer();
+    renderer.beginFrame(GlContext::target());
+    sprite->visit(renderer, {}, 0);
+    renderer.endFrame();
+    EXPECT_EQ(GlContext::at(100, 100), Color4(255, 255, 255));
 }
 
 TEST_F(CacheTest, PicturesHaveTheScaleOfTheClassNotOfTheirFolder) {

@@ -93,6 +93,19 @@ TEST_F(RendererTest, TexturesStandUprightAndBlendPremultiplied) {
     EXPECT_EQ(GlContext::at(150, 95), Color4(76, 76, 76));
 }
 
+TEST_F(RendererTest, TexturesWithoutAlphaAreOpaque) {
+    Image image;
+    ASSERT_TRUE(image.init(3, 3));  // rows that are no multiple of four bytes
+    for (std::size_t i = 0; i < image.pixels().size(); ++i) image.pixels()[i] = i % 4 == 0 ? 255 : 0;
+    Texture::setDefaultFormat(TextureFormat::Rgb888);
+    Texture* const texture = Texture::create(image);
+    Texture::setDefaultFormat(TextureFormat::Rgba8888);
+    fill(renderer, {0, 0, 90, 90}, blue);
+    fill(renderer, {0, 0, 90, 90}, Color4(), 0, {.texture = texture});
+    renderer.endFrame();
+    for (const float place : {5.0f, 45.0f, 85.0f}) EXPECT_EQ(GlContext::at(place, place), red) << place;
+}
+
 // A program that reads node space, as gradients do, gets it; one that reads the world gets that.
 TEST_F(RendererTest, ProgramsSeePositionsInTheSpaceTheyAskFor) {
     const auto source = [](std::string_view matrix) {
