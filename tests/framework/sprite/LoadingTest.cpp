@@ -33,7 +33,7 @@ TEST_F(Loading, PicturesComeFromTheWorker) {
     const engine::Image* shared = nullptr;
     const auto note = [&](engine::Image* image) {
         widths.push_back(image ? image->getWidth() : 0);
-        if (image) EXPECT_TRUE(!shared || shared == image);
+        EXPECT_TRUE(!image || !shared || shared == image);
         if (image) shared = image;
     };
     helper->loadImageAsync("", &first, note);
