@@ -4,7 +4,7 @@
 #include "app/Constants.h"
 #include "app/EventManager.h"
 #include "app/SplashLayer.h"
-#include "engine/draw/CompressedTextures.h"
+#include "engine/draw/Image.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/View.h"
@@ -37,8 +37,8 @@ bool GameApplication::applicationDidFinishLaunching() {
     if (!director.getView()) director.setView(View::create("Velmorrand"));
     director.setShowStatistics(false);
     director.setFrameInterval(kFrameInterval);
-    CompressedTextures::setPremultipliedAlpha(true);
-    if (kTextureEncryption) CompressedTextures::setKey(kTextureKey);
+    Image::setCompressedPicturesPremultiplied(true);
+    if (kTextureEncryption) Image::setCompressedPicturesKey(kTextureKey);
     setSupportLanguage();
     setSupportResolutions();
     fitResolution();
