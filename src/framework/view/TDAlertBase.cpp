@@ -25,16 +25,10 @@ namespace ease = engine::ease;
 namespace {
 
 // How far the container swings past its place.
-float dip() {
-    return TDResNumber::createFloatValue(40, kResolution480x800);
-}
-float recoil() {
-    return TDResNumber::createFloatValue(15, kResolution480x800);
-}
+float dip() { return TDResNumber::createFloatValue(40, kResolution480x800); }
+float recoil() { return TDResNumber::createFloatValue(15, kResolution480x800); }
 
-Size windowSize() {
-    return engine::Director::shared().getWinSize();
-}
+Size windowSize() { return engine::Director::shared().getWinSize(); }
 
 }  // namespace
 
@@ -68,9 +62,7 @@ bool TDAlertBase::init() {
     return true;
 }
 
-Vec2 TDAlertBase::restingPlace() {
-    return windowSize().corner() / 2 + alertOffset();
-}
+Vec2 TDAlertBase::restingPlace() { return windowSize().corner() / 2 + alertOffset(); }
 
 void TDAlertBase::lockMenu() {
     if (!menu_) return;
@@ -122,12 +114,8 @@ void TDAlertBase::showInNode(Node* node, Animation animation) {
                                  Ease::create(MoveTo::create(0.15f, place + Vec2{0, dip()}), ease::sineInOut),
                                  Ease::create(MoveTo::create(0.15f, place), ease::sineOut)));
             break;
-        case kFromLeft:
-            enterFromSide(-1);
-            break;
-        case kFromRight:
-            enterFromSide(1);
-            break;
+        case kFromLeft: enterFromSide(-1); break;
+        case kFromRight: enterFromSide(1); break;
     }
     fadeShadow(duration, true);
     node->addChild(this, alertZorder(), alertTag());
@@ -161,8 +149,7 @@ void TDAlertBase::dismiss(Animation animation) {
 
     const Vec2 place = restingPlace();
     switch (animation) {
-        case kNone:
-            return didDismiss();
+        case kNone: return didDismiss();
         case kPop:
             fadeShadow(0.3f, false);
             container_->runAction(Sequence::create(
@@ -176,12 +163,8 @@ void TDAlertBase::dismiss(Animation animation) {
                                  Ease::create(MoveTo::create(0.25f, above), ease::sineIn)));
             break;
         }
-        case kFromLeft:
-            leaveToSide(-1);
-            break;
-        case kFromRight:
-            leaveToSide(1);
-            break;
+        case kFromLeft: leaveToSide(-1); break;
+        case kFromRight: leaveToSide(1); break;
     }
     fadeShadow(0.4f, false);
     later(0.5f, &TDAlertBase::didDismiss);

@@ -9,9 +9,7 @@ namespace tandrel2d {
 
 using engine::Director;
 
-bool TDClipLayer::init() {
-    return init(Director::shared().getWinSize());
-}
+bool TDClipLayer::init() { return init(Director::shared().getWinSize()); }
 
 bool TDClipLayer::init(engine::Size size) {
     if (!Layer::init()) return false;
@@ -41,10 +39,8 @@ void TDClipLayer::onBeforeVisitScissor() {
 void TDClipLayer::onAfterVisitScissor() {
     engine::View* view = Director::shared().getView();
     if (!clipToBounds_ || !view) return;
-    if (!scissorWasEnabled_)
-        glDisable(GL_SCISSOR_TEST);
-    else if (outerRect_ != clipRect_)
-        view->setScissorRect(outerRect_);
+    if (!scissorWasEnabled_) glDisable(GL_SCISSOR_TEST);
+    else if (outerRect_ != clipRect_) view->setScissorRect(outerRect_);
 }
 
 engine::Rect TDClipLayer::getWorldClipBoundRect() {

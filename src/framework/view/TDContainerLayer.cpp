@@ -55,25 +55,15 @@ bool TDContainerLayer::canTake(const engine::Touch* touch) const {
 
 // --- Children ---
 
-void TDContainerLayer::addChild(Node* child) {
-    container->addChild(child);
-}
-void TDContainerLayer::addChild(Node* child, int zOrder) {
-    container->addChild(child, zOrder);
-}
-void TDContainerLayer::addChild(Node* child, int zOrder, int tag) {
-    container->addChild(child, zOrder, tag);
-}
+void TDContainerLayer::addChild(Node* child) { container->addChild(child); }
+void TDContainerLayer::addChild(Node* child, int zOrder) { container->addChild(child, zOrder); }
+void TDContainerLayer::addChild(Node* child, int zOrder, int tag) { container->addChild(child, zOrder, tag); }
 void TDContainerLayer::addChild(Node* child, int zOrder, std::string_view name) {
     container->addChild(child, zOrder, name);
 }
 
-void TDContainerLayer::addChildToBound(Node* node) {
-    TDClipLayer::addChild(node);
-}
-void TDContainerLayer::addChildToBound(Node* node, int zOrder) {
-    TDClipLayer::addChild(node, zOrder);
-}
+void TDContainerLayer::addChildToBound(Node* node) { TDClipLayer::addChild(node); }
+void TDContainerLayer::addChildToBound(Node* node, int zOrder) { TDClipLayer::addChild(node, zOrder); }
 void TDContainerLayer::addChildToBound(Node* node, int zOrder, int tag) {
     TDClipLayer::addChild(node, zOrder, tag);
 }

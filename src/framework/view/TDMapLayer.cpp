@@ -211,7 +211,7 @@ bool TDMapLayer::holdsBack(int index) {
     const TDMapPage* page = getPage(index);
     if (!page || page->isLoaded() || !window_.contains(index)) return false;
     if (!page->isLoading()) loadPage(index);
-    return true;
+    return page->isLoading();  // a picture that is missing holds nobody back for ever
 }
 
 float TDMapLayer::checkMoveY(float dy) {

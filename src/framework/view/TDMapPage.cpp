@@ -70,10 +70,8 @@ void TDMapPage::createCache(const TDMapPage& other) {
 
 bool TDMapPage::loadFromCache(const TDMapPage& other) {
     if (!other.sprite_ && !other.image_) return false;
-    if (other.sprite_)
-        sprite_ = other.sprite_;
-    else
-        image_ = other.image_;
+    if (other.sprite_) sprite_ = other.sprite_;
+    else image_ = other.image_;
     unloaded_ = false;
     return true;
 }

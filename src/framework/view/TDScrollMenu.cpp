@@ -46,17 +46,13 @@ void TDScrollMenu::onTouchMoved(engine::Touch* touch, engine::Event* event) {
 }
 
 void TDScrollMenu::onTouchEnded(engine::Touch* touch, engine::Event* event) {
-    if (moved_ || state_ != State::TrackingTouch)
-        onTouchCancelled(touch, event);
-    else
-        Menu::onTouchEnded(touch, event);
+    if (moved_ || state_ != State::TrackingTouch) onTouchCancelled(touch, event);
+    else Menu::onTouchEnded(touch, event);
 }
 
 void TDScrollMenu::onTouchCancelled(engine::Touch* touch, engine::Event* event) {
-    if (state_ == State::TrackingTouch)
-        Menu::onTouchCancelled(touch, event);
-    else
-        giveUpPress();
+    if (state_ == State::TrackingTouch) Menu::onTouchCancelled(touch, event);
+    else giveUpPress();
     moved_ = false;
     touchBegin_ = {};
 }

@@ -22,15 +22,9 @@ constexpr int kMoveTag = 10;
 constexpr float kMoveDuration = 0.7f;
 constexpr float kSwipeSpeed = 350;  // from here on a swipe turns the page, points per second
 
-int64_t now() {
-    return engine::Clock::shared().steadyNanoseconds();
-}
-float along(const Size& size, bool vertical) {
-    return vertical ? size.height : size.width;
-}
-float& along(Vec2& point, bool vertical) {
-    return vertical ? point.y : point.x;
-}
+int64_t now() { return engine::Clock::shared().steadyNanoseconds(); }
+float along(const Size& size, bool vertical) { return vertical ? size.height : size.width; }
+float& along(Vec2& point, bool vertical) { return vertical ? point.y : point.x; }
 
 }  // namespace
 
@@ -90,9 +84,7 @@ void TDScrollPageLayer::setPageSize(Size size) {
     rest();
 }
 
-void TDScrollPageLayer::setBounceRate(float rate) {
-    bounceRate_ = std::clamp(rate, 0.0f, 1.0f);
-}
+void TDScrollPageLayer::setBounceRate(float rate) { bounceRate_ = std::clamp(rate, 0.0f, 1.0f); }
 
 void TDScrollPageLayer::setNumberOfPage(int count) {
     count = std::max(count, 0);
@@ -104,9 +96,7 @@ void TDScrollPageLayer::setNumberOfPage(int count) {
 
 // --- Places of the pages ---
 
-int TDScrollPageLayer::clamped(int page) const {
-    return std::clamp(page, 0, std::max(pageCount_ - 1, 0));
-}
+int TDScrollPageLayer::clamped(int page) const { return std::clamp(page, 0, std::max(pageCount_ - 1, 0)); }
 
 float TDScrollPageLayer::maxOffset(bool vertical) const {
     return along(boundSize_, vertical) / 2 - along(pageSize_, vertical) / 2;

@@ -40,33 +40,18 @@ struct RubberBand {
 };
 RubberBand rubberBand(TDScrollView::Bounce bounce) {
     switch (bounce) {
-        case TDScrollView::kBounceNormal:
-            return {0.5f, 1, 0.3f, 0.3f};
-        case TDScrollView::kBounceSmall:
-            return {0.25f, 0.5f, 0.25f, 0.25f};
-        default:
-            return {0.25f, 0.5f, 0.25f, 0};
+        case TDScrollView::kBounceNormal: return {0.5f, 1, 0.3f, 0.3f};
+        case TDScrollView::kBounceSmall: return {0.25f, 0.5f, 0.25f, 0.25f};
+        default: return {0.25f, 0.5f, 0.25f, 0};
     }
 }
 
-float along(const Vec2& point, int axis) {
-    return axis == 0 ? point.x : point.y;
-}
-float& along(Vec2& point, int axis) {
-    return axis == 0 ? point.x : point.y;
-}
-float along(const Size& size, int axis) {
-    return axis == 0 ? size.width : size.height;
-}
-bool same(float a, float b) {
-    return TDNumber::isFloatEqual(a, b);
-}
-int64_t now() {
-    return engine::Clock::shared().steadyNanoseconds();
-}
-float secondsSince(int64_t time) {
-    return static_cast<float>((now() - time) / 1000) / 1e6f;
-}
+float along(const Vec2& point, int axis) { return axis == 0 ? point.x : point.y; }
+float& along(Vec2& point, int axis) { return axis == 0 ? point.x : point.y; }
+float along(const Size& size, int axis) { return axis == 0 ? size.width : size.height; }
+bool same(float a, float b) { return TDNumber::isFloatEqual(a, b); }
+int64_t now() { return engine::Clock::shared().steadyNanoseconds(); }
+float secondsSince(int64_t time) { return static_cast<float>((now() - time) / 1000) / 1e6f; }
 
 }  // namespace
 
@@ -122,9 +107,7 @@ void TDScrollView::setScrollSize(Size size) {
     relocateAtOnce();
 }
 
-Size TDScrollView::getScrollSize() const {
-    return container ? container->getContentSize() : Size::zero;
-}
+Size TDScrollView::getScrollSize() const { return container ? container->getContentSize() : Size::zero; }
 
 void TDScrollView::setMaxBounceDistance(AxisIndex axis, float cap) {
     axes_[axis].bounceCap = cap;
@@ -133,9 +116,7 @@ void TDScrollView::setMaxBounceDistance(AxisIndex axis, float cap) {
 
 // --- Bounds ---
 
-float TDScrollView::boundLength(AxisIndex axis) const {
-    return along(boundSize, axis);
-}
+float TDScrollView::boundLength(AxisIndex axis) const { return along(boundSize, axis); }
 
 float TDScrollView::contentLength(AxisIndex axis) const {
     return along(container->getContentSize(), axis) * scale(axis);
@@ -145,13 +126,9 @@ float TDScrollView::scale(AxisIndex axis) const {
     return axis == kX ? container->getScaleX() : container->getScaleY();
 }
 
-float TDScrollView::offset(AxisIndex axis) const {
-    return along(container->getPosition(), axis);
-}
+float TDScrollView::offset(AxisIndex axis) const { return along(container->getPosition(), axis); }
 
-float TDScrollView::highest(AxisIndex axis) const {
-    return axis == kX ? maxOffsetX() : maxOffsetY();
-}
+float TDScrollView::highest(AxisIndex axis) const { return axis == kX ? maxOffsetX() : maxOffsetY(); }
 
 float TDScrollView::lowest(AxisIndex axis) const {
     return std::min(axis == kX ? minOffsetX() : minOffsetY(), highest(axis));
@@ -227,9 +204,7 @@ void TDScrollView::scrollContainerPositionToCenter(Vec2 containerPoint, float du
     setContentOffset(centringOffset(containerPoint), duration);
 }
 
-void TDScrollView::scrollToPosition(float x, float y) {
-    container->setPosition(x, y);
-}
+void TDScrollView::scrollToPosition(float x, float y) { container->setPosition(x, y); }
 
 void TDScrollView::stopAllContainerAction() {
     container->stopAllActions();
@@ -250,9 +225,7 @@ void TDScrollView::updateScrollAction(float) {
     if (!scrollMove_) stopUpdateScrollAction();
 }
 
-void TDScrollView::didCompleteScrollAction() {
-    scrollMove_ = nullptr;
-}
+void TDScrollView::didCompleteScrollAction() { scrollMove_ = nullptr; }
 
 void TDScrollView::stopScrollAction() {
     if (!scrollMove_) return;
@@ -290,10 +263,8 @@ void TDScrollView::relocateContainer(AxisIndex axis, bool animated) {
     }
     if (std::exchange(axes_[axis].relocating, true)) return;
     engine::IntervalAction* move = nullptr;
-    if (axis == kX)
-        move = TDMoveX::create(kRelocateDuration, target);
-    else
-        move = TDMoveY::create(kRelocateDuration, target);
+    if (axis == kX) move = TDMoveX::create(kRelocateDuration, target);
+    else move = TDMoveY::create(kRelocateDuration, target);
     engine::Action* spring = engine::Sequence::create(
         engine::Ease::create(move, engine::ease::exponentialOut),
         engine::Call::create([this, axis] { axis == kX ? didRelocatedX() : didRelocatedY(); }));
@@ -331,9 +302,7 @@ void TDScrollView::addTouch(Touch* touch) {
     if (touch && !touches.contains(touch)) touches.append(touch);
 }
 
-void TDScrollView::removeTouch(Touch* touch) {
-    touches.remove(touch);
-}
+void TDScrollView::removeTouch(Touch* touch) { touches.remove(touch); }
 
 void TDScrollView::startDragTouch(Touch* touch) {
     if (!touch) return;
@@ -509,9 +478,7 @@ void TDScrollView::scrollDecelerating(float seconds) {
     containerDidScrollCallback();
 }
 
-void TDScrollView::scrollDeceleratingTo(Vec2 offset) {
-    container->setPosition(offset);
-}
+void TDScrollView::scrollDeceleratingTo(Vec2 offset) { container->setPosition(offset); }
 
 // Beyond the bounds the content brakes so that it would stop at the bounce distance; once slow it springs
 // back.
@@ -535,9 +502,7 @@ bool TDScrollView::brake(AxisIndex axis, float seconds) {
 
 // --- Zoom ---
 
-Vec2 TDScrollView::viewCentre() const {
-    return convertToWorldSpace(boundSize.corner() / 2);
-}
+Vec2 TDScrollView::viewCentre() const { return convertToWorldSpace(boundSize.corner() / 2); }
 
 void TDScrollView::setMinZoomScale(float scale) {
     minZoomScale_ = std::max(scale, 0.0f);

@@ -22,10 +22,8 @@ void TDTableLayerCell::setSelected(bool selected, bool animated) {
     if (!selectedNode_) return;
     selectedNode_->stopAllActions();
     const uint8_t opacity = selected ? selectedOpacity_ : 0;
-    if (animated)
-        selectedNode_->runAction(engine::FadeTo::create(kFadeDuration, opacity));
-    else
-        selectedNode_->setOpacity(opacity);
+    if (animated) selectedNode_->runAction(engine::FadeTo::create(kFadeDuration, opacity));
+    else selectedNode_->setOpacity(opacity);
 }
 
 void TDTableLayerCell::setSelectedBGNode(engine::Node* node) {

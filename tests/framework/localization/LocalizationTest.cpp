@@ -26,7 +26,7 @@ protected:
     }
     void TearDown() override {
         Files::shared().setRoot(oldRoot);
-        device("en");
+        device(oldLocale.c_str());
     }
 
     // Forgets the language in use: the next question asks the device again.
@@ -44,7 +44,7 @@ protected:
 
     TDLanguageManager* manager = TDLanguageManager::sharedInstance();
     TemporaryFolder folder;
-    std::string oldRoot;
+    std::string oldRoot, oldLocale = engine::Device::locale();
 };
 
 }  // namespace

@@ -73,6 +73,10 @@ TEST_F(Map, ScrollingLoadsAheadAndWaitsForMissingPages) {
     EXPECT_TRUE(map->getPage(9)->isLoading());
     frames(3);
     EXPECT_EQ(map->checkMoveY(-700), -700);
+
+    map->getPage(9)->unload();
+    files.remove(folder.path() + "page9.png");
+    EXPECT_EQ(map->checkMoveY(-700), -700);
 }
 
 TEST_F(Map, WithoutPagesNothingIsNeeded) {

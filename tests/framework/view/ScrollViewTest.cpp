@@ -182,6 +182,35 @@ TEST_F(ScrollView, ChildrenScrollUnlessTheyAreBound) {
     EXPECT_EQ(view->getChildrenCount(), 0);
 }
 
+TEST_F(ScrollView, ClipsWhereItIsShown) {
+    show({300, 1000});
+    engine::Node* parent = engine::Node::create();
+    view->removeFromParent(false);
+    parent->addChild(view);
+    parent->setPosition(10, 20);
+    parent->setScale(2);
+    EXPECT_EQ(view->getWorldClipBoundRect(), (engine::Rect{10, 20, 600, 800}));
+    view->setPosition(5, 0);  // slides in
+    view->setScaleX(0.5f);
+    EXPECT_EQ(view->getWorldClipBoundRect(), (engine::Rect{20, 20, 300, 800}));
+}
+
+TEST_F(ScrollView, SharesATouchWithTheViewAroundItOnlyWhenItDoesNotSwallow) {
+    show({300, 1000});
+    TDScrollLayer* inner = TDScrollLayer::create({300, 100}, {600, 100});
+    inner->setDirection(TDScrollView::kDirectionHorizontal);
+    view->addChild(inner);
+    for (const bool swallows : {true, false}) {
+        inner->setSwallowTouch(swallows);
+        down({200, 50});
+        move({180, 30});
+        EXPECT_EQ(inner->getContentOffset(), (Vec2{-20, 0}));
+        EXPECT_EQ(view->getContentOffset(), (Vec2{0, swallows ? 0.0f : -20.0f}));
+        up({180, 30});
+        inner->setContentOffset({0, 0}, false);
+    }
+}
+
 TEST_F(ScrollView, RefusesTouchesItCannotFollow) {
     show({300, 1000});
     view->setDirection(TDScrollView::kDirectionNone);

@@ -44,6 +44,7 @@ protected:
 
     unsigned int tableLayerNumberOfRows(TDTableLayer*) override { return rows; }
     float tableLayerHeightForRow(TDTableLayer*, unsigned int row) override {
+        EXPECT_LT(row, rows);
         return heights.empty() ? kTDTableLayerRowSameHeight : heights.at(row);
     }
     TDTableLayerCell* tableLayerCellForRow(TDTableLayer* from, unsigned int row) override {
