@@ -31,9 +31,7 @@ std::string item(unsigned int kind, char separator) {
     return std::to_string(1001 + kind % kKinds / 8) + separator + std::to_string(1 + kind % 8);
 }
 
-std::string iconName(unsigned int kind) {
-    return "MergeItem/" + item(kind, '/') + ".png";
-}
+std::string iconName(unsigned int kind) { return "MergeItem/" + item(kind, '/') + ".png"; }
 
 Sprite* makeIcon(unsigned int kind, float size) {
     Sprite* icon = Sprite::createWithSpriteFrameName(iconName(kind));

@@ -32,18 +32,10 @@ void TDMoveAxis::update(float progress) {
     write(*node, previous_);
 }
 
-float TDMoveX::read(const engine::Node& node) const {
-    return node.getPositionX();
-}
-void TDMoveX::write(engine::Node& node, float value) const {
-    node.setPositionX(value);
-}
-float TDMoveY::read(const engine::Node& node) const {
-    return node.getPositionY();
-}
-void TDMoveY::write(engine::Node& node, float value) const {
-    node.setPositionY(value);
-}
+float TDMoveX::read(const engine::Node& node) const { return node.getPositionX(); }
+void TDMoveX::write(engine::Node& node, float value) const { node.setPositionX(value); }
+float TDMoveY::read(const engine::Node& node) const { return node.getPositionY(); }
+void TDMoveY::write(engine::Node& node, float value) const { node.setPositionY(value); }
 
 void TDMoveTo::set(engine::Vec2 start, engine::Vec2 end) {
     startPosition_ = {start.x, start.y, startPosition_.z};

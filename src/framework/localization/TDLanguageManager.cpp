@@ -63,18 +63,10 @@ TDLanguageManager* TDLanguageManager::sharedInstance() {
     return manager;
 }
 
-std::string TDLanguageManager::getLanguageCode(TDLanguageType language) {
-    return row(language).code;
-}
-std::string TDLanguageManager::getLanguageName(TDLanguageType language) {
-    return row(language).name;
-}
-std::string TDLanguageManager::getLanguageNameCN(TDLanguageType language) {
-    return row(language).nameCN;
-}
-std::string TDLanguageManager::getLanguageFontName(TDLanguageType language) {
-    return *row(language).font;
-}
+std::string TDLanguageManager::getLanguageCode(TDLanguageType language) { return row(language).code; }
+std::string TDLanguageManager::getLanguageName(TDLanguageType language) { return row(language).name; }
+std::string TDLanguageManager::getLanguageNameCN(TDLanguageType language) { return row(language).nameCN; }
+std::string TDLanguageManager::getLanguageFontName(TDLanguageType language) { return *row(language).font; }
 
 TDLanguageType TDLanguageManager::getLanguageFromPlatformLanguage(std::string_view code) {
     code = code.substr(0, 2);

@@ -35,9 +35,7 @@ std::string TDLocalizedString::getLocalizedStringThreadSafe(const std::string& k
     return text ? text->getString() : std::string();
 }
 
-void TDLocalizedString::clearCache() {
-    sharedInstance()->clearCacheData();
-}
+void TDLocalizedString::clearCache() { sharedInstance()->clearCacheData(); }
 
 void TDLocalizedString::clearCacheData() {
     const std::lock_guard lock(mutex_);

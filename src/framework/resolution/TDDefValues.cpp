@@ -8,9 +8,7 @@
 namespace tandrel2d {
 namespace {
 
-TDDefinitionType fittedDefinition() {
-    return TDResolutionManager::sharedInstance()->getDefinition();
-}
+TDDefinitionType fittedDefinition() { return TDResolutionManager::sharedInstance()->getDefinition(); }
 
 // Calls with each definition that the dictionary names, the smallest first.
 void forEachDefinition(const TDDictionary* values, auto call) {
@@ -27,9 +25,7 @@ std::string textOf(const TDDictionary* values, const char* key) {
 
 }  // namespace
 
-bool TDDefChoice::isExact(Key definition) {
-    return definition == fittedDefinition();
-}
+bool TDDefChoice::isExact(Key definition) { return definition == fittedDefinition(); }
 
 float TDDefChoice::factor(Key definition) {
     return TDResolution::getPortraitWidth(kDefinition480) / TDResolution::getPortraitWidth(definition);
@@ -49,9 +45,7 @@ TDDefNumber::Found TDDefNumber::find() const {
     return {0, fitted};
 }
 
-int TDDefNumber::intValue() const {
-    return TDNumber(floatValue()).intValue();
-}
+int TDDefNumber::intValue() const { return TDNumber(floatValue()).intValue(); }
 
 float TDDefNumber::floatValue() const {
     const Found found = find();
@@ -63,17 +57,11 @@ double TDDefNumber::doubleValue() const {
     return found.number.doubleValue() * TDDefChoice::factor(found.definition);
 }
 
-bool TDDefNumber::boolValue() const {
-    return find().number.boolValue();
-}
+bool TDDefNumber::boolValue() const { return find().number.boolValue(); }
 
-int TDDefNumber::intValueInPixel() const {
-    return TDNumber(floatValueInPixel()).intValue();
-}
+int TDDefNumber::intValueInPixel() const { return TDNumber(floatValueInPixel()).intValue(); }
 
-float TDDefNumber::floatValueInPixel() const {
-    return static_cast<float>(doubleValueInPixel());
-}
+float TDDefNumber::floatValueInPixel() const { return static_cast<float>(doubleValueInPixel()); }
 
 double TDDefNumber::doubleValueInPixel() const {
     const Found found = find();

@@ -8,9 +8,7 @@
 namespace tandrel2d {
 namespace {
 
-TDResolutionType fittedClass() {
-    return TDResolutionManager::sharedInstance()->getFitResolutionType();
-}
+TDResolutionType fittedClass() { return TDResolutionManager::sharedInstance()->getFitResolutionType(); }
 
 // From the fitted aspect class, as the difference of the heights in points.
 float distance(TDResolutionType aspectClass) {
@@ -32,9 +30,7 @@ bool TDResChoice::takesFallback(Key type, bool hasOne) {
     return true;
 }
 
-float TDResChoice::scale(Key type) {
-    return TDResolutionManager::getFitContentScale(type);
-}
+float TDResChoice::scale(Key type) { return TDResolutionManager::getFitContentScale(type); }
 
 TDNumber TDResChoice::scaled(const TDNumber& value, Key type) {
     if (value.valueType() == kTDNumberBool) return value;

@@ -30,9 +30,7 @@ TDResolution* TDResolution::create(TDResolutionType type) {
     return engine::pooled(new (std::nothrow) TDResolution(type));
 }
 
-float TDResolution::getPortraitWidth(TDResolutionType type) {
-    return getPortraitWidth(getDefinition(type));
-}
+float TDResolution::getPortraitWidth(TDResolutionType type) { return getPortraitWidth(getDefinition(type)); }
 
 float TDResolution::getPortraitHeight(TDResolutionType type) {
     if (!isValid(type)) type = kResolution480x854;

@@ -18,9 +18,7 @@ using engine::Size;
 constexpr float kShortSide = 480;       // of every layout, in points
 constexpr float kEqualRatios = 0.002f;  // two screens of one shape
 
-float shortSide(Size size) {
-    return std::min(size.width, size.height);
-}
+float shortSide(Size size) { return std::min(size.width, size.height); }
 
 // The long side follows the device, also while another frame size is tested.
 float& longSide(Size& size) {
@@ -86,21 +84,15 @@ float TDResolutionManager::getFitBackgroundNodeScale(TDDefinitionType definition
 
 // --- Safe area ---
 
-engine::Rect TDResolutionManager::getSafeWinRect() {
-    return TDDeviceHelper::getAnroidSafeAreaRect();
-}
+engine::Rect TDResolutionManager::getSafeWinRect() { return TDDeviceHelper::getAnroidSafeAreaRect(); }
 
 float TDResolutionManager::getSafeTopEdge() {
     return std::max(engine::Director::shared().getWinSize().height - getSafeWinRect().maxY(), 0.0f);
 }
 
-float TDResolutionManager::getSafeBottomEdge() {
-    return getSafeWinRect().y;
-}
+float TDResolutionManager::getSafeBottomEdge() { return getSafeWinRect().y; }
 
-float TDResolutionManager::getSafeLeftEdge() {
-    return getSafeWinRect().x;
-}
+float TDResolutionManager::getSafeLeftEdge() { return getSafeWinRect().x; }
 
 float TDResolutionManager::getSafeRightEdge() {
     return std::max(engine::Director::shared().getWinSize().width - getSafeWinRect().maxX(), 0.0f);
@@ -198,10 +190,8 @@ float TDResolutionManager::getPortraitScreenRatio() const {
 
 void TDResolutionManager::fitResolution() {
     lastFrameSize_ = getSystemFrameSize();
-    if (continuous_)
-        continuousFitResolution();
-    else
-        sparseFitResolution();
+    if (continuous_) continuousFitResolution();
+    else sparseFitResolution();
 }
 
 void TDResolutionManager::fitResolution(TDResolutionType type) {

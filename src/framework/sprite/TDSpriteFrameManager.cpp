@@ -39,14 +39,10 @@ void TDSpriteFrameManager::reloadAllRes() {
 
 std::string TDSpriteFrameManager::TDSpriteFrameRes::getFormatSuffix(TDTextureFormat format) {
     switch (format) {
-        case kTexturePvr:
-            return "pvr.ccz";
-        case kTexturePng:
-            return "png";
-        case kTextureWebp:
-            return "webp";
-        default:
-            return "";
+        case kTexturePvr: return "pvr.ccz";
+        case kTexturePng: return "png";
+        case kTextureWebp: return "webp";
+        default: return "";
     }
 }
 
