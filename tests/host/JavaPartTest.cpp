@@ -1,14 +1,9 @@
-#include <gtest/gtest.h>
-
 #include <set>
 #include <string>
 #include <vector>
 
-#include "engine/base/Clock.h"
-#include "engine/base/GameThread.h"
-#include "engine/base/Log.h"
 #include "engine/java/JavaBridge.h"
-#include "host/VirtualMachine.h"
+#include "host/JavaFixture.h"
 
 using namespace engine;
 using host::VirtualMachine;
@@ -31,29 +26,12 @@ void note(std::string what) {
     heard.push_back(std::move(what));
 }
 
-class JavaPart : public testing::Test {
+class JavaPart : public JavaFixture {
 protected:
-    static void SetUpTestSuite() {
-        Clock::shared().driveByHand();
-        static const bool started = VirtualMachine::start().get();
-        ASSERT_TRUE(started);
-        VirtualMachine::setOption("data", VELMORRAND_HOST_DATA);
-        VirtualMachine::setOption("writable", testing::TempDir());
-    }
     void SetUp() override {
+        JavaFixture::SetUp();
         heard.clear();
-        setLogSink([this](std::string_view line) { lines.emplace_back(line); });
     }
-    void TearDown() override { setLogSink({}); }
-
-    static void runFrames(double seconds) {
-        for (double time = 0; time < seconds; time += 0.1) {
-            Clock::shared().advance(0.1);
-            GameThread::shared().serve();
-        }
-    }
-
-    std::vector<std::string> lines;
 };
 
 struct Method {
@@ -252,6 +230,7 @@ class Shop : public JavaPart {
 protected:
     void SetUp() override {
         JavaPart::SetUp();
+        transactions.clear();
         hear("IAP/IAPManager", "jniPurchaseCompleted", "(Ljava/lang/String;Ljava/lang/String;Z)V",
              reinterpret_cast<void*>(+[](JNIEnv* env, jclass, jstring id, jstring transaction, jboolean) {
                  note("bought " + java::toText(env, id));

@@ -221,6 +221,7 @@ void Director::shutDown() {
     for (const Ptr<Scene>& scene : scenes) scene->cleanup();
     ReleasePool::shared().drain();
     state_->view = nullptr;  // its window closes next
+    state_->paused = state_->wasPaused = state_->ending = false;
 }
 
 Scheduler& Director::scheduler() {

@@ -54,7 +54,7 @@ public:
     void frame(float seconds);
     // What still works while the loop is paused.
     void idle();
-    // Leaves the running scene while every service still lives.
+    // Leaves the running scene while every service still lives. Another run may follow.
     void shutDown();
     uint64_t getFrameNumber() const;
 

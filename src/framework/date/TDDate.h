@@ -34,9 +34,7 @@ public:
     int getHour() const { return calendar().tm_hour; }
     int getMinute() const { return calendar().tm_min; }
     int getSecond() const { return calendar().tm_sec; }
-    int getWeekday() const {
-        return calendar().tm_wday == 0 ? 7 : calendar().tm_wday;
-    }  // 1 Monday to 7 Sunday
+    int getWeekday() const { return (calendar().tm_wday + 6) % 7 + 1; }  // 1 Monday to 7 Sunday
     void loadTimestruct() const { calendar(); }
     std::string getString(StringFormat format = kDateTime) const;
     bool isSameDay(const TDDate* date) const;

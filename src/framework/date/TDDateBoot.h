@@ -10,9 +10,8 @@ public:
     static TDDateBoot* now();
     TDDateBoot();
 
-    double getSeconds() const {
-        return seconds_;
-    }  // since the device started; negative when there is no such clock
+    // Since the device started; negative when there is no such clock.
+    double getSeconds() const { return seconds_; }
 
 private:
     double seconds_;

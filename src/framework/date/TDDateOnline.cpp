@@ -37,7 +37,6 @@ void TDDateOnline::setServerAddresses(const std::vector<std::string>& addresses)
 }
 
 // --- Asking the servers
-// --------------------------------------------------------------------------------------------
 
 void TDDateOnline::updateServerTimeInternal(float timeout) {
     if (updating_) return;
@@ -104,7 +103,6 @@ TDDate* TDDateOnline::serverDateInternal() const {
 }
 
 // --- Listeners
-// -----------------------------------------------------------------------------------------------------
 
 void TDDateOnline::addSuccessListenerInternal(engine::Ref* target, TDDateListener::Success call) {
     if (target) addListener(TDDateListener::create(target, std::move(call)));
@@ -137,9 +135,18 @@ void TDDateOnline::removeForTarget(bool success, engine::Ref* target) {
     const auto action = success ? Handler::kRemoveSuccess : Handler::kRemoveFailure;
     if (kind(success).delivering) return changes_.append(Handler::create(action, target));
     kind(success).delivering = true;  // a listener that goes may ask for changes itself
-    apply(Handler(action, nullptr, target));
+    if (success) forceRemoveSuccessListenerForTargetInternal(target);
+    else forceRemoveFailureListenerForTargetInternal(target);
     kind(success).delivering = false;
     checkHandleListeners();
+}
+
+void TDDateOnline::forceRemoveSuccessListenerForTargetInternal(engine::Ref* target) {
+    if (target) apply(Handler(Handler::kRemoveSuccess, nullptr, target));
+}
+
+void TDDateOnline::forceRemoveFailureListenerForTargetInternal(engine::Ref* target) {
+    if (target) apply(Handler(Handler::kRemoveFailure, nullptr, target));
 }
 
 void TDDateOnline::removeAllListernersInternal() {

@@ -75,6 +75,8 @@ private:
 
     void addListener(TDDateListener* listener);
     void removeForTarget(bool success, engine::Ref* target);
+    void forceRemoveSuccessListenerForTargetInternal(engine::Ref* target);  // also while they are called
+    void forceRemoveFailureListenerForTargetInternal(engine::Ref* target);
     template <class Call>
     void deliver(bool success, Call call);
     void apply(const Handler& change);

@@ -14,8 +14,8 @@ constexpr const char* kMessageClass = "Tandrel2D/Utility/TDSystemMessageHelper";
 
 // Game thread only.
 engine::Map<int, TDSystemAlert*>& shownAlerts() {
-    static engine::Map<int, TDSystemAlert*> alerts;
-    return alerts;
+    static auto* alerts = new engine::Map<int, TDSystemAlert*>;  // never destroyed: call-backs hold nodes
+    return *alerts;
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <sys/ptrace.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -148,6 +149,25 @@ TEST_F(KeyedArchiver, LeavesOldFilesWholeWhenWritingFails) {
     EXPECT_FALSE(TDKeyedArchiver::saveToFileWithBackup(&record, main, backup, kKey));
     EXPECT_TRUE(record.isCoderNeed());
     EXPECT_EQ(load(), "new");
+    EXPECT_EQ(countFiles(), 2);
+}
+
+// A limit on the length of files stops the writing half-way, as a full disk does.
+TEST_F(KeyedArchiver, LeavesOldFilesWholeWhenTheDiskIsFull) {
+    ASSERT_TRUE(save("old"));
+    const std::string whole = read(main);
+    rlimit usual{};
+    ::getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit full{100, usual.rlim_max};
+    const auto handler = ::signal(SIGXFSZ, SIG_IGN);
+    ::setrlimit(RLIMIT_FSIZE, &full);
+    const bool isSaved = save(std::string(10000, 'x'));
+    ::setrlimit(RLIMIT_FSIZE, &usual);
+    ::signal(SIGXFSZ, handler);
+
+    EXPECT_FALSE(isSaved);
+    EXPECT_EQ(read(main), whole);
+    EXPECT_EQ(read(backup), whole);
     EXPECT_EQ(countFiles(), 2);
 }
 

@@ -85,6 +85,19 @@ TEST_F(OnlineDate, ListenersMayChangeWhileTheyAreCalled) {
     EXPECT_EQ(calls, "1213133");
 }
 
+TEST_F(OnlineDate, AFailureInsideAnotherLeavesOutTheRemoved) {
+    bool isOuter = true;
+    TDDateOnline::addFailureListener(&first, [&] {
+        calls += "1";
+        if (!std::exchange(isOuter, false)) return;
+        TDDateOnline::removeFailureListenerForTarget(&second);
+        TDDateOnline::updateServerTime(5);
+    });
+    TDDateOnline::addFailureListener(&second, [&] { calls += "2"; });
+    fetch({});
+    EXPECT_EQ(calls, "112");
+}
+
 TEST_F(OnlineDate, CallsKeepTheirTargetsAlive) {
     struct Panel : engine::Ref {
         ~Panel() override { TDDateOnline::removeAllListenersForTarget(this); }

@@ -14,7 +14,7 @@ namespace {
 class Date : public testing::Test {
 protected:
     void SetUp() override { engine::Clock::setTimeZone("Europe/Berlin"); }
-    void TearDown() override { engine::Clock::setTimeZone("UTC"); }
+    void TearDown() override { engine::Clock::setTimeZone(":/etc/localtime"); }
 
     static TDDate* at(int year, int month, int day, int hour = 0, int minute = 0, int second = 0) {
         TDDate* date = TDDate::create();

@@ -34,4 +34,5 @@ TEST(Review, OnlyTheLastCallBackComes) {
 TEST(App, QuitsWithoutItsJavaPart) {
     TDAppHelper::exitGame();
     EXPECT_TRUE(engine::Director::shared().isEnding());
+    engine::Director::shared().shutDown();
 }
