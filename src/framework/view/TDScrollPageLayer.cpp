@@ -6,9 +6,9 @@
 
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
-#include "engine/base/Clock.h"
 #include "framework/action/TDActions.h"
 #include "framework/value/TDNumber.h"
+#include "framework/view/AxisMath.h"
 #include "framework/view/Tell.h"
 
 namespace tandrel2d {
@@ -23,8 +23,6 @@ constexpr float kMoveDuration = 0.7f;
 constexpr float kSwipeSpeed = 350;  // from here on a swipe turns the page, points per second
 
 int64_t now() { return engine::Clock::shared().steadyNanoseconds(); }
-float along(const Size& size, bool vertical) { return vertical ? size.height : size.width; }
-float& along(Vec2& point, bool vertical) { return vertical ? point.y : point.x; }
 
 }  // namespace
 
@@ -220,7 +218,7 @@ void TDScrollPageLayer::checkTouchMove() {
 }
 
 void TDScrollPageLayer::onTouchEnded(engine::Touch*, engine::Event*) {
-    const float elapsed = std::max(static_cast<float>((now() - previousEvent_) / 1000) / 1e6f, 0.001f);
+    const float elapsed = std::max(secondsSince(previousEvent_), 0.001f);
     if (std::exchange(dragging_, false)) tell(endDragCallback, this);
     if (touchFinished_) return;
 

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Geometry.h"
+
+namespace tandrel2d {
+
+// For views whose two axes follow one rule: the part of a point or a size along an axis, 0 for x and 1 for y.
+inline float along(const engine::Vec2& point, int axis) { return axis == 0 ? point.x : point.y; }
+inline float& along(engine::Vec2& point, int axis) { return axis == 0 ? point.x : point.y; }
+inline float along(const engine::Size& size, int axis) { return axis == 0 ? size.width : size.height; }
+
+// Since a reading of the steady clock, to the microsecond: for the speed of fingers.
+inline float secondsSince(int64_t nanoseconds) {
+    return static_cast<float>((engine::Clock::shared().steadyNanoseconds() - nanoseconds) / 1000) / 1e6f;
+}
+
+}  // namespace tandrel2d

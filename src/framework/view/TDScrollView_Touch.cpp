@@ -1,0 +1,260 @@
+// Fingers on a scroll view: dragging, the rubber band past the edges, inertia.
+#include <algorithm>
+#include <cmath>
+
+#include "framework/view/AxisMath.h"
+#include "framework/view/TDScrollView.h"
+
+namespace tandrel2d {
+
+using engine::Touch;
+using engine::Vec2;
+
+namespace {
+
+constexpr std::size_t kMostTouches = 4;
+constexpr float kFastest = 8000;        // that a finger can throw the content, points per second
+constexpr float kStandstill = 1;        // below this inertia ends
+constexpr float kSpringSpeed = 60;      // below this content beyond its bounds springs back
+constexpr float kWeakestBrake = 10000;  // beyond the bounds, points per second squared
+constexpr std::size_t kMostSamples = 10, kLeastSamples = 3;
+constexpr float kSampleSpan = 0.1f;  // the speed of a finger is that of its last tenth of a second
+
+int64_t now() { return engine::Clock::shared().steadyNanoseconds(); }
+
+// How far the content can be pulled past an edge, in shares of the view.
+struct RubberBand {
+    float range;     // over which the pull weakens
+    float strength;  // at the edge
+    float cap;       // of the pull, a point of the finger
+    float distance;  // at the most
+};
+RubberBand rubberBand(TDScrollView::Bounce bounce) {
+    switch (bounce) {
+        case TDScrollView::kBounceNormal: return {0.5f, 1, 0.3f, 0.3f};
+        case TDScrollView::kBounceSmall: return {0.25f, 0.5f, 0.25f, 0.25f};
+        default: return {0.25f, 0.5f, 0.25f, 0};
+    }
+}
+
+}  // namespace
+
+float TDScrollView::maxBounceDistance(AxisIndex axis) {
+    Axis& own = axes_[axis];
+    if (own.bounceDistance >= 0) return own.bounceDistance;
+    float distance = rubberBand(bounce_).distance * boundLength(axis);
+    if (bounce_ != kBounceNone && own.bounceCap >= 0)
+        distance = std::min(distance, own.bounceCap * scale(axis));
+    if (!pinching_) own.bounceDistance = distance;
+    return distance;
+}
+
+void TDScrollView::clearBounceDistanceCache() {
+    for (Axis& axis : axes_) axis.bounceDistance = -1;
+}
+
+// --- Touches ---
+
+void TDScrollView::addTouch(Touch* touch) {
+    if (touch && !touches.contains(touch)) touches.append(touch);
+}
+
+void TDScrollView::removeTouch(Touch* touch) { touches.remove(touch); }
+
+void TDScrollView::startDragTouch(Touch* touch) {
+    if (!touch) return;
+    dragTouch_ = touch;
+    dragStart_ = lastLocation_ = touch->getLocation();
+    dragStartTime_ = now();
+    samples_.assign(1, {dragStart_, dragStartTime_});
+    dragMoved_ = false;
+}
+
+void TDScrollView::clearDragTouch() {
+    if (!dragTouch_) return;
+    dragTouch_ = nullptr;
+    dragMoved_ = false;
+    samples_.clear();
+}
+
+bool TDScrollView::onTouchBegan(Touch* touch, engine::Event*) {
+    if (!canTake(touch) || touches.size() >= kMostTouches) return false;
+
+    addTouch(touch);
+    pendingDrag_ = false;
+    if (zoomEnabled_ && touches.size() == 2) {
+        clearDragTouch();
+        startZoomTouch();
+    } else {
+        clearZoomTouch();
+        if (direction_ == kDirectionNone) {
+            removeTouch(touch);  // its end would never come
+            return false;
+        }
+        if (!dragTouch_) startDragTouch(touch);
+    }
+    // A finger on moving content stops it.
+    stopScrollDecelerating();
+    stopScrollAction();
+    stopZoomAction();
+    checkAndRelocate();
+    return true;
+}
+
+void TDScrollView::onTouchMoved(Touch* touch, engine::Event*) {
+    if (!touches.contains(touch)) return;
+    if (zoomEnabled_ && touches.size() == 2) return pinch();
+    if (drag(touch) || !pendingDrag_ || direction_ == kDirectionNone) return;
+    pendingDrag_ = false;
+    clearZoomTouch();
+    startDragTouch(touch);
+}
+
+// Answers whether a finger drags, this one or another.
+bool TDScrollView::drag(Touch* touch) {
+    if (!dragTouch_) return false;
+    if (dragTouch_->getId() != touch->getId()) return true;
+    if (!std::exchange(dragMoved_, true)) didBeginDrag();
+
+    moveDelta = touch->getLocation() - lastLocation_;
+    lastLocation_ = touch->getLocation();
+    checkTouchMoveX();
+    checkTouchMoveY();
+    Vec2 offset = container->getPosition() + moveDelta;
+    offset.x =
+        moveDelta.x > 0 ? std::min(offset.x, maxBounceOffsetX()) : std::max(offset.x, minBounceOffsetX());
+    offset.y =
+        moveDelta.y > 0 ? std::min(offset.y, maxBounceOffsetY()) : std::max(offset.y, minBounceOffsetY());
+    container->setPosition(offset);
+
+    samples_.push_back({touch->getLocation(), now()});
+    if (samples_.size() > kMostSamples) samples_.erase(samples_.begin());
+    containerDidScrollCallback();
+    return true;
+}
+
+bool TDScrollView::followsFinger(AxisIndex axis) const {
+    return direction_ != (axis == kX ? kDirectionVertical : kDirectionHorizontal) &&
+           contentLength(axis) > boundLength(axis);
+}
+
+// Weakens one axis of the step beyond the bounds.
+void TDScrollView::checkTouchMove(AxisIndex axis) {
+    float& delta = along(moveDelta, axis);
+    const float at = offset(axis), low = lowest(axis), high = highest(axis);
+    const bool pullsBeyond = (at >= high && delta > 0) || (at <= low && delta < 0);
+    if (!followsFinger(axis) || (pullsBeyond && bounce_ == kBounceNone)) delta = 0;
+    if (delta == 0 || !pullsBeyond) return;
+
+    const float bound = boundLength(axis);
+    const RubberBand band = rubberBand(bounce_);
+    const float range = bound * band.range;
+    const float overshoot = at >= high ? at - high : std::abs(at - low);
+    float pull = band.strength * std::max(0.0f, range - overshoot) / (range == 0 ? 1 : range);
+    if (const float cap = axes_[axis].bounceCap; cap >= 0)
+        pull = std::min(pull, cap * scale(axis) / (bound == 0 ? 1 : bound));
+    delta *= std::min(pull, band.cap);
+}
+
+void TDScrollView::onTouchEnded(Touch* touch, engine::Event*) {
+    if (!touches.contains(touch)) return;
+    const engine::Ptr<Touch> held = touch;
+    removeTouch(touch);
+
+    if (pinching_ || pinchStartDistance_ != 0) {
+        if (touches.size() <= 1) clearZoomTouch();
+        if (touches.size() == 1 && direction_ != kDirectionNone && !dragTouch_) pendingDrag_ = true;
+    }
+    if (dragTouch_ && dragTouch_->getId() == touch->getId()) letGo(touch);
+    if (zoomEnabled_ && touches.size() == 2) {
+        clearDragTouch();
+        startZoomTouch();
+    }
+    if (!touches.empty()) return;
+    pendingDrag_ = false;
+    if (!scrollMove_ && !decelerating_) checkAndRelocate();
+}
+
+// The dragging finger has gone: the content coasts, unless another finger holds it.
+void TDScrollView::letGo(Touch* touch) {
+    if (!std::exchange(dragMoved_, false)) return clearDragTouch();
+    if (!touches.empty()) {
+        checkAndRelocate();
+        return clearDragTouch();
+    }
+    velocity = releaseVelocity(touch);
+    samples_.clear();
+    stopRelocate();
+    didEndDrag(std::abs(velocity.x) >= kStandstill || std::abs(velocity.y) >= kStandstill);
+    for (Axis& axis : axes_) axis.brake = -1;
+    startScrollDecelerating();
+    clearDragTouch();
+}
+
+Vec2 TDScrollView::releaseVelocity(Touch* touch) const {
+    Vec2 way;
+    float time = secondsSince(dragStartTime_);
+    if (time < kSampleSpan) {
+        way = touch->getLocation() - dragStart_;
+    } else if (!samples_.empty()) {
+        std::size_t base = 0;
+        while (samples_.size() - base > kLeastSamples && secondsSince(samples_[base].time) >= kSampleSpan)
+            ++base;
+        way = touch->getLocation() - samples_[base].location;
+        time = secondsSince(samples_[base].time);
+    }
+    Vec2 speed;
+    for (const AxisIndex axis : {kX, kY})
+        if (followsFinger(axis))
+            along(speed, axis) = std::clamp(along(way, axis) / std::max(time, 0.001f), -kFastest, kFastest);
+    return speed;
+}
+
+// --- Inertia ---
+
+void TDScrollView::startScrollDecelerating() {
+    if (!std::exchange(decelerating_, true)) schedule(&TDScrollView::scrollDecelerating, 0);
+}
+
+void TDScrollView::stopScrollDecelerating() {
+    if (std::exchange(decelerating_, false)) unschedule(&TDScrollView::scrollDecelerating);
+}
+
+void TDScrollView::scrollDecelerating(float seconds) {
+    const bool brakedX = scrollDeceleratingX(seconds), brakedY = scrollDeceleratingY(seconds);
+    if (std::abs(velocity.x) <= kStandstill && std::abs(velocity.y) <= kStandstill) {
+        stopScrollDecelerating();
+        return containerDidScrollCallback();
+    }
+    const Vec2 next = container->getPosition() + velocity * seconds;
+    scrollDeceleratingTo({std::clamp(next.x, minBounceOffsetX(), maxBounceOffsetX()),
+                          std::clamp(next.y, minBounceOffsetY(), maxBounceOffsetY())});
+    const float rate = deceleratingRateValue();
+    if (!brakedX) velocity.x *= rate;
+    if (!brakedY) velocity.y *= rate;
+    containerDidScrollCallback();
+}
+
+void TDScrollView::scrollDeceleratingTo(Vec2 offset) { container->setPosition(offset); }
+
+// Beyond the bounds the content brakes so that it would stop at the bounce distance; once slow it springs
+// back.
+bool TDScrollView::brake(AxisIndex axis, float seconds) {
+    const float overshoot = std::abs(offset(axis) - restingOffset(axis));
+    if (overshoot == 0) return false;
+    float& speed = along(velocity, axis);
+    Axis& own = axes_[axis];
+    if (own.brake < 0) {
+        const float room = (axis == kX ? maxBounceDistanceX() : maxBounceDistanceY()) - overshoot;
+        if (room > 0) own.brake = std::max(speed * speed / (2 * room), kWeakestBrake);
+    }
+    const float loss = own.brake > 0 ? own.brake * seconds : std::abs(speed);
+    speed = std::copysign(std::max(std::abs(speed) - loss, 0.0f), speed);
+    if (std::abs(speed) <= kSpringSpeed) {
+        speed = 0;
+        if (!own.relocating) axis == kX ? relocateContainerX(true) : relocateContainerY(true);
+    }
+    return true;
+}
+
+}  // namespace tandrel2d
