@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/java/JavaBridge.h"
+#include "engine/scene/Director.h"
 #include "host/JavaFixture.h"
 
 using namespace engine;
@@ -22,9 +23,7 @@ void hear(const char* className, const char* name, const char* signature, void* 
     env->DeleteLocalRef(type);
 }
 
-void note(std::string what) {
-    heard.push_back(std::move(what));
-}
+void note(std::string what) { heard.push_back(std::move(what)); }
 
 class JavaPart : public JavaFixture {
 protected:
@@ -182,6 +181,16 @@ TEST_F(JavaPart, TellsTraditionalChineseFromTheLanguage) {
                   traditional)
             << language;
     }
+}
+
+TEST_F(JavaPart, QuitsAlsoWhileTheLoopIsPaused) {
+    Director& director = Director::shared();
+    director.pause();
+    java::call("Tandrel2D/Utility/TDAppHelper", "exitGame");
+    EXPECT_FALSE(director.isEnding()) << "code after the call still runs";
+    for (int i = 0; i < 3; ++i) director.frame(0.1f);
+    EXPECT_TRUE(director.isEnding());
+    director.resume();
 }
 
 class Videos : public JavaPart {

@@ -1,5 +1,3 @@
-#include <gtest/gtest.h>
-
 #include <cmath>
 #include <string>
 
@@ -8,8 +6,7 @@
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
-#include "engine/scene/Director.h"
-#include "engine/scene/Scene.h"
+#include "engine/support/Stage.h"
 
 using namespace engine;
 
@@ -17,24 +14,15 @@ namespace {
 
 constexpr float kFrame = 1 / 60.0f;
 
-// A node in the running scene, led frame by frame.
-class Actions : public testing::Test {
+class Actions : public Stage {
 protected:
     void SetUp() override {
-        Scene* scene = Scene::create();
+        Stage::SetUp();
         scene->addChild(node = Node::create());
-        Director::shared().replaceScene(scene);
-        frame(0);
     }
     void TearDown() override {
         node = nullptr;
-        Director::shared().replaceScene(Scene::create());
-        frame(0);
-    }
-
-    static void frame(float seconds) { Director::shared().frame(seconds); }
-    static void frames(int count, float seconds = kFrame) {
-        for (int i = 0; i < count; ++i) frame(seconds);
+        Stage::TearDown();
     }
     Action* note(const char* text) {
         return Call::create([this, text] { notes += text; });

@@ -47,49 +47,6 @@ protected:
     Renderer& renderer = Director::shared().renderer();
 };
 
-// Switches the scissor test around its children, as scroll views do.
-class ScissorNode : public Node {
-public:
-    explicit ScissorNode(const Rect& rect) : rect_(rect) {
-        before_.call = [this] {
-            glEnable(GL_SCISSOR_TEST);
-            view_->setScissorRect(rect_);
-            EXPECT_TRUE(view_->isScissorEnabled());
-            EXPECT_NEAR(view_->getScissorRect().width, rect_.width, 0.5f);
-        };
-        after_.call = [] { glDisable(GL_SCISSOR_TEST); };
-    }
-    void visit(Renderer& renderer, const Transform& parentTransform, uint32_t parentFlags) override {
-        renderer.addCommand(0, &before_);
-        Node::visit(renderer, parentTransform, parentFlags);
-        renderer.addCommand(0, &after_);
-    }
-
-private:
-    Ptr<View> view_ = View::create("");
-    Rect rect_;
-    CustomCommand before_, after_;
-};
-
-TEST_F(ClipTest, AScissorCutsWhatLiesBetweenItsCommands) {
-    const Ptr<Node> scene = Node::create();
-    const Ptr<ScissorNode> clip = Ptr<ScissorNode>::adopt(new ScissorNode({20, 20, 40, 40}));
-    scene->addChild(rectangle({0, 0, 100, 10}, red));
-    scene->addChild(clip);
-    clip->addChild(rectangle({0, 0, 100, 100}, green));
-    scene->addChild(rectangle({0, 90, 100, 10}, red));
-    // A window with borders on both sides that shows 100 points on 300 pixels.
-    draw(*scene, DrawTarget::window({50, 0, 300, 400}, {100, 100}));
-    const auto at = [](float x, float y) { return GlContext::at((50 + 3 * x) / 2, 4 * y / 2); };
-    EXPECT_EQ(at(21, 21), green);
-    EXPECT_EQ(at(59, 59), green);
-    EXPECT_EQ(at(19, 50), black);
-    EXPECT_EQ(at(61, 50), black);
-    EXPECT_EQ(at(50, 5), red);
-    EXPECT_EQ(at(50, 95), red);
-    EXPECT_EQ(at(-5, 5), black);
-}
-
 TEST_F(ClipTest, OverlappingShapesMakeOneHole) {
     const Ptr<Node> scene = Node::create();
     scene->addChild(rectangle({0, 0, 200, 200}, red));

@@ -15,19 +15,25 @@ namespace {
 // Four quarters of 20 points, clockwise from the upper left: red, green, blue, white.
 const Color4 red(255, 0, 0), green(0, 255, 0), blue(0, 0, 255), white(255, 255, 255), none(0, 0, 0, 255);
 
-Texture* quarters(bool turned = false) {
+// A square picture of square parts, 20 points each, from the upper left one on.
+Texture* mosaic(std::span<const Color4> parts) {
+    constexpr int kPart = 20;
+    const int columns = parts.size() == 4 ? 2 : 3, side = columns * kPart;
     Image image;
-    image.init(40, 40);
-    const Color4 upright[] = {red, green, white, blue}, clockwise[] = {white, red, blue, green};
-    const Color4* const colors = turned ? clockwise : upright;
-    for (int y = 0; y < 40; ++y) {
-        for (int x = 0; x < 40; ++x) {
-            const Color4 color = colors[2 * (y / 20) + x / 20];
+    image.init(side, side);
+    for (int y = 0; y < side; ++y) {
+        for (int x = 0; x < side; ++x) {
+            const Color4 color = parts[columns * (y / kPart) + x / kPart];
             const uint8_t pixel[] = {color.r, color.g, color.b, color.a};
-            std::ranges::copy(pixel, image.pixels().begin() + 4 * (40 * y + x));
+            std::ranges::copy(pixel, image.pixels().begin() + 4 * (side * y + x));
         }
     }
     return Texture::create(image);
+}
+
+Texture* quarters(bool turned = false) {
+    const Color4 upright[] = {red, green, white, blue}, clockwise[] = {white, red, blue, green};
+    return mosaic(turned ? clockwise : upright);
 }
 
 class PictureTest : public testing::Test {
@@ -97,18 +103,9 @@ TEST_F(PictureTest, APolygonCutsAPictureOut) {
 
 // A frame of 20 points around a white centre; its colours tell the corners, the edges between them are grey.
 Texture* frameWithCorners() {
-    Image image;
-    image.init(60, 60);
     const Color4 grey(128, 128, 128);
     const Color4 parts[] = {red, grey, green, grey, white, grey, blue, grey, red};
-    for (int y = 0; y < 60; ++y) {
-        for (int x = 0; x < 60; ++x) {
-            const Color4 color = parts[3 * (y / 20) + x / 20];
-            const uint8_t pixel[] = {color.r, color.g, color.b, color.a};
-            std::ranges::copy(pixel, image.pixels().begin() + 4 * (60 * y + x));
-        }
-    }
-    return Texture::create(image);
+    return mosaic(parts);
 }
 
 TEST_F(PictureTest, NineSlicesDrawAtAnySizeWithoutSeams) {

@@ -4,6 +4,7 @@
 
 #include "engine/action/Action.h"
 #include "engine/base/ReleasePool.h"
+#include "engine/draw/Renderer.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Director.h"
 #include "engine/text/GlyphAtlas.h"
@@ -26,11 +27,14 @@ protected:
 TEST_F(LabelTest, sizeIsRightInTheCallThatChangesIt) {
     Label* const label = write("Merge");
     Size last = label->getContentSize();
+    Renderer renderer;
     const auto changes = [&](const char* what, auto change) {
         change();
         EXPECT_NE(label->getContentSize(), last) << what;
         last = label->getContentSize();
         EXPECT_FLOAT_EQ(label->getBoundingBox().width, last.width * label->getScale()) << what;
+        label->visit(renderer, {}, 0);
+        EXPECT_EQ(label->getContentSize(), last) << what << ", once drawn";
     };
     changes("text", [&] { label->setString("Merge and cook"); });
     changes("font size", [&] { label->setSystemFontSize(24.5f); });
