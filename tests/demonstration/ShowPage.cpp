@@ -1,11 +1,12 @@
 #include "demonstration/ShowPage.h"
 
+#include <algorithm>
+
 #include "demonstration/Cards.h"
 #include "engine/base/Log.h"
 #include "engine/draw/FrameCache.h"
 #include "engine/draw/NineSlice.h"
 #include "engine/files/Files.h"
-#include "engine/scene/Director.h"
 #include "engine/support/GradientLabel.h"
 
 using namespace engine;
@@ -19,6 +20,8 @@ constexpr const char* kSheets[] = {
     "MergeLayer/MergeItem/MergeItemDish1.plist",
     "MergeLayer/MergeItem/MergeItemDish2.plist",
 };
+
+constexpr Size kPage{480, 853};
 
 struct Card {
     const char* title;
@@ -63,13 +66,20 @@ bool ShowPage::init() {
         FrameCache::shared().addFrames(sheet);
     }
     addChild(ColorLayer::create({255, 196, 110}));
-    addTitle();
+    const Size room = getContentSize();
+    Node* const page = Node::create();
+    page->setContentSize(kPage);
+    page->setAnchorPoint({0.5f, 0.5f});
+    page->setPosition(room.corner() / 2);
+    page->setScale(std::min(1.0f, room.height / kPage.height));
+    addChild(page);
+    addTitle(*page);
     for (const Card& card : kCards) {
         NineSlice* const frame = NineSlice::createWithSpriteFrameName("Common/tipBg.png");
         frame->setAnchorPoint({});
         frame->setPreferredSize(card.place.size());
         frame->setPosition(card.place.origin());
-        addChild(frame);
+        page->addChild(frame);
 
         Label* const title = Label::createWithTTF(card.title, cards::kFont, 10);
         title->setAnchorPoint({0, 1});
@@ -81,12 +91,12 @@ bool ShowPage::init() {
     return true;
 }
 
-void ShowPage::addTitle() {
+void ShowPage::addTitle(Node& page) {
     GradientLabel* const title = GradientLabel::create("Every kind of node", cards::kFont, 38);
     title->setColors({1, 0.95f, 0.4f}, {1, 0.55f, 0.05f});
     title->enableOutline({140, 40, 0}, 3);
     title->enableShadow({90, 25, 0, 160}, {0, -3});
-    title->setPosition(Director::shared().getWinSize().width / 2, 822);
-    addChild(title);
+    title->setPosition(kPage.width / 2, 822);
+    page.addChild(title);
     bend(*title, 700);
 }

@@ -9,5 +9,5 @@ public:
     bool init() override;
 
 private:
-    void addTitle();
+    void addTitle(engine::Node& page);
 };

@@ -87,8 +87,7 @@ void Composite::advancePart(Part& part, double time, bool swing) {
     if (part.action->isDone()) part.end = std::max(part.start, part.seen - left);
 }
 
-// --- Sequence
-// ------------------------------------------------------------------------------------------------------
+// --- Sequence ---
 
 Sequence* Sequence::create(const Vector<Action*>& actions) { return engine::create<Sequence>(actions); }
 
@@ -132,8 +131,7 @@ Sequence* Sequence::reverse() const {
     return create(actions);
 }
 
-// --- Together
-// ------------------------------------------------------------------------------------------------------
+// --- Together ---
 
 Together* Together::create(const Vector<Action*>& actions) { return engine::create<Together>(actions); }
 
@@ -161,8 +159,7 @@ double Together::advance(double time, bool swing) {
 Together* Together::clone() const { return create(made(parts_, cloned)); }
 Together* Together::reverse() const { return create(made(parts_, reversed)); }
 
-// --- Repeat
-// --------------------------------------------------------------------------------------------------------
+// --- Repeat ---
 
 bool Repeat::init(Action* action, int times) {
     if (times == 0 || times < forever || !Composite::init({action})) return false;

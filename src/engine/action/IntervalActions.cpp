@@ -19,8 +19,7 @@ uint8_t toByte(float value) { return static_cast<uint8_t>(std::clamp(std::round(
 
 }  // namespace
 
-// --- Paths
-// ---------------------------------------------------------------------------------------------------------
+// --- Paths ---
 
 void PathAction::startWithTarget(Node* target) {
     IntervalAction::startWithTarget(target);
@@ -107,8 +106,7 @@ void BezierTo::startWithTarget(Node* target) {
     path_ = {absolute_.control1 - start, absolute_.control2 - start, absolute_.end - start};
 }
 
-// --- Values of a node
-// ----------------------------------------------------------------------------------------------
+// --- Values of a node ---
 
 ScaleTo::Values ScaleTo::read(const Node& node) const { return {node.getScaleX(), node.getScaleY()}; }
 void ScaleTo::write(Node& node, const Values& values) const { node.setScale(values[0], values[1]); }
@@ -142,8 +140,7 @@ void TintTo::write(Node& node, const Values& values) const {
     node.setColor({toByte(values[0]), toByte(values[1]), toByte(values[2])});
 }
 
-// --- Calls at every step
-// -------------------------------------------------------------------------------------------
+// --- Calls at every step ---
 
 bool FloatAction::init(float duration, float from, float to, Call call) {
     from_ = from;

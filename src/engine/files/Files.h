@@ -20,7 +20,7 @@ class Files {
 public:
     static Files& shared();
 
-    // --- Assets ----------------------------------------------------------------------------------------------
+    // --- Assets ---
     std::string root() const;
     void setRoot(std::string_view folder);
     // Searched in their order, the root after them. Relative folders count from the root.
@@ -36,11 +36,11 @@ public:
     std::string fullPathInFolder(std::string_view name, std::string_view folder) const;
     bool exists(std::string_view name) const;  // a file, not a folder
 
-    // --- Reading: names or absolute paths --------------------------------------------------------------------
+    // --- Reading: names or absolute paths ---
     std::optional<std::string> read(std::string_view name) const;
     bool read(std::string_view name, ResizableBuffer& into) const;
 
-    // --- Writing: absolute paths -----------------------------------------------------------------------------
+    // --- Writing: absolute paths ---
     std::string writablePath() const;
     void setWritablePath(std::string_view folder);
 

@@ -66,7 +66,7 @@ void EditBox::setContentSize(const Size& size) {
 // Keeps the text off the border of its background.
 float EditBox::getMargin() const { return background_ ? getContentSize().height / 4 : 0; }
 
-// --- Text ------------------------------------------------------------------------------------------------
+// --- Text ---
 
 void EditBox::setString(const std::string& text) {
     text_.clear();
@@ -143,7 +143,7 @@ void EditBox::showText() {
 
 void EditBox::blink(float) { caret_->setVisible(!caret_->isVisible()); }
 
-// --- Editing ---------------------------------------------------------------------------------------------
+// --- Editing ---
 
 void EditBox::openKeyboard() {
     if (editing_ || !isRunning()) return;

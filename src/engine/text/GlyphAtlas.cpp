@@ -31,9 +31,9 @@ GlyphAtlas& GlyphAtlas::shared() {
 
 std::size_t GlyphAtlas::HashLook::operator()(const GlyphLook& look) const {
     std::size_t hash = std::hash<const void*>()(look.face);
-    for (const int64_t part :
-         {int64_t(look.glyph), int64_t(look.size),
-          int64_t(look.outline) << 2 | look.bold << 1 | look.isUnderText, int64_t(look.blur)})
+    for (const int64_t part : {int64_t(look.glyph), int64_t(look.size),
+                               int64_t(look.outline) << 2 | look.bold << 1 | look.isUnderText,
+                               int64_t(look.blur) << 6 | look.shift})
         hash = (hash ^ static_cast<std::size_t>(part)) * 0x9E3779B97F4A7C15u;
     return hash ^ hash >> 32;
 }

@@ -131,6 +131,7 @@ FT_Outline* loadShape(const GlyphLook& look) {
         FT_Outline_Embolden(&outline, strength);
         FT_Outline_Translate(&outline, 0, -strength / 2);
     }
+    if (look.shift != 0) FT_Outline_Translate(&outline, look.shift, 0);
     return &outline;
 }
 

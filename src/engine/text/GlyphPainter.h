@@ -16,6 +16,7 @@ struct GlyphLook {
     int32_t size = 0;     // of an em
     int32_t outline = 0;  // width around the glyph
     int32_t blur = 0;     // softens the edge by this radius
+    int32_t shift = 0;    // to the right, less than a pixel
     bool bold = false;    // thickens a face that has no bold one
     bool isUnderText =
         false;  // alpha without the soft edge: an outline that leaves it out reaches below the text

@@ -80,7 +80,7 @@ bool Label::initWithSystemFont(const std::string& text, const std::string& famil
     return true;
 }
 
-// --- Font ------------------------------------------------------------------------------------------------
+// --- Font ---
 
 bool Label::setTTFConfig(const TTFConfig& config) {
     if (kind_ != Kind::TrueType || config.fontFile != config_.fontFile) {
@@ -129,7 +129,7 @@ void Label::setFont(Kind kind, Font* font, BitmapFont* bitmapFont) {
     updateShaderProgram();
 }
 
-// --- Text and lines --------------------------------------------------------------------------------------
+// --- Text and lines ---
 
 void Label::setString(const std::string& text) {
     forgetLetters();
@@ -234,7 +234,7 @@ void Label::alignText() {
     quadsChanged_ = true;
 }
 
-// --- Looks -----------------------------------------------------------------------------------------------
+// --- Looks ---
 
 void Label::setTextColor(Color4 color) {
     textColor_ = color;
@@ -300,7 +300,7 @@ Blend Label::getBlend() const {
     return blend_.value_or(effects_[0] ? Blend::straight : Blend::premultiplied);
 }
 
-// --- Letters ---------------------------------------------------------------------------------------------
+// --- Letters ---
 
 Sprite* Label::getLetter(int index) {
     updateContentIfNeeded();

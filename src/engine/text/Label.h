@@ -59,7 +59,7 @@ public:
     bool initWithSystemFont(const std::string& text, const std::string& family, float fontSize,
                             const Size& dimensions = {});
 
-    // --- Font --------------------------------------------------------------------------------------------
+    // --- Font ---
     Kind getKind() const { return kind_; }
     float getFontSize() const { return config_.fontSize; }
     virtual bool setTTFConfig(const TTFConfig& config);
@@ -69,7 +69,7 @@ public:
     void setSystemFontName(const std::string& family);
     virtual void setSystemFontSize(float fontSize);
 
-    // --- Text and lines ----------------------------------------------------------------------------------
+    // --- Text and lines ---
     void setString(const std::string& text) override;
     const std::string& getString() const override { return text_; }
     // In code points, line breaks included.
@@ -90,7 +90,7 @@ public:
     void setLetterSpacing(float pixels);
     float getLetterSpacing() const { return letterSpacing_; }
 
-    // --- Looks -------------------------------------------------------------------------------------------
+    // --- Looks ---
     void setTextColor(Color4 color);
     Color4 getTextColor() const { return textColor_; }
     void enableOutline(Color4 color, float width);

@@ -9,6 +9,7 @@ namespace engine {
 namespace {
 
 constexpr float kLargestGlyph = 400;  // pixels an em; larger letters are stretched
+constexpr float kSmallGlyph = 32;     // below, whole pixels would space letters unevenly
 
 // One program for text, outlines and shadows, so that all labels of an atlas go out together: the whole part
 // of half the horizontal texture coordinate tells the effect. The outline leaves out what the text above it
@@ -171,12 +172,15 @@ void Label::collectQuads() {
 }
 
 void Label::collectGlyphs(GlyphLook look, std::vector<Quad>& quads) {
+    const float steps = config_.fontSize * pixelScale_ < kSmallGlyph ? 4 : 1;  // in a pixel
     forEachGlyph([&](const ShapedGlyph& glyph, Vec2 pen, uint32_t cluster) {
+        const float x = std::round(pen.x * pixelScale_ * steps) / steps;
         look.face = glyph.face;
         look.glyph = glyph.glyph;
+        look.shift = GlyphLook::units(x - std::floor(x));
         const GlyphAtlas::Place place = GlyphAtlas::shared().find(look);
         if (!place.texture) return;
-        const Vec2 corner{std::round(pen.x * pixelScale_) + static_cast<float>(place.left),
+        const Vec2 corner{std::floor(x) + static_cast<float>(place.left),
                           std::round(pen.y * pixelScale_) + static_cast<float>(place.top - place.height)};
         const Size size{static_cast<float>(place.width), static_cast<float>(place.height)};
         quads.push_back({place.texture, {corner / pixelScale_, size / pixelScale_}, place.part, cluster});
