@@ -1,6 +1,7 @@
 #include <future>
 #include <thread>
 
+#include "app/BuildSettings.h"
 #include "engine/files/PropertyList.h"
 #include "engine/java/JavaBridge.h"
 #include "engine/scene/Director.h"
@@ -87,6 +88,20 @@ TEST_F(Facade, ReportsFromOtherThreadsWaitForTheGameThread) {
     EXPECT_EQ(heard, "review second");
     EXPECT_TRUE(Director::shared().isEnding());
     Director::shared().shutDown();
+}
+
+TEST_F(Facade, JavaPartKnowsTheBuild) {
+    const auto ask = [](const char* setting) {
+        return engine::java::call<std::string>("Global/GlobalConfig", setting);
+    };
+    EXPECT_EQ(engine::java::call<int32_t>("Global/GlobalConfig", "jniGameTarget"), kGameTarget);
+    EXPECT_EQ(ask("jniAppID"), kAppID);
+    for (const char* setting :
+         {"jniTAAppID", "jniTAServerUrl", "jniAdmobAppID", "jniAdmobInterstitialID", "jniAdmobVideoID",
+          "jniAdmobVideoIDHigh", "jniAdmobVideoIDExtra", "jniAdmobBannerID", "jniAdmobVideoIDValue",
+          "jniAdmobInterstitialIDValue", "jniAdIronSourceAppKey", "jniAdIronSourceInterstitialID"})
+        ask(setting);
+    EXPECT_TRUE(lines.empty()) << lines.front();  // a missing one would be named there
 }
 
 TEST_F(Facade, TextsAreAnsweredOnTheThreadThatAsks) {

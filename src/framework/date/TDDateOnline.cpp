@@ -6,6 +6,7 @@
 
 #include "framework/date/TDDateBoot.h"
 #include "framework/date/TDHttpRequest.h"
+#include "framework/event/HeldListener.h"
 #include "framework/json/TDJson.h"
 #include "framework/value/TDRandom.h"
 
@@ -161,18 +162,14 @@ void TDDateOnline::removeAllListernersInternal() {
 // about to be removed.
 template <class Call>
 void TDDateOnline::deliver(bool success, Call call) {
-    struct Held {
-        engine::Ptr<TDDateListener> listener;
-        engine::Ptr<engine::Ref> target;
-    };
-    std::vector<Held> present;
+    std::vector<HeldListener<TDDateListener>> present;
     for (TDDateListener* listener : kind(success).listeners) {
         const bool leaving = std::any_of(changes_.begin(), changes_.end(),
                                          [=](const Handler* change) { return change->removes(listener); });
-        if (!leaving) present.push_back({listener, listener->getTarget()});
+        if (!leaving) present.emplace_back(listener);
     }
     const bool outermost = !std::exchange(kind(success).delivering, true);
-    for (const Held& held : present) call(*held.listener);
+    for (const auto& held : present) call(*held.listener);
     if (!outermost) return;
     kind(success).delivering = false;
     checkHandleListeners();

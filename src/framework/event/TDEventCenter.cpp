@@ -4,21 +4,11 @@
 #include <new>
 
 #include "engine/base/Create.h"
+#include "framework/event/HeldListener.h"
 
 namespace tandrel2d {
 namespace {
 
-// What a delivery holds on to: a call-back may end the target of the next one.
-struct Call {
-    explicit Call(TDEventListener* listener) : listener(listener) {
-        // A target that posts from its own destructor can't be kept any more.
-        if (listener->getTarget()->referenceCount() > 0) target = listener->getTarget();
-    }
-    engine::Ptr<TDEventListener> listener;
-    engine::Ptr<engine::Ref> target;
-};
-
-// No name stands for every name; neither name nor target for every listener.
 bool matches(const TDEventListener& listener, const std::string& eventName, const engine::Ref* target) {
     if (!target && eventName.empty()) return true;
     return listener.getTarget() == target && (eventName.empty() || listener.getEventName() == eventName);
@@ -72,7 +62,7 @@ void TDEventCenter::postEvent(const std::string& eventName, engine::Ref* userDat
 
 void TDEventCenter::postEvent(TDEvent* event) {
     if (!event) return;
-    std::vector<Call> calls;
+    std::vector<HeldListener<TDEventListener>> calls;
     bool isOutermost = false;
     {
         const std::lock_guard lock(mutex_);
@@ -84,7 +74,7 @@ void TDEventCenter::postEvent(TDEvent* event) {
         isOutermost = !std::exchange(isDispatching_, true);
     }
 
-    for (const Call& call : calls) call.listener->callback(event);
+    for (const auto& call : calls) call.listener->callback(event);
     if (!isOutermost) return;
     {
         const std::lock_guard lock(mutex_);

@@ -96,6 +96,20 @@ TEST_F(KeyedArchiver, ReadsTheFilesOfEarlierBuilds) {
     EXPECT_TRUE(log.take().empty());
 }
 
+TEST_F(KeyedArchiver, ReadsWhatEarlierBuildsWrote) {
+    write(main, R"({"TDVK":{"i":-5,"l":5000000000,"f":0.5,"b":true,"s":"text",)"
+                R"("r":{"TDCK":"TDC","TDVK":{"i":7}},"a":[{"TDVK":{"i":8},"TDCK":"TDC"}]},"TDCK":"TDC"})");
+    const TDCoder* coder = TDKeyedArchiver::loadFromFileWithFallback(main, backup, "");
+    ASSERT_NE(coder, nullptr);
+    EXPECT_EQ(coder->decodeIntForKey("i"), -5);
+    EXPECT_EQ(coder->decodeInt64ForKey("l"), 5000000000);
+    EXPECT_EQ(coder->decodeFloatForKey("f"), 0.5f);
+    EXPECT_TRUE(coder->decodeBoolForKey("b"));
+    EXPECT_EQ(coder->decodeStringForKey("s")->getString(), "text");
+    EXPECT_EQ(coder->decodeObjectForKey("r")->decodeIntForKey("i"), 7);
+    EXPECT_EQ(valueCast<TDCoder>(coder->decodeArrayForKey("a")->at(0))->decodeIntForKey("i"), 8);
+}
+
 TEST_F(KeyedArchiver, RefusesToSaveWithoutBothPaths) {
     Record record("one");
     EXPECT_FALSE(TDKeyedArchiver::saveToFileWithBackup(&record, main, "", kKey));

@@ -43,6 +43,7 @@ TEST_F(EventCenter, CallsInTheOrderOfRegistration) {
     EXPECT_EQ(post(), "abc");
     centre.removeListener("other", &a);
     centre.removeListener("event", nullptr);
+    centre.forceRemoveListenerForTarget("event", nullptr);
     EXPECT_EQ(post(), "abc");
     centre.removeListener(&a);
     EXPECT_EQ(post(), "b");
