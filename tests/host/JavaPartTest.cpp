@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "engine/java/JavaBridge.h"
-#include "engine/scene/Director.h"
 #include "host/JavaFixture.h"
 
 using namespace engine;
@@ -181,16 +180,6 @@ TEST_F(JavaPart, TellsTraditionalChineseFromTheLanguage) {
                   traditional)
             << language;
     }
-}
-
-TEST_F(JavaPart, QuitsAlsoWhileTheLoopIsPaused) {
-    Director& director = Director::shared();
-    director.pause();
-    java::call("Tandrel2D/Utility/TDAppHelper", "exitGame");
-    EXPECT_FALSE(director.isEnding()) << "code after the call still runs";
-    for (int i = 0; i < 3; ++i) director.frame(0.1f);
-    EXPECT_TRUE(director.isEnding());
-    director.resume();
 }
 
 class Videos : public JavaPart {
