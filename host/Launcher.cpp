@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <cstdio>
+#include <future>
 #include <span>
 #include <thread>
 #include <utility>
@@ -11,6 +12,7 @@
 #include "engine/files/Files.h"
 #include "engine/input/EventDispatcher.h"
 #include "engine/java/JavaBridge.h"
+#include "engine/platform/Device.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Director.h"
 #include "framework/date/TDDateOnline.h"
@@ -33,6 +35,7 @@ constexpr int kWrongOptions = 2;
 bool setUpDevice(const LaunchOptions& options) {
     if (!options.zone.empty()) Clock::setTimeZone(options.zone);
     if (options.fast) Clock::shared().driveByHand();
+    if (!options.language.empty()) engine::Device::setLocale(options.language);
     if (!options.clock.empty() && !Clock::shared().startAt(options.clock)) return false;
     Files::shared().setRoot(options.assets.empty() ? VELMORRAND_ASSETS : options.assets);
     if (!options.writable.empty()) {
@@ -42,16 +45,20 @@ bool setUpDevice(const LaunchOptions& options) {
     return true;
 }
 
-void setUpJava(const LaunchOptions& options, const Window& window) {
+// Answers the address of the time server, which is empty without Java.
+std::string startJava(const LaunchOptions& options) {
+    if (!VirtualMachine::start()) return {};
     VirtualMachine::setOption("version", VELMORRAND_VERSION);
     VirtualMachine::setOption("data", VELMORRAND_HOST_DATA);
     VirtualMachine::setOption("writable", Files::shared().writablePath());
+    for (const auto& [name, value] : options.standIns) VirtualMachine::setOption(name, value);
+    VirtualMachine::setOption("language", options.language);
+    return VirtualMachine::startTimeServer();
+}
+
+void introduce(const Window& window) {
     VirtualMachine::setOption("refresh", std::to_string(window.getRefreshRate()));
     VirtualMachine::setOption("desktop", window.isOffscreen() ? "off" : "on");
-    for (const auto& [name, value] : options.standIns) VirtualMachine::setOption(name, value);
-    if (!options.language.empty()) VirtualMachine::setLanguage(options.language);
-    if (const std::string server = VirtualMachine::startTimeServer(); !server.empty())
-        tandrel2d::TDDateOnline::setServerAddresses({server});
 
     const engine::Ptr<engine::CustomListener> toBackground = engine::Ptr<engine::CustomListener>::adopt(
         new engine::CustomListener(engine::kEventComeToBackground, [](engine::Event*) {
@@ -119,14 +126,16 @@ int run(const LaunchOptions& options, const MakeApplication& makeApplication) {
         engine::log("There is no such time: " + options.clock);
         return kWrongOptions;
     }
-    std::future<bool> java = VirtualMachine::start();
+    // Java and the graphics driver take their time, so they start side by side.
+    std::future<std::string> java = std::async(std::launch::async, startJava, std::cref(options));
     std::unique_ptr<engine::Application> application = makeApplication();
     const std::unique_ptr<Window> window =
         Window::open({.size = options.size, .offscreen = options.offscreen, .verticalSync = !options.fast},
                      application->surfaceAttributes());
-    java.wait();
+    const std::string timeServer = java.get();
     if (!window) return kCannotStart;
-    setUpJava(options, *window);
+    if (!timeServer.empty()) tandrel2d::TDDateOnline::setServerAddresses({timeServer});
+    introduce(*window);
     if (!application->applicationDidFinishLaunching()) return kCannotStart;
 
     Loop loop(options, script, *window);

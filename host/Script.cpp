@@ -21,9 +21,7 @@ using engine::Vec2;
 constexpr double kTapSeconds = 0.05;
 constexpr double kKeySeconds = 0.05;
 
-void push(SDL_Event event) {
-    SDL_PushEvent(&event);
-}
+void push(SDL_Event event) { SDL_PushEvent(&event); }
 
 void finger(Uint32 type, int id, Vec2 point) {
     const engine::View* view = engine::Director::shared().getView();
@@ -135,21 +133,11 @@ Gesture wait(const Step& step) {
     return [duration = step.numbers[0]](double elapsed) { return elapsed < duration; };
 }
 
-Gesture typeText(const Step& step) {
-    return type(step.text), oneFrame();
-}
-Gesture changeLanguage(const Step& step) {
-    return VirtualMachine::setLanguage(step.text), oneFrame();
-}
-Gesture goToBackground(const Step&) {
-    return window(SDL_WINDOWEVENT_MINIMIZED), oneFrame();
-}
-Gesture comeBack(const Step&) {
-    return window(SDL_WINDOWEVENT_RESTORED), oneFrame();
-}
-Gesture quit(const Step&) {
-    return push({.type = SDL_QUIT}), oneFrame();
-}
+Gesture typeText(const Step& step) { return type(step.text), oneFrame(); }
+Gesture changeLanguage(const Step& step) { return VirtualMachine::setLanguage(step.text), oneFrame(); }
+Gesture goToBackground(const Step&) { return window(SDL_WINDOWEVENT_MINIMIZED), oneFrame(); }
+Gesture comeBack(const Step&) { return window(SDL_WINDOWEVENT_RESTORED), oneFrame(); }
+Gesture quit(const Step&) { return push({.type = SDL_QUIT}), oneFrame(); }
 
 struct Form {
     std::string_view name;

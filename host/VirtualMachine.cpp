@@ -47,7 +47,9 @@ bool loadGame(JNIEnv* env) {
     return !env->ExceptionCheck();
 }
 
-bool startHere() {
+}  // namespace
+
+bool VirtualMachine::start() {
     const CreateMachine create = findJava();
     JavaVM* machine = create ? createMachine(create) : nullptr;
     void* env = nullptr;
@@ -61,11 +63,6 @@ bool startHere() {
     return loaded;
 }
 
-}  // namespace
-
-std::future<bool> VirtualMachine::start() {
-    return std::async(std::launch::async, startHere);
-}
 
 void VirtualMachine::setOption(std::string_view name, std::string_view value) {
     engine::java::call("host/Options", "set", {name, value});

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <future>
 #include <string>
 #include <string_view>
 
@@ -10,7 +9,7 @@ namespace host {
 // starting. They answer as their options say, which can change at any time.
 class VirtualMachine {
 public:
-    static std::future<bool> start();  // false, with a line in the log, when there is no Java
+    static bool start();  // false, with a line in the log, when there is no Java; any thread may do it
 
     // See java/host/Options.java; the launcher's --help lists what the values mean.
     static void setOption(std::string_view name, std::string_view value);

@@ -15,7 +15,7 @@ class JavaFixture : public testing::Test {
 protected:
     static void SetUpTestSuite() {
         engine::Clock::shared().driveByHand();
-        static const bool started = host::VirtualMachine::start().get();
+        static const bool started = host::VirtualMachine::start();
         ASSERT_TRUE(started);
         host::VirtualMachine::setOption("data", VELMORRAND_HOST_DATA);
         host::VirtualMachine::setOption("writable", testing::TempDir());
