@@ -72,42 +72,34 @@ engine::Ptr<TDArray> encoded(const TDArray& values) {
 // --- And back
 
 // The values of an archived record; null when the dictionary is none.
-TDDictionary* valuesOfRecord(const TDDictionary& dictionary) {
+const TDDictionary* valuesOfRecord(const TDDictionary& dictionary) {
     const TDString* marker = dictionary.tryToGetStringValue(kMarkerKey);
     return marker && marker->getString() == kMarker ? dictionary.tryToGetDictionaryValue(kValuesKey)
                                                     : nullptr;
 }
 
-// Whether a tree stays as it is or becomes the result: large saves are decoded in place.
-enum class Source { Kept, UsedUp };
+engine::Ptr<TDDictionary> decoded(const TDDictionary& values);
+engine::Ptr<TDArray> decoded(const TDArray& values);
 
-template <class Container>
-engine::Ptr<Container> resultFor(Container& values, Source source) {
-    return source == Source::UsedUp ? engine::Ptr<Container>(&values) : engine::make<Container>(&values);
-}
-
-engine::Ptr<TDDictionary> decoded(TDDictionary& values, Source source);
-engine::Ptr<TDArray> decoded(TDArray& values, Source source);
-
-engine::Ptr<engine::Ref> decoded(engine::Ref* object, Source source) {
-    if (auto* array = valueCast<TDArray>(object)) return decoded(*array, source);
-    auto* dictionary = valueCast<TDDictionary>(object);
+engine::Ptr<engine::Ref> decoded(engine::Ref* object) {
+    if (const auto* array = valueCast<TDArray>(object)) return decoded(*array);
+    const auto* dictionary = valueCast<TDDictionary>(object);
     if (!dictionary) return object;
-    TDDictionary* record = valuesOfRecord(*dictionary);
-    if (record) return engine::make<TDCoder>(decoded(*record, source));
-    return decoded(*dictionary, source);
+    const TDDictionary* record = valuesOfRecord(*dictionary);
+    if (record) return engine::make<TDCoder>(decoded(*record));
+    return decoded(*dictionary);
 }
 
-engine::Ptr<TDDictionary> decoded(TDDictionary& values, Source source) {
-    engine::Ptr<TDDictionary> result = resultFor(values, source);
-    for (const auto& [key, object] : *result)
-        if (const auto value = decoded(object, source); value != object) result->set(value, key);
+engine::Ptr<TDDictionary> decoded(const TDDictionary& values) {
+    engine::Ptr<TDDictionary> result = engine::make<TDDictionary>(&values);
+    for (const auto& [key, object] : values)
+        if (const engine::Ptr<engine::Ref> value = decoded(object); value != object) result->set(value, key);
     return result;
 }
 
-engine::Ptr<TDArray> decoded(TDArray& values, Source source) {
-    engine::Ptr<TDArray> result = resultFor(values, source);
-    for (int64_t i = 0; i < result->count(); ++i) result->replace(i, decoded(result->at(i), source));
+engine::Ptr<TDArray> decoded(const TDArray& values) {
+    engine::Ptr<TDArray> result = engine::make<TDArray>(values.count());
+    for (engine::Ref* object : values) result->add(decoded(object));
     return result;
 }
 
@@ -200,21 +192,17 @@ void TDCoder::encodeArrayToArray(const TDArray* value, TDArray* target) {
     if (value && target) target->add(encoded(*value));
 }
 
-TDCoder* TDCoder::decodeDictionaryToObject(TDDictionary* record) {
+TDCoder* TDCoder::decodeDictionaryToObject(const TDDictionary* record) {
     return record ? getDecodeObject(valuesOfRecord(*record)) : nullptr;
 }
-TDCoder* TDCoder::turnDictionaryToObject(TDDictionary* record) {
-    TDDictionary* values = record ? valuesOfRecord(*record) : nullptr;
-    return values ? create(decoded(*values, Source::UsedUp)) : nullptr;
+TDCoder* TDCoder::getDecodeObject(const TDDictionary* values) {
+    return values ? create(decoded(*values)) : nullptr;
 }
-TDCoder* TDCoder::getDecodeObject(TDDictionary* values) {
-    return values ? create(decoded(*values, Source::Kept)) : nullptr;
+TDDictionary* TDCoder::getDecodeDictionary(const TDDictionary* values) {
+    return values ? engine::pooled(decoded(*values)) : nullptr;
 }
-TDDictionary* TDCoder::getDecodeDictionary(TDDictionary* values) {
-    return values ? engine::pooled(decoded(*values, Source::Kept)) : nullptr;
-}
-TDArray* TDCoder::getDecodeArray(TDArray* values) {
-    return values ? engine::pooled(decoded(*values, Source::Kept)) : nullptr;
+TDArray* TDCoder::getDecodeArray(const TDArray* values) {
+    return values ? engine::pooled(decoded(*values)) : nullptr;
 }
 
 }  // namespace tandrel2d

@@ -53,11 +53,10 @@ public:
     static void encodeDictionaryToArray(const TDDictionary* value, TDArray* target);
     static void encodeArrayToArray(const TDArray* value, TDArray* target);
 
-    static TDCoder* decodeDictionaryToObject(TDDictionary* record);  // null without the right markers
-    static TDCoder* turnDictionaryToObject(TDDictionary* record);    // the same, using the dictionary up
-    static TDCoder* getDecodeObject(TDDictionary* values);
-    static TDDictionary* getDecodeDictionary(TDDictionary* values);
-    static TDArray* getDecodeArray(TDArray* values);
+    static TDCoder* decodeDictionaryToObject(const TDDictionary* record);  // null without the right markers
+    static TDCoder* getDecodeObject(const TDDictionary* values);
+    static TDDictionary* getDecodeDictionary(const TDDictionary* values);
+    static TDArray* getDecodeArray(const TDArray* values);
 
 private:
     template <class T>

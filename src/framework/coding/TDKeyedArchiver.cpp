@@ -123,7 +123,7 @@ TDCoder* TDKeyedArchiver::unarchiveObjectWithFile(const std::string& path, const
 }
 
 TDCoder* TDKeyedArchiver::unarchiveObjectWithData(TDData* data, const std::string& key, bool* ok) {
-    return answer(TDCoder::turnDictionaryToObject(unarchiveDictionaryWithData(data, key)), ok);
+    return answer(TDCoder::decodeDictionaryToObject(unarchiveDictionaryWithData(data, key)), ok);
 }
 
 TDDictionary* TDKeyedArchiver::unarchiveDictionaryWithFile(const std::string& path, const std::string& key,

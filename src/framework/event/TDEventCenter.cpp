@@ -9,6 +9,7 @@
 namespace tandrel2d {
 namespace {
 
+// No name stands for every name; neither name nor target for every listener.
 bool matches(const TDEventListener& listener, const std::string& eventName, const engine::Ref* target) {
     if (!target && eventName.empty()) return true;
     return listener.getTarget() == target && (eventName.empty() || listener.getEventName() == eventName);

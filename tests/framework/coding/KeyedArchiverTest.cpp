@@ -96,7 +96,7 @@ TEST_F(KeyedArchiver, ReadsTheFilesOfEarlierBuilds) {
     EXPECT_TRUE(log.take().empty());
 }
 
-TEST_F(KeyedArchiver, ReadsWhatEarlierBuildsWrote) {
+TEST_F(KeyedArchiver, ReadsEveryKindOfValue) {
     write(main, R"({"TDVK":{"i":-5,"l":5000000000,"f":0.5,"b":true,"s":"text",)"
                 R"("r":{"TDCK":"TDC","TDVK":{"i":7}},"a":[{"TDVK":{"i":8},"TDCK":"TDC"}]},"TDCK":"TDC"})");
     const TDCoder* coder = TDKeyedArchiver::loadFromFileWithFallback(main, backup, "");
