@@ -40,10 +40,8 @@ Scene* makeScene() {
     Node* branch = nullptr;
     for (int i = 0; i < kNodes - kLabels - kSkeletons; ++i) {
         Node* node = Node::create();
-        if (i % kBranch == 0)
-            scene->addChild(branch = node);
-        else
-            branch->addChild(node, i % 3 - 1);
+        if (i % kBranch == 0) scene->addChild(branch = node);
+        else branch->addChild(node, i % 3 - 1);
         if (i < kActions)
             node->runAction(Repeat::create(
                 Sequence::create(MoveBy::create(0.3f, {30, 10}), MoveBy::create(0.3f, {-30, -10}))));

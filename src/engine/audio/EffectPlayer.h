@@ -17,15 +17,16 @@ namespace engine {
 
 class Mixer;
 
-// Plays short sounds (OGG), the same one also several times at once. Files are decoded on a thread of its own; an effect
-// that is asked for before its file is ready starts as soon as it is.
+// Plays short sounds (OGG), the same one also several times at once. Files are decoded on a thread of its
+// own; an effect that is asked for before its file is ready starts as soon as it is.
 class EffectPlayer {
 public:
     static constexpr int none = -1;
 
     static EffectPlayer& shared();
 
-    int play(std::string_view name, bool loop = false, float volume = 1);  // an id that no other play has, or none
+    // Answers an id that no other play has, or none.
+    int play(std::string_view name, bool loop = false, float volume = 1);
     // Ids of ended effects do nothing.
     void stop(int id);
     void pause(int id) { setPaused(id, true); }
@@ -67,8 +68,8 @@ private:
     std::shared_ptr<Mixer> mixer_;
     std::map<std::string, std::shared_ptr<Effect>, std::less<>> effects_;  // null: missing, and said so
     std::deque<std::shared_ptr<Effect>> undecoded_;
-    std::vector<Voice> unstarted_;            // their effects are not decoded yet
-    std::array<Voice, kVoices> voices_;       // by channel of the mixer
+    std::vector<Voice> unstarted_;       // their effects are not decoded yet
+    std::array<Voice, kVoices> voices_;  // by channel of the mixer
     int lastId_ = 0;
     bool active_ = true;
     bool ending_ = false;

@@ -7,8 +7,8 @@ struct Mix_Chunk;
 
 namespace engine {
 
-// The open sound device, shared by the players: it closes with the last of them. Without a real device it plays into
-// nothing, so that the players behave alike everywhere.
+// The open sound device, shared by the players: it closes with the last of them. Without a real device it
+// plays into nothing, so that the players behave alike everywhere.
 class Mixer {
 public:
     static std::shared_ptr<Mixer> open();  // null when even that fails

@@ -58,18 +58,14 @@ void MusicPlayer::stop() {
     paused_ = false;
 }
 
-bool MusicPlayer::isPlaying() const {
-    return playing_ && !paused_ && Mix_PlayingMusic();
-}
+bool MusicPlayer::isPlaying() const { return playing_ && !paused_ && Mix_PlayingMusic(); }
 
 void MusicPlayer::setVolume(float volume) {
     volume_ = std::clamp(volume, 0.0f, 1.0f);
     if (mixer_) Mix_VolumeMusic(static_cast<int>(std::lround(volume_ * MIX_MAX_VOLUME)));
 }
 
-void MusicPlayer::preload(std::string_view name) {
-    load(name);
-}
+void MusicPlayer::preload(std::string_view name) { load(name); }
 
 void MusicPlayer::end() {
     stop();

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// The one clock behind everything that asks for the time. It follows the system; once it is driven by hand only
-// `advance` moves it, so that a run can be repeated exactly. Any thread may read it.
+// The one clock behind everything that asks for the time. It follows the system; once it is driven by hand
+// only `advance` moves it, so that a run can be repeated exactly. Any thread may read it.
 class Clock {
 public:
     static Clock& shared();
@@ -19,16 +19,17 @@ public:
     int64_t steadyNanoseconds() const;  // never jumps
     int64_t bootNanoseconds() const;    // since the device started, asleep or not
 
-    // Shifts the wall clock so that it reads this local time now: "2026-10-31" or "2026-10-31 18:30:00" (a "T" may
-    // stand between the two). False when the text is no date.
+    // Shifts the wall clock so that it reads this local time now: "2026-10-31" or "2026-10-31 18:30:00" (a
+    // "T" may stand between the two). False when the text is no date.
     bool startAt(std::string_view localTime);
 
     void driveByHand();
     bool isDrivenByHand() const;
-    void advance(double seconds);  // the director calls it in every frame; without effect while the system drives
+    // The director calls it in every frame. Without effect while the system drives.
+    void advance(double seconds);
 
-    // Local calendar, with the system's rules for daylight saving. Fields out of range roll over and come back
-    // normalised; nothing when the system cannot tell.
+    // Local calendar, with the system's rules for daylight saving. Fields out of range roll over and come
+    // back normalised; nothing when the system cannot tell.
     static std::optional<std::tm> toCalendar(int64_t secondsSince1970);
     static std::optional<int64_t> fromCalendar(std::tm& fields);
     static void setTimeZone(const std::string& name);  // "Asia/Tokyo"; at the start, before other threads run
@@ -40,8 +41,8 @@ private:
 
     mutable std::mutex mutex_;
     std::optional<Hand> hand_;  // nothing while the system drives
-    int64_t wallShift_ = 0;  // microseconds
-    double remainder_ = 0;   // nanoseconds too few to count
+    int64_t wallShift_ = 0;     // microseconds
+    double remainder_ = 0;      // nanoseconds too few to count
 };
 
 }  // namespace engine

@@ -24,7 +24,8 @@ struct Color4F {
     float r = 1, g = 1, b = 1, a = 1;
     Color4F() = default;
     Color4F(float r, float g, float b, float a = 1) : r(r), g(g), b(b), a(a) {}
-    Color4F(Color4 color) : r(color.r / 255.0f), g(color.g / 255.0f), b(color.b / 255.0f), a(color.a / 255.0f) {}
+    Color4F(Color4 color)
+        : r(color.r / 255.0f), g(color.g / 255.0f), b(color.b / 255.0f), a(color.a / 255.0f) {}
     bool operator==(const Color4F&) const = default;
 };
 

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// The way back to the game thread. Any thread hands a function over; the director runs what has come in once a frame,
-// also while the frame loop is paused.
+// The way back to the game thread. Any thread hands a function over; the director runs what has come in once
+// a frame, also while the frame loop is paused.
 class GameThread {
 public:
     static GameThread& shared();
@@ -17,11 +17,13 @@ public:
     void run(std::function<void()> call);                       // in the order of handing over
     void runAfter(double seconds, std::function<void()> call);  // by the engine's clock
 
-    // The director's part. What is handed over meanwhile waits for the next time. While the clock is driven by hand this
-    // first waits for the work under way, so that its results come in the same frame in every run.
+    // The director's part. What is handed over meanwhile waits for the next time. While the clock is driven
+    // by hand this first waits for the work under way, so that its results come in the same frame in every
+    // run.
     void serve();
 
-    // Stands for one piece of work on another thread whose result comes back through `run`: hold it until then.
+    // Stands for one piece of work on another thread whose result comes back through `run`: hold it until
+    // then.
     class Work {
     public:
         Work() { shared().count(+1); }

@@ -50,7 +50,9 @@ struct Rect {
 
     bool operator==(const Rect&) const = default;
     Rect operator*(float factor) const { return {x * factor, y * factor, width * factor, height * factor}; }
-    Rect operator/(float divisor) const { return {x / divisor, y / divisor, width / divisor, height / divisor}; }
+    Rect operator/(float divisor) const {
+        return {x / divisor, y / divisor, width / divisor, height / divisor};
+    }
     Vec2 origin() const { return {x, y}; }
     Size size() const { return {width, height}; }
     float minX() const { return x; }
@@ -63,7 +65,8 @@ struct Rect {
         return point.x >= minX() && point.x <= maxX() && point.y >= minY() && point.y <= maxY();
     }
     bool intersects(const Rect& other) const {
-        return minX() <= other.maxX() && other.minX() <= maxX() && minY() <= other.maxY() && other.minY() <= maxY();
+        return minX() <= other.maxX() && other.minX() <= maxX() && minY() <= other.maxY() &&
+               other.minY() <= maxY();
     }
     Rect united(const Rect& other) const {
         const float left = std::min(minX(), other.minX()), bottom = std::min(minY(), other.minY());
@@ -91,8 +94,9 @@ struct Transform {
     Rect apply(const Rect& rect) const;
     // First `inner`, then this.
     Transform operator*(const Transform& inner) const {
-        return {a * inner.a + c * inner.b,       b * inner.a + d * inner.b,       a * inner.c + c * inner.d,
-                b * inner.c + d * inner.d,       a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
+        return {a * inner.a + c * inner.b,        b * inner.a + d * inner.b,
+                a * inner.c + c * inner.d,        b * inner.c + d * inner.d,
+                a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
     // A flattened plane has no way back: everything then maps to (0, 0).
     Transform inverse() const;

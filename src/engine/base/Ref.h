@@ -3,8 +3,8 @@
 namespace engine {
 
 // The counted base of everything that is shared: nodes, records, textures. A new object has one reference.
-// Objects may also live by value: a copy counts for itself, and destroying one that was never released is fine.
-// Counts are not atomic; other threads may look at an object only while the game thread holds it.
+// Objects may also live by value: a copy counts for itself, and destroying one that was never released is
+// fine. Counts are not atomic; other threads may look at an object only while the game thread holds it.
 class Ref {
 public:
     Ref() noexcept = default;

@@ -8,16 +8,10 @@
 namespace engine {
 namespace {
 
-bool isSpace(char c) {
-    return c == ' ' || (c >= '\t' && c <= '\r');
-}
-bool isDigit(char c) {
-    return c >= '0' && c <= '9';
-}
+bool isSpace(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
+bool isDigit(char c) { return c >= '0' && c <= '9'; }
 
-bool isCodePoint(char32_t c) {
-    return c <= 0x10FFFF && (c < 0xD800 || c > 0xDFFF);
-}
+bool isCodePoint(char32_t c) { return c <= 0x10FFFF && (c < 0xD800 || c > 0xDFFF); }
 
 void skipSpace(std::string_view& text) {
     while (!text.empty() && isSpace(text.front())) text.remove_prefix(1);
@@ -83,9 +77,7 @@ bool parsePattern(std::string_view text, std::string_view pattern, float* number
     return text.empty();
 }
 
-std::string pairText(float first, float second) {
-    return "{" + toText(first) + "," + toText(second) + "}";
-}
+std::string pairText(float first, float second) { return "{" + toText(first) + "," + toText(second) + "}"; }
 
 }  // namespace
 
@@ -124,38 +116,18 @@ std::optional<std::string> toUtf8(std::u32string_view codePoints) {
     return result;
 }
 
-std::string toText(int64_t value) {
-    return std::to_string(value);
-}
-std::string toText(uint64_t value) {
-    return std::to_string(value);
-}
-std::string toText(float value) {
-    return realText(value);
-}
-std::string toText(double value) {
-    return realText(value);
-}
+std::string toText(int64_t value) { return std::to_string(value); }
+std::string toText(uint64_t value) { return std::to_string(value); }
+std::string toText(float value) { return realText(value); }
+std::string toText(double value) { return realText(value); }
 
-int64_t parseInt64(std::string_view text) {
-    return parseWhole<int64_t>(text);
-}
-uint64_t parseUint64(std::string_view text) {
-    return parseWhole<uint64_t>(text);
-}
-double parseDouble(std::string_view text) {
-    return takeReal(text).value_or(0);
-}
+int64_t parseInt64(std::string_view text) { return parseWhole<int64_t>(text); }
+uint64_t parseUint64(std::string_view text) { return parseWhole<uint64_t>(text); }
+double parseDouble(std::string_view text) { return takeReal(text).value_or(0); }
 
-std::string toText(Vec2 point) {
-    return pairText(point.x, point.y);
-}
-std::string toText(Size size) {
-    return pairText(size.width, size.height);
-}
-std::string toText(const Rect& rect) {
-    return "{" + toText(rect.origin()) + "," + toText(rect.size()) + "}";
-}
+std::string toText(Vec2 point) { return pairText(point.x, point.y); }
+std::string toText(Size size) { return pairText(size.width, size.height); }
+std::string toText(const Rect& rect) { return "{" + toText(rect.origin()) + "," + toText(rect.size()) + "}"; }
 
 Vec2 parsePoint(std::string_view text) {
     float n[2];

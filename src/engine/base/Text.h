@@ -11,7 +11,8 @@
 
 namespace engine {
 
-// UTF-8 to code points and back; nothing for broken text (cut or overlong forms, surrogates, beyond U+10FFFF).
+// UTF-8 to code points and back; nothing for broken text (cut or overlong forms, surrogates, beyond
+// U+10FFFF).
 std::optional<std::u32string> toCodePoints(std::string_view utf8);
 std::optional<std::string> toUtf8(std::u32string_view codePoints);
 
@@ -19,7 +20,7 @@ std::optional<std::string> toUtf8(std::u32string_view codePoints);
 
 std::string toText(int64_t value);
 std::string toText(uint64_t value);
-std::string toText(float value);   // the shortest text that reads back as the same number
+std::string toText(float value);  // the shortest text that reads back as the same number
 std::string toText(double value);
 template <std::integral T>
 std::string toText(T value) {

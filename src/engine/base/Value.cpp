@@ -15,14 +15,10 @@ To readWhole(const Data& data) {
     return std::visit(
         [](const auto& held) -> To {
             using Held = std::decay_t<decltype(held)>;
-            if constexpr (std::is_same_v<Held, bool>)
-                return held ? 1 : 0;
-            else if constexpr (isScalar<Held>)
-                return saturate<To>(held);
-            else if constexpr (std::is_same_v<Held, std::string>)
-                return saturate<To>(parseInt64(held));
-            else
-                return 0;
+            if constexpr (std::is_same_v<Held, bool>) return held ? 1 : 0;
+            else if constexpr (isScalar<Held>) return saturate<To>(held);
+            else if constexpr (std::is_same_v<Held, std::string>) return saturate<To>(parseInt64(held));
+            else return 0;
         },
         data);
 }
@@ -36,26 +32,17 @@ const Container& readContainer(const Data& data) {
 
 }  // namespace
 
-uint8_t Value::asByte() const {
-    return readWhole<uint8_t>(data_);
-}
-int Value::asInt() const {
-    return readWhole<int>(data_);
-}
-unsigned int Value::asUnsignedInt() const {
-    return readWhole<unsigned int>(data_);
-}
+uint8_t Value::asByte() const { return readWhole<uint8_t>(data_); }
+int Value::asInt() const { return readWhole<int>(data_); }
+unsigned int Value::asUnsignedInt() const { return readWhole<unsigned int>(data_); }
 
 double Value::asDouble() const {
     return std::visit(
         [](const auto& held) -> double {
             using Held = std::decay_t<decltype(held)>;
-            if constexpr (isScalar<Held>)
-                return held;
-            else if constexpr (std::is_same_v<Held, std::string>)
-                return parseDouble(held);
-            else
-                return 0;
+            if constexpr (isScalar<Held>) return held;
+            else if constexpr (std::is_same_v<Held, std::string>) return parseDouble(held);
+            else return 0;
         },
         data_);
 }
@@ -70,26 +57,16 @@ std::string Value::asText() const {
     return std::visit(
         [](const auto& held) -> std::string {
             using Held = std::decay_t<decltype(held)>;
-            if constexpr (std::is_same_v<Held, bool>)
-                return held ? "true" : "false";
-            else if constexpr (isScalar<Held>)
-                return toText(held);
-            else if constexpr (std::is_same_v<Held, std::string>)
-                return held;
-            else
-                return {};
+            if constexpr (std::is_same_v<Held, bool>) return held ? "true" : "false";
+            else if constexpr (isScalar<Held>) return toText(held);
+            else if constexpr (std::is_same_v<Held, std::string>) return held;
+            else return {};
         },
         data_);
 }
 
-const ValueList& Value::asList() const {
-    return readContainer<ValueList>(data_);
-}
-const ValueMap& Value::asMap() const {
-    return readContainer<ValueMap>(data_);
-}
-const ValueIntMap& Value::asIntMap() const {
-    return readContainer<ValueIntMap>(data_);
-}
+const ValueList& Value::asList() const { return readContainer<ValueList>(data_); }
+const ValueMap& Value::asMap() const { return readContainer<ValueMap>(data_); }
+const ValueIntMap& Value::asIntMap() const { return readContainer<ValueIntMap>(data_); }
 
 }  // namespace engine

@@ -55,8 +55,8 @@ public:
 
 private:
     // In the order of Type.
-    std::variant<std::monostate, uint8_t, int, unsigned int, float, double, bool, std::string, ValueList, ValueMap,
-                 ValueIntMap>
+    std::variant<std::monostate, uint8_t, int, unsigned int, float, double, bool, std::string, ValueList,
+                 ValueMap, ValueIntMap>
         data_;
 };
 

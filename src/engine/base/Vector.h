@@ -30,7 +30,8 @@ public:
         for (std::size_t i = 0; i < count; ++i) append(other[i]);
     }
     void insert(std::size_t index, T object) {
-        items_.insert(items_.begin() + static_cast<std::ptrdiff_t>(std::min(index, size())), Ptr<Object>(object));
+        items_.insert(items_.begin() + static_cast<std::ptrdiff_t>(std::min(index, size())),
+                      Ptr<Object>(object));
     }
     void replace(std::size_t index, T object) { items_[index] = Ptr<Object>(object); }
     void swap(std::size_t first, std::size_t second) { std::swap(items_[first], items_[second]); }
@@ -67,7 +68,9 @@ public:
         return -1;
     }
     bool contains(const Object* object) const { return indexOf(object) >= 0; }
-    T random() const { return empty() ? nullptr : items_[Random::shared().below(static_cast<uint32_t>(size()))]; }
+    T random() const {
+        return empty() ? nullptr : items_[Random::shared().below(static_cast<uint32_t>(size()))];
+    }
 
     T operator[](std::size_t index) const { return items_[index].get(); }
     T at(std::size_t index) const { return index < size() ? items_[index].get() : nullptr; }

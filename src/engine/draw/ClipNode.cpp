@@ -29,9 +29,7 @@ void showPixels(int number) {
 
 }  // namespace
 
-ClipNode* ClipNode::create(Node* stencil) {
-    return engine::create<ClipNode>(stencil);
-}
+ClipNode* ClipNode::create(Node* stencil) { return engine::create<ClipNode>(stencil); }
 
 bool ClipNode::init(Node* stencil) {
     setStencil(stencil);

@@ -5,13 +5,9 @@
 namespace engine {
 namespace {
 
-float cross(Vec2 a, Vec2 b) {
-    return a.x * b.y - a.y * b.x;
-}
+float cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
 
-float turn(Vec2 a, Vec2 b, Vec2 c) {
-    return cross(b - a, c - b);
-}
+float turn(Vec2 a, Vec2 b, Vec2 c) { return cross(b - a, c - b); }
 
 bool covers(Vec2 a, Vec2 b, Vec2 c, Vec2 point) {
     return turn(a, b, point) >= 0 && turn(b, c, point) >= 0 && turn(c, a, point) >= 0;
@@ -34,9 +30,7 @@ bool isEar(std::span<const Vec2> corners, const Outline& outline, std::size_t at
 
 }  // namespace
 
-DrawNode* DrawNode::create(float lineWidth) {
-    return engine::create<DrawNode>(lineWidth);
-}
+DrawNode* DrawNode::create(float lineWidth) { return engine::create<DrawNode>(lineWidth); }
 
 bool DrawNode::init(float lineWidth) {
     lineWidth_ = lineWidth;

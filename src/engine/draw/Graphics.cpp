@@ -19,12 +19,8 @@ void Graphics::contextCreated() {
     if (const auto rebuild = rebuildPrograms; rebuild && contextCount > 1) rebuild();
 }
 
-void Graphics::contextLost() {
-    context_ = 0;
-}
+void Graphics::contextLost() { context_ = 0; }
 
-void Graphics::setProgramRebuilder(std::function<void()> rebuild) {
-    rebuildPrograms = std::move(rebuild);
-}
+void Graphics::setProgramRebuilder(std::function<void()> rebuild) { rebuildPrograms = std::move(rebuild); }
 
 }  // namespace engine

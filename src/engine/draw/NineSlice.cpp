@@ -40,9 +40,7 @@ struct Axis {
 
 }  // namespace
 
-NineSlice* NineSlice::create() {
-    return engine::create<NineSlice>();
-}
+NineSlice* NineSlice::create() { return engine::create<NineSlice>(); }
 
 NineSlice* NineSlice::create(const Rect& centre, std::string_view file) {
     return createWith<NineSlice>([&](NineSlice& slice) { return slice.initWithFile(centre, file); });

@@ -18,9 +18,7 @@ namespace {
 
 constexpr int kJpegQuality = 90;
 
-const uint8_t* raw(std::string_view bytes) {
-    return reinterpret_cast<const uint8_t*>(bytes.data());
-}
+const uint8_t* raw(std::string_view bytes) { return reinterpret_cast<const uint8_t*>(bytes.data()); }
 
 void premultiply(std::span<uint8_t> pixels) {
     for (std::size_t i = 0; i < pixels.size(); i += 4) {

@@ -144,9 +144,7 @@ bool Program::rebuild() {
     return true;
 }
 
-uint32_t Program::getHandle() const {
-    return context_ == Graphics::context() ? handle_ : 0;
-}
+uint32_t Program::getHandle() const { return context_ == Graphics::context() ? handle_ : 0; }
 
 void Program::use() {
     // A program that failed in this context is not tried again.
@@ -164,9 +162,7 @@ void Program::setMatrices(const Transform& projection, const Transform& modelVie
     setMatrix(modelViewProjection_, modelViewProjection);
 }
 
-ProgramState* ProgramState::create(Program* program) {
-    return engine::create<ProgramState>(program);
-}
+ProgramState* ProgramState::create(Program* program) { return engine::create<ProgramState>(program); }
 
 bool ProgramState::init(Program* program) {
     program_ = program;

@@ -24,9 +24,7 @@ ProgressTimer* ProgressTimer::create(Sprite* sprite) {
     return createWith<ProgressTimer>([&](ProgressTimer& timer) { return timer.initWithSprite(sprite); });
 }
 
-ProgressTimer::ProgressTimer() {
-    setAnchorPoint({0.5f, 0.5f});
-}
+ProgressTimer::ProgressTimer() { setAnchorPoint({0.5f, 0.5f}); }
 
 bool ProgressTimer::initWithSprite(Sprite* sprite) {
     if (!sprite || !Node::init()) return false;
@@ -61,10 +59,8 @@ void ProgressTimer::setColor(Color3 color) {
 
 void ProgressTimer::draw(Renderer& renderer, const Transform& transform, uint32_t flags) {
     if (percentage_ <= 0 || !sprite_ || !sprite_->getTexture()) return;
-    if (type_ == Type::Bar)
-        drawBar(renderer, transform);
-    else
-        drawDial(renderer, transform);
+    if (type_ == Type::Bar) drawBar(renderer, transform);
+    else drawDial(renderer, transform);
 }
 
 void ProgressTimer::drawBar(Renderer& renderer, const Transform& transform) const {

@@ -109,9 +109,7 @@ void RenderTexture::begin(Color4F clear) {
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
-void RenderTexture::end() {
-    Director::shared().renderer().endTarget();
-}
+void RenderTexture::end() { Director::shared().renderer().endTarget(); }
 
 void RenderTexture::drawChildren(Renderer& renderer) {
     begin(clearColor_);

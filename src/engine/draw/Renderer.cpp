@@ -246,17 +246,11 @@ struct Renderer::Level {
     SavedTests saved;
 };
 
-Renderer::Renderer() {
-    levels_.push_back(std::make_unique<Level>());
-}
+Renderer::Renderer() { levels_.push_back(std::make_unique<Level>()); }
 Renderer::~Renderer() = default;
 
-Renderer::Level& Renderer::level() const {
-    return *levels_[depth_];
-}
-const DrawTarget& Renderer::getTarget() const {
-    return level().target;
-}
+Renderer::Level& Renderer::level() const { return *levels_[depth_]; }
+const DrawTarget& Renderer::getTarget() const { return level().target; }
 
 void Renderer::addTriangles(float globalZOrder, const Material& material, const Transform& transform,
                             std::span<const Vertex> vertices, std::span<const uint16_t> indices,

@@ -26,12 +26,8 @@ inline Color4 operator*(Color4 a, Color4 b) {
 }
 
 // A colour as vertices want it.
-inline Color4 premultiplied(Color4 color) {
-    return color * Color4(color.a, color.a, color.a, 255);
-}
-inline Color4 premultiplied(Color3 color, uint8_t opacity) {
-    return premultiplied(Color4(color, opacity));
-}
+inline Color4 premultiplied(Color4 color) { return color * Color4(color.a, color.a, color.a, 255); }
+inline Color4 premultiplied(Color3 color, uint8_t opacity) { return premultiplied(Color4(color, opacity)); }
 
 // Runs a function of its node in the middle of the drawing. The node owns it and queues it anew in every
 // visit.

@@ -5,9 +5,7 @@
 
 namespace engine {
 
-Sprite* Sprite::create() {
-    return engine::create<Sprite>();
-}
+Sprite* Sprite::create() { return engine::create<Sprite>(); }
 
 Sprite* Sprite::create(std::string_view file) {
     return createWith<Sprite>([&](Sprite& sprite) { return sprite.initWithFile(file); });
@@ -37,9 +35,7 @@ Sprite* Sprite::createWithSpriteFrameName(std::string_view name) {
     return createWith<Sprite>([&](Sprite& sprite) { return sprite.initWithSpriteFrameName(name); });
 }
 
-Sprite::Sprite() {
-    setAnchorPoint({0.5f, 0.5f});
-}
+Sprite::Sprite() { setAnchorPoint({0.5f, 0.5f}); }
 
 bool Sprite::init() {
     if (!Node::init()) return false;

@@ -17,13 +17,11 @@ public:
     bool init(Texture* texture, const Rect& rect, bool rotated, Vec2 offset, Size originalSize);
 
     Texture* getTexture() const { return texture_; }
-    const Rect& getRect() const {
-        return rect_;
-    }  // in the texture, from the upper left corner; size as if unturned
+    // In the texture, from its upper left corner; the size is that of the picture as it is shown.
+    const Rect& getRect() const { return rect_; }
     bool isRotated() const { return rotated_; }  // stored a quarter turn clockwise
-    Vec2 getOffset() const {
-        return offset_;
-    }  // from the middle of the untrimmed picture to that of the trimmed
+    // From the middle of the untrimmed picture to that of the trimmed one.
+    Vec2 getOffset() const { return offset_; }
     Size getOriginalSize() const { return originalSize_; }
 
 private:

@@ -23,24 +23,16 @@ std::vector<uint8_t> withoutAlpha(std::span<const uint8_t> rgba) {
 
 }  // namespace
 
-Texture* Texture::create(const Image& image) {
-    return engine::create<Texture>(image);
-}
+Texture* Texture::create(const Image& image) { return engine::create<Texture>(image); }
 
 Texture::~Texture() {
     if (const GLuint name = getHandle()) glDeleteTextures(1, &name);
 }
 
-TextureFormat Texture::getDefaultFormat() {
-    return defaultFormat;
-}
-void Texture::setDefaultFormat(TextureFormat format) {
-    defaultFormat = format;
-}
+TextureFormat Texture::getDefaultFormat() { return defaultFormat; }
+void Texture::setDefaultFormat(TextureFormat format) { defaultFormat = format; }
 
-uint32_t Texture::getHandle() const {
-    return context_ == Graphics::context() ? handle_ : 0;
-}
+uint32_t Texture::getHandle() const { return context_ == Graphics::context() ? handle_ : 0; }
 
 bool Texture::init(const Image& image, TextureFormat format) {
     format_ = format;
@@ -76,10 +68,8 @@ bool Texture::store(int width, int height, const uint8_t* pixels) {
 
     const std::size_t byteCount = std::size_t(4) * width * height;
     std::vector<uint8_t> other;
-    if (!pixels)
-        other.resize(byteCount);
-    else if (format_ == TextureFormat::Rgb888)
-        other = withoutAlpha({pixels, byteCount});
+    if (!pixels) other.resize(byteCount);
+    else if (format_ == TextureFormat::Rgb888) other = withoutAlpha({pixels, byteCount});
     const GLenum layout = format_ == TextureFormat::Rgb888 ? GL_RGB : GL_RGBA;
     glGetError();  // an old one is not ours
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);

@@ -127,9 +127,7 @@ void TextureCache::finish(const std::string& name, const Image* image, TextureFo
         if (call) call(texture);
 }
 
-void TextureCache::remove(std::string_view name) {
-    textures_.erase(name);
-}
+void TextureCache::remove(std::string_view name) { textures_.erase(name); }
 
 void TextureCache::remove(const Texture* texture) {
     for (const auto& [name, cached] : textures_) {

@@ -88,9 +88,7 @@ std::string Files::fullPathInFolder(std::string_view name, std::string_view fold
     return !name.empty() && isFile(path) ? path : std::string();
 }
 
-bool Files::exists(std::string_view name) const {
-    return isFile(fullPath(name));
-}
+bool Files::exists(std::string_view name) const { return isFile(fullPath(name)); }
 
 std::optional<std::string> Files::read(std::string_view name) const {
     TextBuffer buffer;
@@ -124,13 +122,12 @@ void Files::setWritablePath(std::string_view folder) {
 bool Files::write(const std::string& path, std::string_view bytes) const {
     File file(std::fopen(path.c_str(), "wb"));
     if (!file) return false;
-    const bool written = bytes.empty() || std::fwrite(bytes.data(), 1, bytes.size(), file.get()) == bytes.size();
+    const bool written =
+        bytes.empty() || std::fwrite(bytes.data(), 1, bytes.size(), file.get()) == bytes.size();
     return std::fclose(file.release()) == 0 && written;  // a full disk may show only here
 }
 
-bool Files::remove(const std::string& path) const {
-    return isFile(path) && std::remove(path.c_str()) == 0;
-}
+bool Files::remove(const std::string& path) const { return isFile(path) && std::remove(path.c_str()) == 0; }
 
 bool Files::rename(const std::string& from, const std::string& to) const {
     return std::rename(from.c_str(), to.c_str()) == 0;

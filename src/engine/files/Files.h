@@ -14,8 +14,8 @@ namespace engine {
 
 // Finds the app's assets and reads and writes files. Any thread may use it.
 //
-// Assets are read-only and known by names relative to the search folders; everything the app writes lies under the
-// writable path. Folders always end with a separator.
+// Assets are read-only and known by names relative to the search folders; everything the app writes lies
+// under the writable path. Folders always end with a separator.
 class Files {
 public:
     static Files& shared();
@@ -26,7 +26,8 @@ public:
     // Searched in their order, the root after them. Relative folders count from the root.
     void setSearchFolders(const std::vector<std::string>& folders);
     std::vector<std::string> searchFolders() const;  // full paths, the root last
-    uint32_t folderRevision() const { return folderRevision_; }  // another number when names may lead elsewhere
+    // Another number when names may lead elsewhere.
+    uint32_t folderRevision() const { return folderRevision_; }
     // Folders inside each search folder that are tried in turn: only the folder itself.
     std::vector<std::string> searchResolutionOrder() const { return {""}; }
 
@@ -44,7 +45,8 @@ public:
     std::string writablePath() const;
     void setWritablePath(std::string_view folder);
 
-    bool write(const std::string& path, std::string_view bytes) const;  // all of it has left the app when it succeeds
+    // All of it has left the app when it succeeds.
+    bool write(const std::string& path, std::string_view bytes) const;
     bool remove(const std::string& path) const;                         // false when there was no such file
     bool rename(const std::string& from, const std::string& to) const;  // over an existing file too
 

@@ -58,23 +58,14 @@ Value readValue(const pugi::xml_node& element, int depth) {
 void writeValue(pugi::xml_node parent, const Value& value) {
     const auto add = [&](const char* kind) { return parent.append_child(kind); };
     switch (value.type()) {
-        case Value::Type::None:
-            return;
+        case Value::Type::None: return;
         case Value::Type::Byte:
         case Value::Type::Int:
-        case Value::Type::UnsignedInt:
-            add("integer").text().set(value.asText().c_str());
-            return;
+        case Value::Type::UnsignedInt: add("integer").text().set(value.asText().c_str()); return;
         case Value::Type::Float:
-        case Value::Type::Double:
-            add("real").text().set(value.asText().c_str());
-            return;
-        case Value::Type::Bool:
-            add(value.asBool() ? "true" : "false");
-            return;
-        case Value::Type::Text:
-            add("string").text().set(value.asText().c_str());
-            return;
+        case Value::Type::Double: add("real").text().set(value.asText().c_str()); return;
+        case Value::Type::Bool: add(value.asBool() ? "true" : "false"); return;
+        case Value::Type::Text: add("string").text().set(value.asText().c_str()); return;
         case Value::Type::List: {
             pugi::xml_node array = add("array");
             for (const Value& element : value.asList()) writeValue(array, element);
@@ -119,12 +110,8 @@ Value read(std::string_view name, Value::Type wanted) {
 
 }  // namespace
 
-ValueMap readPropertyMap(std::string_view name) {
-    return read(name, Value::Type::Map).asMap();
-}
-ValueList readPropertyList(std::string_view name) {
-    return read(name, Value::Type::List).asList();
-}
+ValueMap readPropertyMap(std::string_view name) { return read(name, Value::Type::Map).asMap(); }
+ValueList readPropertyList(std::string_view name) { return read(name, Value::Type::List).asList(); }
 
 Value parsePropertyList(std::string_view xml) {
     pugi::xml_document document;
@@ -136,9 +123,7 @@ Value parsePropertyList(std::string_view xml) {
     return {};
 }
 
-std::string propertyListText(const ValueMap& map) {
-    return xmlText(map);
-}
+std::string propertyListText(const ValueMap& map) { return xmlText(map); }
 bool writePropertyList(const ValueMap& map, const std::string& path) {
     return Files::shared().write(path, xmlText(map));
 }

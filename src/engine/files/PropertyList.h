@@ -7,8 +7,9 @@
 
 namespace engine {
 
-// Property lists are XML files of texts, numbers, truth values, lists and dictionaries. They are read on every
-// request. A missing or damaged file gives an empty container and one line in the log. Any thread may use these.
+// Property lists are XML files of texts, numbers, truth values, lists and dictionaries. They are read on
+// every request. A missing or damaged file gives an empty container and one line in the log. Any thread may
+// use these.
 
 ValueMap readPropertyMap(std::string_view name);
 ValueList readPropertyList(std::string_view name);

@@ -6,9 +6,7 @@
 namespace engine {
 namespace {
 
-std::string path() {
-    return Files::shared().writablePath() + "Settings.plist";
-}
+std::string path() { return Files::shared().writablePath() + "Settings.plist"; }
 
 }  // namespace
 
@@ -26,12 +24,8 @@ int Settings::get(std::string_view key, int fallback) const {
     return found == values_.end() ? fallback : found->second.asInt();
 }
 
-void Settings::set(std::string_view key, int value) {
-    values_.insert_or_assign(std::string(key), value);
-}
+void Settings::set(std::string_view key, int value) { values_.insert_or_assign(std::string(key), value); }
 
-bool Settings::flush() {
-    return writePropertyList(values_, path());
-}
+bool Settings::flush() { return writePropertyList(values_, path()); }
 
 }  // namespace engine

@@ -243,8 +243,6 @@ void EventDispatcher::setEnabled(bool enabled) {
     if (!enabled) cancelTouches();
 }
 
-bool EventDispatcher::isEnabled() const {
-    return state_->enabled;
-}
+bool EventDispatcher::isEnabled() const { return state_->enabled; }
 
 }  // namespace engine

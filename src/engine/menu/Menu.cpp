@@ -10,9 +10,7 @@ namespace {
 
 constexpr float kRowPadding = 5;
 
-float heightOf(const Node* item) {
-    return item->getContentSize().height * item->getScaleY();
-}
+float heightOf(const Node* item) { return item->getContentSize().height * item->getScaleY(); }
 
 }  // namespace
 
@@ -109,13 +107,9 @@ void Menu::alignItemsInColumn(float padding) {
     }
 }
 
-void Menu::alignItemsInRows(int length) {
-    alignRows(std::vector<int>(children_.size(), length));
-}
+void Menu::alignItemsInRows(int length) { alignRows(std::vector<int>(children_.size(), length)); }
 
-void Menu::alignItemsInRows(std::initializer_list<int> lengths) {
-    alignRows(lengths);
-}
+void Menu::alignItemsInRows(std::initializer_list<int> lengths) { alignRows(lengths); }
 
 void Menu::alignRows(const std::vector<int>& lengths) {
     struct Row {

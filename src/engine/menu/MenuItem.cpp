@@ -2,9 +2,7 @@
 
 namespace engine {
 
-MenuItem::MenuItem() {
-    setAnchorPoint({0.5f, 0.5f});
-}
+MenuItem::MenuItem() { setAnchorPoint({0.5f, 0.5f}); }
 
 MenuItem* MenuItem::create(const Callback& callback) {
     return createWith<MenuItem>([&](MenuItem& item) { return item.initWithCallback(callback); });
@@ -107,9 +105,7 @@ void LabelItem::setString(const std::string& text) {
     fit();
 }
 
-void LabelItem::fit() {
-    setContentSize(label_->getContentSize());
-}
+void LabelItem::fit() { setContentSize(label_->getContentSize()); }
 
 // --- Toggle ---
 

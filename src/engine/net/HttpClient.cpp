@@ -75,10 +75,8 @@ private:
             added.swap(added_);
         }
         for (auto& transfer : added) {
-            if (open(*transfer))
-                running.push_back(std::move(transfer));
-            else
-                finish(*transfer, CURLE_FAILED_INIT);
+            if (open(*transfer)) running.push_back(std::move(transfer));
+            else finish(*transfer, CURLE_FAILED_INIT);
         }
         return true;
     }

@@ -21,8 +21,9 @@ struct HttpRequest {
     std::function<void(const HttpResponse&)> onResponse;
 };
 
-// Sends requests side by side on a thread of its own. Every request is answered exactly once, on the game thread and
-// after `send` has returned: also for a bad address, a refusal, a time-out and an answer larger than kLargestBody.
+// Sends requests side by side on a thread of its own. Every request is answered exactly once, on the game
+// thread and after `send` has returned: also for a bad address, a refusal, a time-out and an answer larger
+// than kLargestBody.
 class HttpClient {
 public:
     static constexpr std::size_t kLargestBody = 16 << 20;

@@ -28,13 +28,9 @@ float channel(const Value& color, std::size_t index, float fallback) {
     return index < list.size() ? number(list[index]) : fallback;
 }
 
-float mix(float from, float to, float share) {
-    return from + (to - from) * share;
-}
+float mix(float from, float to, float share) { return from + (to - from) * share; }
 
-uint8_t toByte(float value) {
-    return static_cast<uint8_t>(std::lround(std::clamp(value, 0.0f, 255.0f)));
-}
+uint8_t toByte(float value) { return static_cast<uint8_t>(std::lround(std::clamp(value, 0.0f, 255.0f))); }
 
 }  // namespace
 

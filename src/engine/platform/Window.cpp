@@ -86,9 +86,7 @@ std::unique_ptr<Window> Window::open(const Options& options, const SurfaceAttrib
     return std::unique_ptr<Window>(new Window(window, context, options.offscreen));
 }
 
-Window* Window::current() {
-    return currentWindow;
-}
+Window* Window::current() { return currentWindow; }
 
 Window::Window(SDL_Window* window, void* context, bool offscreen)
     : window_(window),
@@ -118,9 +116,7 @@ int Window::getRefreshRate() const {
     return SDL_GetWindowDisplayMode(window_, &mode) == 0 ? mode.refresh_rate : 0;
 }
 
-void Window::setTitle(std::string_view title) {
-    SDL_SetWindowTitle(window_, std::string(title).c_str());
-}
+void Window::setTitle(std::string_view title) { SDL_SetWindowTitle(window_, std::string(title).c_str()); }
 
 void Window::deliverEvents() {
     SDL_Event event;
@@ -143,12 +139,8 @@ void Window::present() {
 
 void Window::handle(const SDL_WindowEvent& event) {
     switch (event.event) {
-        case SDL_WINDOWEVENT_MINIMIZED:
-            enterBackground();
-            break;
-        case SDL_WINDOWEVENT_RESTORED:
-            enterForeground();
-            break;
+        case SDL_WINDOWEVENT_MINIMIZED: enterBackground(); break;
+        case SDL_WINDOWEVENT_RESTORED: enterForeground(); break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
             TextInput::shared().finish();
             input_->forgetTouches();
@@ -158,8 +150,7 @@ void Window::handle(const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_FOCUS_GAINED:
             if (Application* application = Application::current()) application->applicationDidBecomeActive();
             break;
-        default:
-            break;
+        default: break;
     }
 }
 

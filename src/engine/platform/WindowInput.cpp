@@ -20,22 +20,16 @@ constexpr float kWheelFactor = 1.1f;  // a notch
 constexpr Uint32 kWheelRest = 200;    // milliseconds without a notch
 constexpr int kFirstPlatformKey = 1000;
 
-EventDispatcher& dispatcher() {
-    return Director::shared().events();
-}
+EventDispatcher& dispatcher() { return Director::shared().events(); }
 
 KeyCode toKeyCode(SDL_Keycode key) {
     switch (key) {
         case SDLK_ESCAPE:
-        case SDLK_AC_BACK:
-            return KeyCode::Back;
+        case SDLK_AC_BACK: return KeyCode::Back;
         case SDLK_RETURN:
-        case SDLK_KP_ENTER:
-            return KeyCode::Enter;
-        case SDLK_SPACE:
-            return KeyCode::Space;
-        default:
-            return static_cast<KeyCode>(kFirstPlatformKey + SDL_GetScancodeFromKey(key));
+        case SDLK_KP_ENTER: return KeyCode::Enter;
+        case SDLK_SPACE: return KeyCode::Space;
+        default: return static_cast<KeyCode>(kFirstPlatformKey + SDL_GetScancodeFromKey(key));
     }
 }
 
@@ -49,9 +43,7 @@ void WindowInput::handle(const SDL_Event& event) {
             if (event.button.button == SDL_BUTTON_LEFT)
                 mousePressed(fromWindow(event.button.x, event.button.y));
             break;
-        case SDL_MOUSEMOTION:
-            mouseMoved(fromWindow(event.motion.x, event.motion.y));
-            break;
+        case SDL_MOUSEMOTION: mouseMoved(fromWindow(event.motion.x, event.motion.y)); break;
         case SDL_MOUSEBUTTONUP:
             if (event.button.button == SDL_BUTTON_LEFT)
                 mouseReleased(fromWindow(event.button.x, event.button.y));
@@ -61,23 +53,12 @@ void WindowInput::handle(const SDL_Event& event) {
             break;
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
-        case SDL_FINGERUP:
-            finger(event.tfinger);
-            break;
-        case SDL_KEYDOWN:
-            keyPressed(event.key.keysym.sym, event.key.repeat != 0);
-            break;
-        case SDL_KEYUP:
-            keyReleased(event.key.keysym.sym);
-            break;
-        case SDL_TEXTINPUT:
-            TextInput::shared().insert(event.text.text);
-            break;
-        case SDL_TEXTEDITING:
-            TextInput::shared().setUnfinished(event.edit.text);
-            break;
-        default:
-            break;
+        case SDL_FINGERUP: finger(event.tfinger); break;
+        case SDL_KEYDOWN: keyPressed(event.key.keysym.sym, event.key.repeat != 0); break;
+        case SDL_KEYUP: keyReleased(event.key.keysym.sym); break;
+        case SDL_TEXTINPUT: TextInput::shared().insert(event.text.text); break;
+        case SDL_TEXTEDITING: TextInput::shared().setUnfinished(event.edit.text); break;
+        default: break;
     }
 }
 

@@ -10,17 +10,13 @@ Application* currentApplication = nullptr;
 
 }  // namespace
 
-Application::Application() {
-    currentApplication = this;
-}
+Application::Application() { currentApplication = this; }
 
 Application::~Application() {
     if (currentApplication == this) currentApplication = nullptr;
 }
 
-Application* Application::current() {
-    return currentApplication;
-}
+Application* Application::current() { return currentApplication; }
 
 bool Application::openUrl(std::string_view url) {
     const bool allowed = url.starts_with("https://") || url.starts_with("mailto:");

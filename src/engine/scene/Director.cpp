@@ -49,9 +49,7 @@ Director& Director::shared() {
 
 // --- View ---
 
-View* Director::getView() const {
-    return state_->view;
-}
+View* Director::getView() const { return state_->view; }
 
 void Director::setView(View* view) {
     if (!state_->view) state_->view = view;
@@ -61,55 +59,39 @@ Size Director::getWinSize() const {
     return state_->view ? state_->view->getDesignSize() : View::defaultDesignSize;
 }
 
-float Director::getContentScaleFactor() const {
-    return state_->contentScaleFactor;
-}
+float Director::getContentScaleFactor() const { return state_->contentScaleFactor; }
 
 void Director::setContentScaleFactor(float factor) {
     if (factor > 0) state_->contentScaleFactor = factor;
 }
 
-double Director::getFrameInterval() const {
-    return state_->frameInterval;
-}
+double Director::getFrameInterval() const { return state_->frameInterval; }
 
 void Director::setFrameInterval(double seconds) {
     if (seconds > 0) state_->frameInterval = seconds;
 }
 
-bool Director::isShowingStatistics() const {
-    return state_->statistics;
-}
-void Director::setShowStatistics(bool show) {
-    state_->statistics = show;
-}
+bool Director::isShowingStatistics() const { return state_->statistics; }
+void Director::setShowStatistics(bool show) { state_->statistics = show; }
 
 // --- Scenes ---
 
-Scene* Director::getRunningScene() const {
-    return state_->running;
-}
+Scene* Director::getRunningScene() const { return state_->running; }
 
 void Director::replaceScene(Scene* scene) {
     if (!scene) return log("Director: there is no scene to replace the running one by");
-    if (state_->wanted.empty())
-        state_->wanted.emplace_back(scene);
-    else
-        state_->wanted.back() = scene;
+    if (state_->wanted.empty()) state_->wanted.emplace_back(scene);
+    else state_->wanted.back() = scene;
 }
 
 void Director::pushScene(Scene* scene) {
-    if (scene)
-        state_->wanted.emplace_back(scene);
-    else
-        log("Director: there is no scene to push");
+    if (scene) state_->wanted.emplace_back(scene);
+    else log("Director: there is no scene to push");
 }
 
 void Director::popScene() {
-    if (state_->wanted.size() > 1)
-        state_->wanted.pop_back();
-    else
-        log("Director: the last scene is not popped");
+    if (state_->wanted.size() > 1) state_->wanted.pop_back();
+    else log("Director: the last scene is not popped");
 }
 
 bool Director::keeps(const Scene* scene) const {
@@ -143,26 +125,16 @@ void Director::changeScene() {
 
 // --- Loop ---
 
-void Director::pause() {
-    state_->paused = true;
-}
+void Director::pause() { state_->paused = true; }
 
 void Director::resume() {
     if (std::exchange(state_->paused, false)) state_->wasPaused = true;
 }
 
-bool Director::isPaused() const {
-    return state_->paused;
-}
-void Director::end() {
-    state_->ending = true;
-}
-bool Director::isEnding() const {
-    return state_->ending;
-}
-uint64_t Director::getFrameNumber() const {
-    return state_->frame;
-}
+bool Director::isPaused() const { return state_->paused; }
+void Director::end() { state_->ending = true; }
+bool Director::isEnding() const { return state_->ending; }
+uint64_t Director::getFrameNumber() const { return state_->frame; }
 
 std::optional<float> Director::timeSince(uint64_t startFrame, float seconds) const {
     if (startFrame >= state_->frame) return std::nullopt;
@@ -224,17 +196,9 @@ void Director::shutDown() {
     state_->paused = state_->wasPaused = state_->ending = false;
 }
 
-Scheduler& Director::scheduler() {
-    return state_->scheduler;
-}
-ActionRunner& Director::actions() {
-    return state_->actions;
-}
-EventDispatcher& Director::events() {
-    return state_->events;
-}
-Renderer& Director::renderer() {
-    return state_->renderer;
-}
+Scheduler& Director::scheduler() { return state_->scheduler; }
+ActionRunner& Director::actions() { return state_->actions; }
+EventDispatcher& Director::events() { return state_->events; }
+Renderer& Director::renderer() { return state_->renderer; }
 
 }  // namespace engine

@@ -46,9 +46,7 @@ void Layer::stopListeningToKeys() {
         Director::shared().events().remove(listener);
 }
 
-bool ColorLayer::init(Color4 color) {
-    return init(color, Director::shared().getWinSize());
-}
+bool ColorLayer::init(Color4 color) { return init(color, Director::shared().getWinSize()); }
 
 bool ColorLayer::init(Color4 color, Size size) {
     if (!Layer::init()) return false;

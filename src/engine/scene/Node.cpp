@@ -15,13 +15,9 @@
 namespace engine {
 namespace {
 
-Director& director() {
-    return Director::shared();
-}
+Director& director() { return Director::shared(); }
 
-uint8_t scaled(uint8_t own, uint8_t parent) {
-    return static_cast<uint8_t>(own * parent / 255);
-}
+uint8_t scaled(uint8_t own, uint8_t parent) { return static_cast<uint8_t>(own * parent / 255); }
 
 uint64_t nextArrival() {
     static uint64_t last = 0;
@@ -99,9 +95,7 @@ void Node::setRotation(float degrees) {
     markTransformChanged();
 }
 
-void Node::setVisible(bool visible) {
-    visible_ = visible;
-}
+void Node::setVisible(bool visible) { visible_ = visible; }
 
 bool Node::isVisibleWithAncestors() const {
     for (const Node* node = this; node; node = node->parent_)
@@ -158,31 +152,23 @@ void Node::setCascadeColorEnabled(bool enabled) {
 // --- Tree ---
 
 void Node::addChild(Node* child) {
-    if (child)
-        attachChild(child, child->zOrder_, child->tag_, child->name_);
-    else
-        log("Node: a null child is not added");
+    if (child) attachChild(child, child->zOrder_, child->tag_, child->name_);
+    else log("Node: a null child is not added");
 }
 
 void Node::addChild(Node* child, int zOrder) {
-    if (child)
-        attachChild(child, zOrder, child->tag_, child->name_);
-    else
-        log("Node: a null child is not added");
+    if (child) attachChild(child, zOrder, child->tag_, child->name_);
+    else log("Node: a null child is not added");
 }
 
 void Node::addChild(Node* child, int zOrder, int tag) {
-    if (child)
-        attachChild(child, zOrder, tag, child->name_);
-    else
-        log("Node: a null child is not added");
+    if (child) attachChild(child, zOrder, tag, child->name_);
+    else log("Node: a null child is not added");
 }
 
 void Node::addChild(Node* child, int zOrder, std::string_view name) {
-    if (child)
-        attachChild(child, zOrder, child->tag_, name);
-    else
-        log("Node: a null child is not added");
+    if (child) attachChild(child, zOrder, child->tag_, name);
+    else log("Node: a null child is not added");
 }
 
 void Node::attachChild(Node* child, int zOrder, int tag, std::string_view name) {
@@ -247,13 +233,9 @@ void Node::removeFromParent(bool cleanup) {
     if (parent_) parent_->detachChild(this, cleanup);
 }
 
-void Node::removeChild(Node* child, bool cleanup) {
-    detachChild(child, cleanup);
-}
+void Node::removeChild(Node* child, bool cleanup) { detachChild(child, cleanup); }
 
-void Node::removeChildByTag(int tag, bool cleanup) {
-    removeChild(getChildByTag(tag), cleanup);
-}
+void Node::removeChildByTag(int tag, bool cleanup) { removeChild(getChildByTag(tag), cleanup); }
 
 void Node::removeAllChildrenWithCleanup(bool cleanup) {
     for (const Ptr<Node>& child : heldChildren()) detachChild(child, cleanup);
@@ -326,39 +308,25 @@ Action* Node::runAction(Action* action) {
     return action;
 }
 
-void Node::stopAllActions() {
-    director().actions().stopAll(this);
-}
+void Node::stopAllActions() { director().actions().stopAll(this); }
 
 void Node::stopAction(Action* action) {
     if (action && action->getTarget() == this) director().actions().stop(action);
 }
 
-void Node::stopActionByTag(int tag) {
-    director().actions().stopByTag(this, tag);
-}
-Action* Node::getActionByTag(int tag) const {
-    return director().actions().findByTag(this, tag);
-}
-int Node::getRunningActionCount() const {
-    return director().actions().count(this);
-}
+void Node::stopActionByTag(int tag) { director().actions().stopByTag(this, tag); }
+Action* Node::getActionByTag(int tag) const { return director().actions().findByTag(this, tag); }
+int Node::getRunningActionCount() const { return director().actions().count(this); }
 
-void Node::scheduleUpdate(int priority) {
-    director().scheduler().scheduleUpdate(this, priority);
-}
-void Node::unscheduleUpdate() {
-    director().scheduler().unscheduleUpdate(this);
-}
+void Node::scheduleUpdate(int priority) { director().scheduler().scheduleUpdate(this, priority); }
+void Node::unscheduleUpdate() { director().scheduler().unscheduleUpdate(this); }
 
 void Node::schedule(std::string_view key, float interval, std::function<void(float)> call, int times,
                     float firstDelay) {
     director().scheduler().schedule(this, std::string(key), {interval, times, firstDelay}, std::move(call));
 }
 
-void Node::unschedule(std::string_view key) {
-    director().scheduler().unschedule(this, std::string(key));
-}
+void Node::unschedule(std::string_view key) { director().scheduler().unschedule(this, std::string(key)); }
 
 bool Node::isScheduled(std::string_view key) const {
     return director().scheduler().isScheduled(this, std::string(key));
@@ -369,17 +337,13 @@ void Node::scheduleMember(ScheduledMember member, float interval, std::function<
     director().scheduler().schedule(this, member, {interval, times, firstDelay}, std::move(call));
 }
 
-void Node::unscheduleMember(ScheduledMember member) {
-    director().scheduler().unschedule(this, member);
-}
+void Node::unscheduleMember(ScheduledMember member) { director().scheduler().unschedule(this, member); }
 
 bool Node::isMemberScheduled(ScheduledMember member) const {
     return director().scheduler().isScheduled(this, member);
 }
 
-void Node::unscheduleAll() {
-    director().scheduler().unscheduleAll(this);
-}
+void Node::unscheduleAll() { director().scheduler().unscheduleAll(this); }
 
 void Node::pause() {
     if (paused_) return;
@@ -442,9 +406,7 @@ Vec2 Node::convertTouchToNodeSpaceFromAnchor(const Touch* touch) const {
     return touch ? convertToNodeSpaceFromAnchor(touch->getLocation()) : Vec2{};
 }
 
-Rect Node::getBoundingBox() const {
-    return getNodeToParentTransform().apply(Rect(Vec2{}, getContentSize()));
-}
+Rect Node::getBoundingBox() const { return getNodeToParentTransform().apply(Rect(Vec2{}, getContentSize())); }
 
 // --- Drawing ---
 
@@ -474,8 +436,6 @@ void Node::visit(Renderer& renderer, const Transform& parentTransform, uint32_t 
     while (i < children_.size()) visitNext();
 }
 
-bool Node::isDrawnByCurrentCamera() const {
-    return Camera::current() != nullptr;
-}
+bool Node::isDrawnByCurrentCamera() const { return Camera::current() != nullptr; }
 
 }  // namespace engine

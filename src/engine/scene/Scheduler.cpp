@@ -141,9 +141,7 @@ void Scheduler::unschedule(const Ref* target, const Key& key) {
     if (const Ptr<State::Entry> entry = state_->find(target, key)) state_->end(entry);
 }
 
-bool Scheduler::isScheduled(const Ref* target, const Key& key) const {
-    return state_->find(target, key);
-}
+bool Scheduler::isScheduled(const Ref* target, const Key& key) const { return state_->find(target, key); }
 
 void Scheduler::scheduleUpdate(Node* node, int priority) {
     if (!node) return;

@@ -14,15 +14,11 @@ namespace engine {
 namespace {
 
 // Where the scene is being drawn now: the window, or a render texture.
-Transform worldToPixels() {
-    return Director::shared().renderer().getTarget().worldToPixels();
-}
+Transform worldToPixels() { return Director::shared().renderer().getTarget().worldToPixels(); }
 
 }  // namespace
 
-View* View::create(std::string_view title) {
-    return engine::create<View>(title);
-}
+View* View::create(std::string_view title) { return engine::create<View>(title); }
 
 bool View::init(std::string_view title) {
     title_ = title;
@@ -57,9 +53,7 @@ Vec2 View::frameToWorld(Vec2 pixel) const {
     return Vec2{pixel.x - viewport_.x, frameSize_.height - pixel.y - viewport_.y} / scale_;
 }
 
-bool View::isScissorEnabled() const {
-    return Graphics::hasContext() && glIsEnabled(GL_SCISSOR_TEST);
-}
+bool View::isScissorEnabled() const { return Graphics::hasContext() && glIsEnabled(GL_SCISSOR_TEST); }
 
 Rect View::getScissorRect() const {
     if (!Graphics::hasContext()) return {};

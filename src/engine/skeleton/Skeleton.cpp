@@ -129,22 +129,14 @@ Skeleton::Picture Skeleton::place(const SkeletonAttachment& attachment, const Sh
     picture.corners = {toBone.apply(Vec2{left, bottom}), toBone.apply(Vec2{right, bottom}),
                        toBone.apply(Vec2{left, top}), toBone.apply(Vec2{right, top})};
     // Turned clockwise, the picture's left edge is the upper one of the texture.
-    if (frame.rotated)
-        picture.texCoords = {Vec2{u, v}, Vec2{u, v2}, Vec2{u2, v}, Vec2{u2, v2}};
-    else
-        picture.texCoords = {Vec2{u, v2}, Vec2{u2, v2}, Vec2{u, v}, Vec2{u2, v}};
+    if (frame.rotated) picture.texCoords = {Vec2{u, v}, Vec2{u, v2}, Vec2{u2, v}, Vec2{u2, v2}};
+    else picture.texCoords = {Vec2{u, v2}, Vec2{u2, v2}, Vec2{u, v}, Vec2{u2, v}};
     return picture;
 }
 
-int Skeleton::findBone(std::string_view name) const {
-    return indexOf(data_.bones, name);
-}
-int Skeleton::findSlot(std::string_view name) const {
-    return indexOf(data_.slots, name);
-}
-int Skeleton::findSkin(std::string_view name) const {
-    return indexOf(data_.skins, name);
-}
+int Skeleton::findBone(std::string_view name) const { return indexOf(data_.bones, name); }
+int Skeleton::findSlot(std::string_view name) const { return indexOf(data_.slots, name); }
+int Skeleton::findSkin(std::string_view name) const { return indexOf(data_.skins, name); }
 
 const SkeletonAnimation* Skeleton::findAnimation(std::string_view name) const {
     const int index = indexOf(data_.animations, name);

@@ -33,9 +33,8 @@ class Reader {
 public:
     explicit Reader(std::string_view bytes) : rest_(bytes) {}
 
-    bool good() const {
-        return good_;
-    }  // false once something was missing; what is read then stays as it was
+    // False once something was missing; what is read then stays as it was.
+    bool good() const { return good_; }
     bool atEnd() const { return rest_.empty(); }
     void raw(void* value, std::size_t size) {
         if (!has(size)) return;
@@ -63,9 +62,7 @@ private:
 
 template <class File, class T>
 requires std::is_arithmetic_v<T> || std::is_enum_v<T>
-void exchange(File& file, T& value) {
-    file.raw(&value, sizeof value);
-}
+void exchange(File& file, T& value) { file.raw(&value, sizeof value); }
 
 // A damaged byte must not end up in a bool.
 template <class File>

@@ -20,9 +20,7 @@ Color4 vertexColor(const Color4F& slot, bool additive, Color3 tint, uint8_t opac
 
 }  // namespace
 
-SkeletonNode* SkeletonNode::create(Skeleton* skeleton) {
-    return engine::create<SkeletonNode>(skeleton);
-}
+SkeletonNode* SkeletonNode::create(Skeleton* skeleton) { return engine::create<SkeletonNode>(skeleton); }
 
 bool SkeletonNode::init(Skeleton* skeleton) {
     if (!skeleton || !Node::init()) return false;

@@ -41,18 +41,13 @@ bool SkeletonPlayer::queue(const SkeletonAnimation& animation, bool loop, float 
     if (!over) {
         const SkeletonEntry& last = entries_.back();
         const double duration = last.getDuration();
-        if (delay > 0)
-            start = delay;
-        else if (last.loop_ && duration > 0)
-            start = duration * (std::floor(last.time_ / duration) + 1);
-        else
-            start = duration;
+        if (delay > 0) start = delay;
+        else if (last.loop_ && duration > 0) start = duration * (std::floor(last.time_ / duration) + 1);
+        else start = duration;
         over = last.time_ > start || last.ended_;
     }
-    if (over)
-        play(animation, loop);
-    else
-        entries_.emplace_back(animation, loop, start);
+    if (over) play(animation, loop);
+    else entries_.emplace_back(animation, loop, start);
     return over;
 }
 

@@ -16,12 +16,9 @@ float bezier(float first, float second, float t) {
 // How far the values have come when this share of the time between two keys has passed.
 float progress(const SkeletonCurve& curve, float share) {
     switch (curve.kind) {
-        case SkeletonCurve::Kind::Linear:
-            return share;
-        case SkeletonCurve::Kind::Stepped:
-            return 0;
-        case SkeletonCurve::Kind::Bezier:
-            break;
+        case SkeletonCurve::Kind::Linear: return share;
+        case SkeletonCurve::Kind::Stepped: return 0;
+        case SkeletonCurve::Kind::Bezier: break;
     }
     // Time only rises along the curve, so halving finds its place; 14 steps are finer than a picture can
     // show.
@@ -86,9 +83,7 @@ void SkeletonPose::applyKeys(const SkeletonTrack& track, float time) {
     const std::array<float, 4> values = valuesAt(track.keys, time);
     const auto target = static_cast<std::size_t>(track.target);
     switch (track.kind) {
-        case SkeletonTrack::Kind::Rotate:
-            joints_[target].rotation += values[0];
-            break;
+        case SkeletonTrack::Kind::Rotate: joints_[target].rotation += values[0]; break;
         case SkeletonTrack::Kind::Translate:
             joints_[target].x += values[0];
             joints_[target].y += values[1];

@@ -34,10 +34,8 @@ TEST(Value, ScalarsConvertIntoOneAnother) {
     for (const auto& c : cases) {
         SCOPED_TRACE(c.text);
         EXPECT_EQ(c.value.asInt(), c.whole);
-        if (std::isnan(c.real))
-            EXPECT_TRUE(std::isnan(c.value.asDouble()));
-        else
-            EXPECT_EQ(c.value.asDouble(), c.real);
+        if (std::isnan(c.real)) EXPECT_TRUE(std::isnan(c.value.asDouble()));
+        else EXPECT_EQ(c.value.asDouble(), c.real);
         EXPECT_EQ(c.value.asBool(), c.truth);
         EXPECT_EQ(c.value.asText(), c.text);
     }

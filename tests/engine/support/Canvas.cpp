@@ -20,9 +20,7 @@ Canvas::Canvas(int pixelsWide, int pixelsHigh, float pixelsPerPoint)
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture_->getHandle(), 0);
 }
 
-Canvas::~Canvas() {
-    glDeleteFramebuffers(1, &target_.framebuffer);
-}
+Canvas::~Canvas() { glDeleteFramebuffers(1, &target_.framebuffer); }
 
 void Canvas::draw(Node& node, Color4 ground) {
     glBindFramebuffer(GL_FRAMEBUFFER, target_.framebuffer);

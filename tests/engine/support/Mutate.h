@@ -17,21 +17,11 @@ void readMutated(const std::string& intact, Read&& read, int rounds = 400) {
         for (std::size_t faults = 1 + below(4); faults > 0 && !bytes.empty(); --faults) {
             const std::size_t at = below(bytes.size());
             switch (below(6)) {
-                case 0:
-                    bytes.resize(at);
-                    break;
-                case 1:
-                    bytes[at] = static_cast<char>(random());
-                    break;
-                case 2:
-                    bytes[at] = static_cast<char>(bytes[at] ^ 1 << below(8));
-                    break;
-                case 3:
-                    bytes.erase(at, 1 + below(16));
-                    break;
-                case 4:
-                    bytes.insert(at, bytes.substr(below(bytes.size()), 1 + below(64)));
-                    break;
+                case 0: bytes.resize(at); break;
+                case 1: bytes[at] = static_cast<char>(random()); break;
+                case 2: bytes[at] = static_cast<char>(bytes[at] ^ 1 << below(8)); break;
+                case 3: bytes.erase(at, 1 + below(16)); break;
+                case 4: bytes.insert(at, bytes.substr(below(bytes.size()), 1 + below(64))); break;
                 case 5: {
                     const char extreme = below(2) ? '\xFF' : '\0';
                     for (std::size_t i = at; i < std::min(at + 4, bytes.size()); ++i) bytes[i] = extreme;
