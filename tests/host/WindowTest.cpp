@@ -1,0 +1,169 @@
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/platform/TextInput.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Layer.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/View.h"
+#include "host/Script.h"
+
+using namespace engine;
+
+namespace {
+
+using Lines = std::vector<std::string>;
+Lines heard;
+
+std::string place(Vec2 point) {
+    return std::to_string(std::lround(point.x)) + ',' + std::to_string(std::lround(point.y));
+}
+
+class Listener : public Layer {
+public:
+    bool onTouchBegan(Touch* touch, Event*) override {
+        heard.push_back("began " + place(touch->getLocation()));
+        return true;
+    }
+    void onTouchMoved(Touch* touch, Event*) override { last = touch->getLocation(); }
+    void onTouchEnded(Touch* touch, Event*) override {
+        heard.push_back("ended " + place(touch->getLocation()));
+    }
+    void onTouchCancelled(Touch*, Event*) override { heard.emplace_back("cancelled"); }
+    void onKeyPressed(KeyCode key, Event*) override {
+        heard.push_back("pressed " + std::to_string(int(key)));
+    }
+    void onKeyReleased(KeyCode key, Event*) override {
+        heard.push_back("released " + std::to_string(int(key)));
+    }
+
+    Vec2 last;
+};
+
+class Game : public Application {
+public:
+    bool applicationDidFinishLaunching() override { return true; }
+    void applicationDidEnterBackground() override {
+        heard.emplace_back("background");
+        Director::shared().pause();
+    }
+    void applicationWillEnterForeground() override {
+        heard.emplace_back("foreground");
+        Director::shared().resume();
+    }
+    void applicationWillResignActive() override { heard.emplace_back("focus lost"); }
+    void applicationDidBecomeActive() override { heard.emplace_back("focus gained"); }
+};
+
+// One window for all tests, as in the game.
+class WindowInputTest : public testing::Test {
+protected:
+    void SetUp() override {
+        static const std::unique_ptr<Window> window =
+            Window::open({.size = {720, 1280}, .offscreen = true}, {});
+        ASSERT_TRUE(window) << "drawing offscreen needs a driver";
+        Director& director = Director::shared();
+        director.setView(View::create("Test"));
+        director.getView()->setFrameSize(window->getFrameSize());
+        Scene* scene = Scene::create();
+        listener = new Listener;
+        listener->init();
+        listener->listenToTouches(true, true);
+        listener->listenToKeys();
+        scene->addChild(listener);
+        listener->release();
+        director.replaceScene(scene);
+        director.frame(0);
+        heard.clear();
+    }
+    void TearDown() override {
+        Director::shared().resume();
+        Director::shared().shutDown();
+    }
+
+    static void play(const char* steps) {
+        const std::string file = testing::TempDir() + "play.txt";
+        std::ofstream(file) << steps;
+        host::Script script;
+        ASSERT_TRUE(script.load(file));
+        for (int frames = 0; !script.isFinished() && frames < 1000; ++frames) {
+            script.play(1.0 / 60);
+            Director::shared().frame(1.0f / 60);
+        }
+    }
+    static void push(SDL_Event event) {
+        SDL_PushEvent(&event);
+        Director::shared().frame(1.0f / 60);
+    }
+
+    Game game;
+    Listener* listener = nullptr;
+};
+
+TEST_F(WindowInputTest, ReachesTheSceneInPoints) {
+    play("tap 100 200\ndrag 10 20 300 400 0.2\nkey back");
+    EXPECT_EQ(heard, (Lines{"began 100,200", "ended 100,200", "began 10,20", "ended 300,400", "pressed 6",
+                            "released 6"}));
+}
+
+TEST_F(WindowInputTest, PlaysTwoFingersAroundAPoint) {
+    play("pinch 240 400 100 200 0.1");
+    EXPECT_EQ(heard, (Lines{"began 290,400", "began 190,400", "ended 340,400", "ended 140,400"}));
+}
+
+// 360 x 640 pixels from the upper left corner are the middle of 480 x 853.33 points.
+TEST_F(WindowInputTest, LendsTheMouseASecondFinger) {
+    SDL_Event wheel{};
+    wheel.type = SDL_MOUSEWHEEL;
+    wheel.wheel.mouseX = 360;
+    wheel.wheel.mouseY = 640;
+    wheel.wheel.preciseY = 1;
+    push(wheel);
+    EXPECT_EQ(heard, (Lines{"began 300,427", "began 180,427"}));
+    EXPECT_LT(listener->last.x, 180) << "the fingers move apart";
+
+    SDL_Event focus{};
+    focus.type = SDL_WINDOWEVENT;
+    focus.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+    push(focus);
+    EXPECT_EQ(heard, (Lines{"began 300,427", "began 180,427", "cancelled", "cancelled", "focus lost"}));
+    heard.clear();
+
+    SDL_SetModState(KMOD_CTRL);
+    SDL_Event button{};
+    button.type = SDL_MOUSEBUTTONDOWN;
+    button.button.button = SDL_BUTTON_LEFT;
+    button.button.x = 360;
+    button.button.y = 640;
+    push(button);
+    SDL_SetModState(KMOD_NONE);
+    button.type = SDL_MOUSEBUTTONUP;
+    push(button);
+    EXPECT_EQ(heard, (Lines{"began 300,427", "began 180,427", "ended 300,427", "ended 180,427"}));
+}
+
+TEST_F(WindowInputTest, KeepsTypedKeysFromTheGame) {
+    struct Name : TextInput::Receiver {
+        void insertText(std::string_view typed) override { text += typed; }
+        void deleteBackward() override { text += '<'; }
+        void finishText() override { text += '.'; }
+        std::string text;
+    } name;
+    TextInput::shared().open(&name, {});
+    play("type Zoë 🍰\nkey back");
+    EXPECT_EQ(name.text, "Zoë 🍰.");
+    EXPECT_TRUE(heard.empty());
+}
+
+TEST_F(WindowInputTest, SavesOnItsWayOut) {
+    play("background\nwait 0.1\nbackground\nforeground\nquit");
+    EXPECT_EQ(heard, (Lines{"background", "foreground", "background"}));
+}
+
+}  // namespace
