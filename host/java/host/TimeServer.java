@@ -1,36 +1,55 @@
 package host;
 
-import com.sun.net.httpserver.HttpExchange;
-import com.sun.net.httpserver.HttpServer;
 import engine.Engine;
+import java.io.BufferedReader;
 import java.io.IOException;
+import java.io.InputStreamReader;
 import java.net.InetAddress;
-import java.net.InetSocketAddress;
+import java.net.ServerSocket;
+import java.net.Socket;
 import java.nio.charset.StandardCharsets;
 
-/** Stands in for the trusted time server, on a free port of this machine only; it follows the engine's clock. */
+/**
+ * Stands in for the trusted time server, on a free port of this machine only; it follows the engine's clock.
+ * A bare socket, since the JDK's own HTTP server takes a tenth of a second to start.
+ */
 public final class TimeServer {
+    private static final int PATIENCE_MILLISECONDS = 2000;
+
     private TimeServer() {}
 
     /** Answers the server's address, or an empty text when there is none. */
     public static String start() {
         try {
-            final HttpServer server = HttpServer.create(new InetSocketAddress(InetAddress.getLoopbackAddress(), 0), 0);
-            server.createContext("/", TimeServer::answer);
-            server.start();
-            return "http://127.0.0.1:" + server.getAddress().getPort() + "/";
+            final ServerSocket server = new ServerSocket(0, 0, InetAddress.getByAddress(new byte[] {127, 0, 0, 1}));
+            final Thread thread = new Thread(() -> serve(server), "time server");
+            thread.setDaemon(true);
+            thread.start();
+            return "http://127.0.0.1:" + server.getLocalPort() + "/";
         } catch (IOException error) {
             Engine.log("No time server: " + error.getMessage());
             return "";
         }
     }
 
-    private static void answer(HttpExchange exchange) throws IOException {
+    private static void serve(ServerSocket server) {
+        while (true) {
+            try (Socket client = server.accept()) {
+                client.setSoTimeout(PATIENCE_MILLISECONDS);
+                answer(client);
+            } catch (IOException gone) {
+                // the client's own time-out tells it
+            }
+        }
+    }
+
+    private static void answer(Socket client) throws IOException {
+        final BufferedReader request =
+                new BufferedReader(new InputStreamReader(client.getInputStream(), StandardCharsets.ISO_8859_1));
+        for (String line = request.readLine(); line != null && !line.isEmpty(); line = request.readLine()) {}
         final String time = "{\"servertimestamp\":" + Engine.wallMicroseconds() / 1000 + "}";
-        final byte[] body = time.getBytes(StandardCharsets.UTF_8);
-        exchange.getResponseHeaders().set("Content-Type", "application/json");
-        exchange.sendResponseHeaders(200, body.length);
-        exchange.getResponseBody().write(body);
-        exchange.close();
+        final String answer = "HTTP/1.1 200 OK\r\nContent-Type: application/json\r\nConnection: close\r\nContent-Length: "
+                + time.length() + "\r\n\r\n" + time;
+        client.getOutputStream().write(answer.getBytes(StandardCharsets.ISO_8859_1));
     }
 }
