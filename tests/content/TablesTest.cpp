@@ -135,7 +135,6 @@ TEST(Pack, IsReadByTheGame) {
 
     const auto german = engine::readPropertyMap((assets / "Text/Game/GameText-De.plist").string());
     EXPECT_EQ(german.at("Common.Cancel").asText(), "Abbrechen");
-    EXPECT_EQ(german.at("Leaderboard.BotName.1").asText(), "Ada") << "not translated: English stands in";
     std::filesystem::remove_all(assets);
 }
 

@@ -1,9 +1,8 @@
-#include <algorithm>
-#include <set>
 #include <sstream>
 
 #include "compiler/Steps.h"
 #include "compiler/tables/TableSources.h"
+#include "compiler/text/Translation.h"
 #include "engine/base/ReleasePool.h"
 #include "engine/files/PropertyList.h"
 #include "framework/json/TDJson.h"
@@ -23,9 +22,6 @@ const std::map<std::string, std::string> kFiles = {
     {"NotificationText", "Text/Notification/NotificationText"},
     {"TDDateText", "Text/TDDateText/TDDateText"},
     {"TDLocalizedText", "Text/TDLocalizedText/TDLocalizedText"}};
-
-using StringTable = std::map<std::string, std::string>;
-using Language = std::map<std::string, StringTable>;
 
 StringTable readStrings(engine::Ref* values, const std::string& place, Problems& problems) {
     StringTable strings;
@@ -50,30 +46,13 @@ Language readLanguage(const fs::path& file, Problems& problems) {
     }
     for (const auto& [table, values] : *json->dictionaryValue()) {
         const std::string place = file.filename().string() + ", " + table;
-        if (!kFiles.contains(table)) problems.push_back(place + ": there is no such table");
+        if (!kFiles.contains(table)) {
+            problems.push_back(place + ": there is no such table");
+            continue;
+        }
         language[table] = readStrings(values, place, problems);
     }
     return language;
-}
-
-std::set<std::string> placeholders(const std::string& text) {
-    std::set<std::string> found;
-    for (std::size_t at = 0; (at = text.find('{', at)) != std::string::npos; ++at)
-        found.insert(text.substr(at, 3));
-    return found;
-}
-
-void checkTranslation(const std::string& code, const Language& language, const Language& english,
-                      Problems& problems) {
-    for (const auto& [table, strings] : language)
-        for (const auto& [key, text] : strings) {
-            const auto original = english.at(table).find(key);
-            const std::string place = code + ", " + table + " \"" + key + "\"";
-            if (original == english.at(table).end())
-                problems.push_back(place + ": English has no such text");
-            else if (!std::ranges::includes(placeholders(text), placeholders(original->second)))
-                problems.push_back(place + ": a placeholder is missing");
-        }
 }
 
 // Names for every item, a line for every bubble of a guide, and all keys that the catalogue lists one by one.
