@@ -9,6 +9,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/files/Files.h"
 #include "engine/input/EventDispatcher.h"
 #include "engine/java/JavaBridge.h"
@@ -34,7 +35,10 @@ constexpr int kWrongOptions = 2;
 
 bool setUpDevice(const LaunchOptions& options) {
     if (!options.zone.empty()) Clock::setTimeZone(options.zone);
-    if (options.fast) Clock::shared().driveByHand();
+    if (options.fast) {  // such a run can be repeated
+        Clock::shared().driveByHand();
+        engine::Random::shared().seed(1);
+    }
     if (!options.language.empty()) engine::Device::setLocale(options.language);
     if (!options.clock.empty() && !Clock::shared().startAt(options.clock)) return false;
     Files::shared().setRoot(options.assets.empty() ? VELMORRAND_ASSETS : options.assets);
