@@ -109,10 +109,8 @@ bool Build::run() {
     Keys keys;
     std::vector<const Goods*> stale;
     for (const Goods& goods : goods_) {
-        if (isFresh(goods, made))
-            keys[goods.name] = made.at(goods.name);
-        else
-            stale.push_back(&goods);
+        if (isFresh(goods, made)) keys[goods.name] = made.at(goods.name);
+        else stale.push_back(&goods);
     }
 
     std::atomic<std::size_t> next = 0;
@@ -122,10 +120,8 @@ bool Build::run() {
             const Goods& goods = *stale[i];
             const std::string problem = goods.make();
             const std::lock_guard guard(mutex);
-            if (problem.empty())
-                keys[goods.name] = keyOf(goods);
-            else
-                problems_.push_back(goods.name + ": " + problem);
+            if (problem.empty()) keys[goods.name] = keyOf(goods);
+            else problems_.push_back(goods.name + ": " + problem);
         }
     };
     {

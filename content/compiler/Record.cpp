@@ -46,10 +46,8 @@ std::vector<std::string> Record::texts(std::string_view key) {
     std::vector<std::string> result;
     if (const auto* values = take<TDArray>(key, "a list"))
         for (engine::Ref* value : *values) {
-            if (const auto* text = valueCast<TDString>(value))
-                result.push_back(text->getString());
-            else
-                fail("\"" + std::string(key) + "\" holds something that is not a text");
+            if (const auto* text = valueCast<TDString>(value)) result.push_back(text->getString());
+            else fail("\"" + std::string(key) + "\" holds something that is not a text");
         }
     return result;
 }
@@ -78,6 +76,7 @@ void Record::list(std::string_view key, const Visit& visit) {
 void Record::enterEach(engine::Ref* value, const std::string& place, const Visit& visit) {
     const auto* list = valueCast<TDArray>(value);
     if (!list) return enter(value, place, visit);
+    if (list->count() == 0) problems_.push_back(place + ": holds nothing");
     int index = 0;
     for (engine::Ref* entry : *list) enter(entry, place + " entry " + std::to_string(++index), visit);
 }
@@ -99,10 +98,8 @@ void Record::numbered(std::string_view key, const std::function<void(int, Record
     for (const auto& [name, value] : *members) {
         int number = 0;
         const char* const end = name.data() + name.size();
-        if (!name.empty() && std::from_chars(name.data(), end, number).ptr == end)
-            sorted[number] = value;
-        else
-            fail("\"" + name + "\" in \"" + std::string(key) + "\" is no number");
+        if (!name.empty() && std::from_chars(name.data(), end, number).ptr == end) sorted[number] = value;
+        else fail("\"" + name + "\" in \"" + std::string(key) + "\" is no number");
     }
     for (const auto& [number, value] : sorted)
         enterEach(value, place_ + ", " + std::string(key) + " " + std::to_string(number),

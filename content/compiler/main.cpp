@@ -22,7 +22,8 @@ int buildPack(const pack::Folders& folders, const Arguments&) {
     for (const auto step : kSteps) step(build);
     if (!build.run()) return 1;
     const pack::Missing missing = pack::compareWithCatalogue(folders);
-    for (const std::string& fault : missing.faults) std::fprintf(stderr, "The catalogue asks for %s\n", fault.c_str());
+    for (const std::string& fault : missing.faults)
+        std::fprintf(stderr, "The catalogue asks for %s\n", fault.c_str());
     std::printf("%zu names of the catalogue are still to come\n", missing.toCome.size());
     return missing.faults.empty() ? 0 : 1;
 }
@@ -37,9 +38,7 @@ int makeContactSheets(const pack::Folders& folders, const Arguments& arguments) 
     return pack::makeContactSheets(folders, arguments[0], arguments.size() > 1 ? arguments[1] : "");
 }
 
-int showSeason(const pack::Folders& folders, const Arguments&) {
-    return pack::showSeason(folders);
-}
+int showSeason(const pack::Folders& folders, const Arguments&) { return pack::showSeason(folders); }
 
 struct Command {
     std::string_view name;
@@ -72,10 +71,8 @@ int main(int count, char** values) {
                                               : option == "--packages" ? &folders.packages
                                               : option == "--assets"   ? &folders.assets
                                                                        : nullptr;
-        if (!folder)
-            arguments.emplace_back(option);
-        else if (++i < count)
-            *folder = std::filesystem::absolute(values[i]).lexically_normal();
+        if (!folder) arguments.emplace_back(option);
+        else if (++i < count) *folder = std::filesystem::absolute(values[i]).lexically_normal();
     }
     if (arguments.empty() || folders.source.empty() || folders.assets.empty()) return showHelp();
 

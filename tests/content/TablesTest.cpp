@@ -20,9 +20,7 @@ std::string problemsOf(const TableTexts& texts) {
     return all;
 }
 
-TEST(Tables, KeepAllRules) {
-    EXPECT_EQ(problemsOf(readTableSources(CONTENT_FOLDER)), "");
-}
+TEST(Tables, KeepAllRules) { EXPECT_EQ(problemsOf(readTableSources(CONTENT_FOLDER)), ""); }
 
 // One change to the real tables, and the words by which the compiler must name the fault.
 struct Fault {
@@ -46,7 +44,7 @@ constexpr Fault kFaults[] = {
     {"BaseConfig/PinataPartyCfg", "4_1_401_1", "4_1_411_1", "pinata 6 names item 411 level 1"},
     {"MergeConfig/MergeItemCfg", "{\"Level\": 2, \"RewardValue\": 12}, ", "", "item 201 of 3 levels"},
     {"MergeConfig/MergeItemCfg", "{\"IngredientID\": 1001, \"IngredientLevel\": 3}",
-     "{\"IngredientID\": 2001, \"IngredientLevel\": 1}", "have no loops: item 2001"},
+     "{\"IngredientID\": 2001, \"IngredientLevel\": 1}", "have no loops: item 2001 level 1"},
     {"MergeConfig/MergeItemCfg", "\"ChargeCD\": 300", "\"ChargeCD\": 0",
      "item 601 level 2 recharges without"},
     {"MergeConfig/MergeItemCfg", "\"ProduceType\": 1,", "\"ProduceType\": 4,",
@@ -63,8 +61,11 @@ constexpr Fault kFaults[] = {
     {"MergeConfig/CookLevel", "601_3|501_3", "501_3|601_3",
      "cook level 4 gives the cookware of the lesson last"},
     {"MergeConfig/MainIngredientPrices", "{\"Level\": 13,", "{\"Level\": 14,",
-     "item 1003 needs a row for level 13"},
+     "price in medals: item 1003 level 8"},
     {"MergeConfig/LeaderboardCfg", "\"7\": \"3_50\"", "\"7\": \"\"", "rank 7 brings nothing"},
+    {"MergeConfig/MergeOrderCfg", "]\n}", "],\n\"21\": []\n}", "MergeOrderCfg 21: holds nothing"},
+    {"MergeConfig/MergeItemCfg", "\"IngredientID\": 1501", "\"IngredientID\": 1001",
+     "can be cooked: item 2501 level 1 needs item 1501 level 1"},
     // Restaurants
     {"RestaurantConfig/RestaurantCfg", "\"CoinConsume\": 130", "\"CoinConsume\": 1300",
      "restaurant 1 needs 5670 coins"},
@@ -94,6 +95,8 @@ constexpr Fault kFaults[] = {
     {"MergeGuide/MergeGuide", "\"GuideMergeButton\": true", "\"GuideMergeButton\": false",
      "guide 1 step 1 has no end"},
     {"MergeGuide/MergeGuide", "\"53\"", "\"52\"", "is there: guide 53"},
+    {"MergeConfig/MergeItemCfg", "\"ProduceType\": 12", "\"ProduceType\": 3",
+     "that recharges: item 1001 level 6 does not"},
     {"MergeConfig/MergeTilePage", "501_3_1", "501_2_1", "no locked 501_3 lies on tile 6,3"},
     {"MergeConfig/MergeTilePage", "102_2_0_6", "102_2_0_7", "the area of level 7 has several parts"},
 };

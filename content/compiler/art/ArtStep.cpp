@@ -15,9 +15,8 @@ namespace pack {
 namespace {
 
 // Part of every recipe: raise it when the same description gives other pixels than before.
-constexpr std::string_view kVersion = "2";
+constexpr std::string_view kVersion = "3";
 
-constexpr float kQuality = 86;
 constexpr int kEdge =
     1;  // a frame's border pixels are repeated around it, so that neighbours never shine through
 constexpr int kGap = 1;
@@ -64,7 +63,7 @@ void addPicture(Build& build, const Drawn& picture, const ArtClass& art, double 
                        drawSvg(picture.svg, picture.pixelWidth(scale), picture.pixelHeight(scale), problem);
                    if (!problem.empty()) return problem;
                    return build.write(output,
-                                      output.ends_with(".png") ? toPng(pixels) : toWebp(pixels, kQuality));
+                                      output.ends_with(".png") ? toPng(pixels) : toBackgroundWebp(pixels));
                }});
 }
 
@@ -149,7 +148,7 @@ PackedSheet packSheet(const std::vector<Drawn>& pictures, double scale, const st
         sheet.frames.push_back({pictures[i].name, place.x + kEdge, place.y + kEdge, trim.width, trim.height,
                                 trim.left, trim.top, drawn[i].width, drawn[i].height, place.rotated});
     }
-    return {engine::writeSheet(sheet), texture.ends_with(".png") ? toPng(whole) : toWebp(whole, kQuality)};
+    return {engine::writeSheet(sheet), texture.ends_with(".png") ? toPng(whole) : toSheetWebp(whole)};
 }
 
 void addSheets(Build& build, Kit& kit) {

@@ -116,13 +116,14 @@ int makeContactSheets(const Folders& folders, const fs::path& target, const std:
                     frames.push_back({frame.name, cutOut(texture, frame)});
                 writePage(target / pageName(name), frames, lettering);
             } else if (!fs::exists(fs::path(file).replace_extension(".plist"))) {
-                loose[art].push_back({name, shrink(fromFile(readFile(file)))});
+                loose[std::string(art) + '/' + name.substr(0, name.find('/'))].push_back(
+                    {name, shrink(fromFile(readFile(file)))});
             }
         }
     }
-    for (auto& [art, pictures] : loose) {
+    for (auto& [folder, pictures] : loose) {
         std::ranges::sort(pictures, {}, &Shown::name);
-        writePage(target / pageName(art), pictures, lettering);
+        writePage(target / pageName(folder), pictures, lettering);
     }
     return makeSkeletonSheets(folders, target, filter);
 }

@@ -36,6 +36,26 @@ std::vector<uint8_t> straightPixels(const Picture& picture) {
     return bytes;
 }
 
+std::string encode(const Picture& picture, const WebPConfig& config) {
+    WebPPicture image;
+    if (!WebPPictureInit(&image)) return {};
+    image.use_argb = 1;
+    image.width = picture.width;
+    image.height = picture.height;
+    WebPMemoryWriter file;
+    WebPMemoryWriterInit(&file);
+    image.writer = WebPMemoryWrite;
+    image.custom_ptr = &file;
+    const std::vector<uint8_t> pixels = straightPixels(picture);
+    const bool done =
+        WebPPictureImportRGBA(&image, pixels.data(), picture.width * 4) && WebPEncode(&config, &image);
+    std::string bytes;
+    if (done) bytes.assign(reinterpret_cast<const char*>(file.mem), file.size);
+    WebPPictureFree(&image);
+    WebPMemoryWriterClear(&file);
+    return bytes;
+}
+
 }  // namespace
 
 Picture drawSvg(const std::string& svg, int width, int height, std::string& problem) {
@@ -73,27 +93,22 @@ Trim trimOf(const Picture& picture) {
     return {left, top, right - left + 1, bottom - top + 1};
 }
 
-std::string toWebp(const Picture& picture, float quality) {
+std::string toSheetWebp(const Picture& picture) {
+    constexpr int kEffort = 50;
     WebPConfig config;
-    WebPPicture image;
-    if (!WebPConfigPreset(&config, WEBP_PRESET_DRAWING, quality) || !WebPPictureInit(&image)) return {};
+    if (!WebPConfigPreset(&config, WEBP_PRESET_DRAWING, kEffort)) return {};
+    config.lossless = 1;
+    config.near_lossless = 40;  // rounds colours where nobody sees it
+    return encode(picture, config);
+}
+
+std::string toBackgroundWebp(const Picture& picture) {
+    constexpr int kQuality = 86;
+    WebPConfig config;
+    if (!WebPConfigPreset(&config, WEBP_PRESET_DRAWING, kQuality)) return {};
     config.use_sharp_yuv = 1;  // keeps the edges between strong colours clean
     config.alpha_quality = 90;
-    image.use_argb = 1;
-    image.width = picture.width;
-    image.height = picture.height;
-    WebPMemoryWriter file;
-    WebPMemoryWriterInit(&file);
-    image.writer = WebPMemoryWrite;
-    image.custom_ptr = &file;
-    const std::vector<uint8_t> pixels = straightPixels(picture);
-    const bool done =
-        WebPPictureImportRGBA(&image, pixels.data(), picture.width * 4) && WebPEncode(&config, &image);
-    std::string bytes;
-    if (done) bytes.assign(reinterpret_cast<const char*>(file.mem), file.size);
-    WebPPictureFree(&image);
-    WebPMemoryWriterClear(&file);
-    return bytes;
+    return encode(picture, config);
 }
 
 std::string toPng(const Picture& picture) {

@@ -29,8 +29,10 @@ struct Trim {
 Picture drawSvg(const std::string& svg, int width, int height, std::string& problem);
 Trim trimOf(const Picture& picture);
 
-// The file's bytes. `quality` of WebP is 0 to 100.
-std::string toWebp(const Picture& picture, float quality);
+// The file's bytes. Sheets are decoded while somebody waits: their kind of WebP takes more room than that of
+// backgrounds, but half of the time.
+std::string toSheetWebp(const Picture& picture);
+std::string toBackgroundWebp(const Picture& picture);
 std::string toPng(const Picture& picture);
 
 // Reads a WebP or PNG file's bytes; a damaged one gives a picture of one pixel.

@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "compiler/art/Choices.h"
+#include "compiler/art/Picture.h"
 #include "compiler/tables/TableSources.h"
 #include "engine/draw/SheetFormat.h"
 
@@ -27,6 +28,8 @@ struct Line {
         return details.find("may be left out") != std::string::npos ||
                details.find("leave out") != std::string::npos;
     }
+    bool isNeededToGoOn() const { return details.find("MUST exist") != std::string::npos; }
+    bool isWindow() const { return details.find("CLEAR IN THE MIDDLE") != std::string::npos; }
 };
 
 std::vector<Line> readCatalogue(const fs::path& file) {
@@ -103,6 +106,11 @@ public:
         return std::ranges::any_of(kFolders,
                                    [&](const char* folder) { return fs::exists(assets_ / folder / name); });
     }
+    // What lies behind such a background must be seen through it.
+    bool isClearInTheMiddle(const std::string& name) const {
+        const Picture picture = fromFile(readFile(assets_ / "720P-R" / name));
+        return picture.at(picture.width / 2, picture.height / 2) == 0;
+    }
 
 private:
     fs::path assets_;
@@ -121,15 +129,20 @@ Missing compareWithCatalogue(const Folders& folders) {
     for (const Line& line : readCatalogue(folders.source / "assets.tsv")) {
         if (line.isOptional() || line.kind == "text") continue;
         if (line.kind == "font") {
-            if (fonts.find("<key>" + line.file + "</key>") == std::string::npos && line.file.starts_with("Fonts/"))
+            if (fonts.find("<key>" + line.file + "</key>") == std::string::npos &&
+                line.file.starts_with("Fonts/"))
                 missing.faults.push_back("font " + line.file);
             continue;
         }
         const bool isFrame = line.kind == "frame";
-        const bool isFault = isFrame ? pack.hasFile(line.file) : std::ranges::count(kWhole, line.kind) > 0;
-        for (const std::string& name : expand(isFrame ? line.name : line.file, tables))
+        const bool isFault = isFrame ? pack.hasFile(line.file)
+                                     : line.isNeededToGoOn() || std::ranges::count(kWhole, line.kind) > 0;
+        for (const std::string& name : expand(isFrame ? line.name : line.file, tables)) {
             if (!(isFrame ? pack.hasFrame(name) : pack.hasFile(name)))
                 (isFault ? missing.faults : missing.toCome).push_back(line.kind + ' ' + name);
+            else if (line.isWindow() && !pack.isClearInTheMiddle(name))
+                missing.faults.push_back(line.kind + ' ' + name + " with a clear middle");
+        }
     }
     return missing;
 }

@@ -9,7 +9,8 @@ namespace pack {
 
 // What the pack lacks of the catalogue, `assets.tsv`.
 struct Missing {
-    // Frames of sheets that are made, and goods of every kind that is made whole: they fail the pack.
+    // Frames of sheets that are made, goods of every kind that is made whole, and whatever the game needs to
+    // go on: they fail the pack.
     std::vector<std::string> faults;
     // Pictures, skeletons and whole sheets that nobody has drawn yet.
     std::vector<std::string> toCome;

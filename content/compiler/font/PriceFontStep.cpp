@@ -41,8 +41,8 @@ constexpr Look kLooks[] = {{"StorePrice_1", "#ffffff", "#1f6a12"}, {"StorePrice_
 // In pixels of the smaller definition.
 constexpr double kSize = 57;  // makes digits 40 high
 constexpr int kLine = 64;
-constexpr int kBase = 52;  // digits stand in the middle of the line
-constexpr int kEdge = 7;   // room for the outline
+constexpr int kBase = 52;                    // digits stand in the middle of the line
+constexpr int kEdge = 7;                     // room for the outline
 constexpr int kRow = kLine + 2 * kEdge + 8;  // some letters hang low
 constexpr int kTexture = 1024;
 
@@ -103,9 +103,9 @@ std::string description(const std::vector<Glyph>& glyphs, const Look& look, int 
         ".png\"\nchars count=" + number(static_cast<int>(glyphs.size())) + "\n";
     for (const Glyph& glyph : glyphs)
         text += "char id=" + number(static_cast<int>(glyph.letter)) + " x=" + number(glyph.x) +
-                " y=" + number(glyph.y) + " width=" + number(glyph.width) +
-                " height=" + number(kRow) + " xoffset=" + number(-kEdge) +
-                " yoffset=" + number(-kEdge) + " xadvance=" + number(glyph.advance) + " page=0 chnl=15\n";
+                " y=" + number(glyph.y) + " width=" + number(glyph.width) + " height=" + number(kRow) +
+                " xoffset=" + number(-kEdge) + " yoffset=" + number(-kEdge) +
+                " xadvance=" + number(glyph.advance) + " page=0 chnl=15\n";
     return text;
 }
 

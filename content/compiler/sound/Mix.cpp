@@ -49,9 +49,7 @@ std::vector<double> heardPowers(const Sound& sound) {
     return powers;
 }
 
-double inLufs(double power) {
-    return -0.691 + 10 * std::log10(std::max(power, 1e-12));
-}
+double inLufs(double power) { return -0.691 + 10 * std::log10(std::max(power, 1e-12)); }
 
 // One wall of the room: sound that comes back late, weaker and duller.
 class Wall {

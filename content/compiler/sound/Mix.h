@@ -4,11 +4,12 @@
 
 namespace pack {
 
-// Puts the sound into a room: `wet` is the part that comes back from the walls, `echo` the part of it that comes
-// back again.
+// Puts the sound into a room: `wet` is the part that comes back from the walls, `echo` the part of it that
+// comes back again.
 void addRoom(Sound& sound, double wet, double echo);
 
-// The loudness as an ear takes it, in LUFS: of the whole, or of the loudest 0.2 s, the time in which an ear adds up.
+// The loudness as an ear takes it, in LUFS: of the whole, or of the loudest 0.2 s, the time in which an ear
+// adds up.
 double wholeLoudness(const Sound& sound);
 double loudestMoment(const Sound& sound);
 

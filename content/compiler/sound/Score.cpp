@@ -35,9 +35,7 @@ double frequencyOf(const std::string& note) {
     return 440 * std::exp2((semitone - 9) / 12.0 + (note[at] - '0') - 4);
 }
 
-double amplitude(double decibels) {
-    return std::pow(10, decibels / 20);
-}
+double amplitude(double decibels) { return std::pow(10, decibels / 20); }
 
 // The voice, loudness and place that all notes of a phrase or track share.
 Note readVoice(Record& record, double length) {
@@ -55,10 +53,8 @@ Note readVoice(Record& record, double length) {
 void addTogether(Note note, const std::string& word, Record& record, std::vector<Note>& notes) {
     for (const std::string& name : words(word, '+')) {
         note.frequency = note.toFrequency = frequencyOf(name);
-        if (note.frequency <= 0)
-            record.fail("\"" + name + "\" is no note");
-        else
-            notes.push_back(note);
+        if (note.frequency <= 0) record.fail("\"" + name + "\" is no note");
+        else notes.push_back(note);
     }
 }
 
@@ -66,10 +62,8 @@ engine::Ptr<tandrel2d::TDDictionary> parse(const std::string& json, const std::s
                                            Problems& problems) {
     auto* root = tandrel2d::TDDictionary::create();
     const auto* parsed = tandrel2d::TDJson::parseJson(json);
-    if (parsed && parsed->isDictionary())
-        root->set(parsed->dictionaryValue(), name);
-    else
-        problems.push_back(name + ": no sound JSON");
+    if (parsed && parsed->isDictionary()) root->set(parsed->dictionaryValue(), name);
+    else problems.push_back(name + ": no sound JSON");
     return root;
 }
 
@@ -167,12 +161,10 @@ private:
                 const Note note = touched(voice, bar + static_cast<double>(i), quavers);
                 for (const std::string& number : words(pattern[step], '+')) {
                     const auto index = static_cast<std::size_t>(std::atoi(number.c_str()));
-                    if (index >= kLowestNoise)
-                        addTogether(note, number, record, notes_);
+                    if (index >= kLowestNoise) addTogether(note, number, record, notes_);
                     else if (index < 1 || index > chord.size())
                         record.fail("chord " + harmony[i] + " has no note " + number);
-                    else
-                        addTogether(note, chord[index - 1], record, notes_);
+                    else addTogether(note, chord[index - 1], record, notes_);
                 }
             }
     }

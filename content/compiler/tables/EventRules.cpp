@@ -129,8 +129,6 @@ constexpr Rule kRules[] = {
 
 }  // namespace
 
-std::span<const Rule> eventRules() {
-    return kRules;
-}
+std::span<const Rule> eventRules() { return kRules; }
 
 }  // namespace pack

@@ -164,6 +164,12 @@ void checkCookingLesson(const Tables& tables, const Report& report) {
         report("no locked 501_3 lies on tile " + merge->to);
 }
 
+// The first refill of this item starts a guide.
+void checkRefillLesson(const Tables& tables, const Report& report) {
+    const Tables::Level* const crate = tables.level(1001, 6);
+    if (!crate || !crate->produce || !crate->produce->recharges()) report("item 1001 level 6 does not");
+}
+
 void checkBoards(const Tables& tables, const Report& report) {
     constexpr int kRoom = 8;
     if (tables.board.size() + kRoom > 7 * 9) report("the start board has too few free tiles");
@@ -199,14 +205,13 @@ constexpr Rule kRules[] = {
     {"Every step of a guide ends", checkEndings},
     {"Every guide that the game asks for is there", checkGuidesAreThere},
     {"The cooking lesson has what it needs", checkCookingLesson},
+    {"The first ingredient becomes a generator that recharges", checkRefillLesson},
     {"The boards leave room, and their areas hang together", checkBoards},
     {"First products are numbered from 1", checkPools},
 };
 
 }  // namespace
 
-std::span<const Rule> guideRules() {
-    return kRules;
-}
+std::span<const Rule> guideRules() { return kRules; }
 
 }  // namespace pack

@@ -107,7 +107,8 @@ void checkChains(const Tables& tables, const Report& report) {
         return !source || ends(source->id, source->level, depth + 1);
     };
     for (const auto& [id, item] : tables.items)
-        if (!ends(id, 1, 0)) report("item " + std::to_string(id));
+        for (const auto& [level, values] : item.levels)
+            if (!ends(id, level, 0)) report(nameOf(id, level));
 }
 
 void checkGenerators(const Tables& tables, const Report& report) {
@@ -186,16 +187,6 @@ void checkEventItems(const Tables& tables, const Report& report) {
         if (item == tables.items.end() || item->second.maxLevel != levels)
             report("item " + std::to_string(id) + " needs exactly " + std::to_string(levels) + " levels");
     }
-    for (int level = 1; level <= 10; ++level) {
-        const Tables::Level* const values = tables.level(2501, level);
-        if (!values || !values->dish) {
-            report(nameOf(2501, level) + " is no dish");
-            continue;
-        }
-        const auto& recipe = values->dish->recipe;
-        if (!std::count(recipe.begin(), recipe.end(), Tables::ItemCount{1501, (level - 1) % 5 + 1, 1}))
-            report(nameOf(2501, level) + " needs " + nameOf(1501, (level - 1) % 5 + 1));
-    }
 }
 
 // An exchange that gives more energy than it costs would never end.
@@ -221,8 +212,6 @@ constexpr Rule kRules[] = {
 
 }  // namespace
 
-std::span<const Rule> itemRules() {
-    return kRules;
-}
+std::span<const Rule> itemRules() { return kRules; }
 
 }  // namespace pack

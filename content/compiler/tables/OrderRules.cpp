@@ -9,6 +9,8 @@ namespace {
 
 using Report = Rule::Report;
 
+constexpr int kSpecialRecipe = 1501;
+
 std::string nameOf(int level, const Tables::Order& order) {
     return "order " + std::to_string(order.id) + " of level " + std::to_string(level);
 }
@@ -145,8 +147,7 @@ void checkLeaderboardOrders(const Tables& tables, const Report& report) {
         const Tables::Level* const level = tables.level(item.id, item.level);
         if (!level || (!level->dish && !std::ranges::count(kRaw, item.id)) || !supply.canMake(item)) continue;
         energies.push_back(supply.energy(item));
-        if (!level->dish)
-            bases.insert(item.id);
+        if (!level->dish) bases.insert(item.id);
         else
             for (const auto& part : level->dish->recipe) bases.insert(part.id);
     }
@@ -160,15 +161,44 @@ void checkLeaderboardOrders(const Tables& tables, const Report& report) {
     if (bases.size() < 3) report("they need only " + std::to_string(bases.size()) + " ingredients");
 }
 
-void checkPrices(const Tables& tables, const Report& report) {
+// The row that prices an ingredient; derived ones cost more than the ingredient they come from.
+const Tables::Price* priceOf(const Tables& tables, int id, int level) {
     constexpr int kMain[] = {1001, 1003, 1005, 1009, 1011, 1013, 1015, 1016};
+    const auto& prices = std::ranges::count(kMain, id) ? tables.mainPrices : tables.otherPrices;
+    const auto price = prices.find(level + (id == 1003 ? 5 : id == 1004 ? 3 : 0));
+    return price == prices.end() ? nullptr : &price->second;
+}
+
+void checkPrices(const Tables& tables, const Report& report) {
     for (const auto& [id, item] : tables.items) {
-        if (!isIngredient(id)) continue;
-        const auto& prices = std::ranges::count(kMain, id) ? tables.mainPrices : tables.otherPrices;
-        const int highest = item.maxLevel + (id == 1003 ? 5 : id == 1004 ? 3 : 0);
-        const auto price = prices.find(highest);
-        if (price == prices.end() || price->second.raw < 0 || price->second.cook < 0)
-            report("item " + std::to_string(id) + " needs a row for level " + std::to_string(highest));
+        if (!isIngredient(id) && id != kSpecialRecipe) continue;
+        for (int level = 1; level <= item.maxLevel; ++level) {
+            const Tables::Price* const price = priceOf(tables, id, level);
+            const bool isOrderedAlone = id != kSpecialRecipe;
+            if (!price || price->cook < 0 || (isOrderedAlone && price->raw < 0))
+                report("item " + std::to_string(id) + " level " + std::to_string(level));
+        }
+    }
+}
+
+// Each round of the leaderboard asks for dishes of a recipe that the player has just been given.
+void checkSpecialDishes(const Tables& tables, const Report& report) {
+    if (tables.orders.empty()) return;
+    const Supply supply = Supply::atLevel(tables, tables.orders.rbegin()->first + 1);
+    for (int level = 1; level <= 10; ++level) {
+        const std::string name = "item 2501 level " + std::to_string(level);
+        const Tables::Level* const values = tables.level(2501, level);
+        if (!values || !values->dish) {
+            report(name + " is no dish");
+            continue;
+        }
+        const Tables::ItemCount recipe{kSpecialRecipe, (level - 1) % 5 + 1, 1};
+        if (!std::ranges::count(values->dish->recipe, recipe))
+            report(name + " needs item 1501 level " + std::to_string(recipe.level));
+        if (!supply.cooks(values->dish->cookware)) report(name + " needs cookware that nobody has");
+        for (const auto& part : values->dish->recipe)
+            if (part.id != kSpecialRecipe && !supply.canMake(part))
+                report(name + " needs item " + std::to_string(part.id) + ", which nobody can make");
     }
 }
 
@@ -192,13 +222,12 @@ constexpr Rule kRules[] = {
     {"Cook levels give what old players got", checkPromisedRewards},
     {"Seven leaderboard orders can follow the last level", checkLeaderboardOrders},
     {"Every ingredient has its price in medals", checkPrices},
+    {"The leaderboard's special dishes can be cooked", checkSpecialDishes},
     {"Every rank and star of the leaderboard brings a reward", checkLeaderboardRewards},
 };
 
 }  // namespace
 
-std::span<const Rule> orderRules() {
-    return kRules;
-}
+std::span<const Rule> orderRules() { return kRules; }
 
 }  // namespace pack

@@ -94,8 +94,6 @@ constexpr Rule kRules[] = {
 
 }  // namespace
 
-std::span<const Rule> restaurantRules() {
-    return kRules;
-}
+std::span<const Rule> restaurantRules() { return kRules; }
 
 }  // namespace pack

@@ -20,9 +20,7 @@ constexpr double kWatchedCooking = 0.3;  // part of the cooking time in which no
 // Ingredients, counted in items of level 1.
 using Units = std::map<int, double>;
 
-double unitsOf(const Tables::ItemCount& item) {
-    return item.count * std::exp2(item.level - 1);
-}
+double unitsOf(const Tables::ItemCount& item) { return item.count * std::exp2(item.level - 1); }
 
 class Player {
 public:
@@ -71,10 +69,8 @@ private:
             stock_[id] -= units - missing;
             energy += missing;
             const double parent = std::exp2(source->level - 1);
-            if (source->produce->type == 12)
-                needs[source->id] += missing * parent;
-            else if (givers_.insert(source->id).second)
-                needs[source->id] += parent;
+            if (source->produce->type == 12) needs[source->id] += missing * parent;
+            else if (givers_.insert(source->id).second) needs[source->id] += parent;
         }
         return energy;
     }

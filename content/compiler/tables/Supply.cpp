@@ -17,7 +17,8 @@ Supply::Supply(const Tables& tables) : tables_(tables) {
             for (const Tables::Drop& drop : values.produce->drops)
                 if (drop.rate > 0) sources_.try_emplace(drop.id, Source{id, level, &*values.produce});
         }
-    for (const Tables::Cell& cell : tables.board) give({cell.item});
+    for (const Tables::Cell& cell : tables.board)
+        if (cell.area == 0) give({cell.item});
 }
 
 void Supply::give(const Tables::Items& items) {
@@ -28,6 +29,8 @@ void Supply::give(const Tables::Items& items) {
 
 Supply Supply::atLevel(const Tables& tables, int orderLevel) {
     Supply supply(tables);
+    for (const Tables::Cell& cell : tables.board)
+        if (cell.area > 0 && cell.area <= orderLevel) supply.give({cell.item});
     for (const auto& [level, reward] : tables.cookLevels)
         if (level < orderLevel) supply.give(reward.items);
     for (const auto& [id, restaurant] : tables.restaurants) {
@@ -60,9 +63,7 @@ const Tables::Produce* Supply::generator(int id) const {
     return best && best->produce ? &*best->produce : nullptr;
 }
 
-bool Supply::canMake(const Tables::ItemCount& item) const {
-    return canMake(item, 0);
-}
+bool Supply::canMake(const Tables::ItemCount& item) const { return canMake(item, 0); }
 
 bool Supply::canMake(const Tables::ItemCount& item, int depth) const {
     const Tables::Level* const level = tables_.level(item.id, item.level);
@@ -80,9 +81,7 @@ bool Supply::canMake(const Tables::ItemCount& item, int depth) const {
     return owned && owned->yield(item.id) > 0;
 }
 
-double Supply::energy(const Tables::ItemCount& item) const {
-    return energy(item, 0);
-}
+double Supply::energy(const Tables::ItemCount& item) const { return energy(item, 0); }
 
 double Supply::energy(const Tables::ItemCount& item, int depth) const {
     const Tables::Level* const level = tables_.level(item.id, item.level);

@@ -7,15 +7,9 @@ namespace pack {
 // No order comes at these order levels until the restaurant of the same place in the list is finished.
 inline constexpr int kOrderLocks[] = {8, 19, 34, 54, 76};
 
-inline bool isMainGenerator(int id) {
-    return id > 600 && id <= 700;
-}
-inline bool isCookware(int id) {
-    return id > 500 && id <= 600;
-}
-inline bool isIngredient(int id) {
-    return id > 1000 && id < 1500;
-}
+inline bool isMainGenerator(int id) { return id > 600 && id <= 700; }
+inline bool isCookware(int id) { return id > 500 && id <= 600; }
+inline bool isIngredient(int id) { return id > 1000 && id < 1500; }
 
 // What a player owns for good, and what can be made with it.
 class Supply {
@@ -28,7 +22,7 @@ public:
         const Tables::Produce* produce = nullptr;
     };
 
-    explicit Supply(const Tables& tables);  // the start board
+    explicit Supply(const Tables& tables);  // the start board without its closed areas
 
     void give(const Tables::Items& items);  // adds the generators and cookware among them
     static Supply atLevel(const Tables& tables, int orderLevel);  // with all that is certain by then

@@ -455,12 +455,9 @@ Tables readTables(const TableTexts& texts, Problems& problems) {
         auto* root = tandrel2d::TDDictionary::create();
         for (const auto& [table, text] : found->second) {
             const auto* json = tandrel2d::TDJson::parseJson(text, false);
-            if (json && json->isArray())
-                root->set(json->arrayValue(), table);
-            else if (json && json->isDictionary())
-                root->set(json->dictionaryValue(), table);
-            else
-                problems.push_back(file + "/" + table + ": no sound JSON");
+            if (json && json->isArray()) root->set(json->arrayValue(), table);
+            else if (json && json->isDictionary()) root->set(json->dictionaryValue(), table);
+            else problems.push_back(file + "/" + table + ": no sound JSON");
         }
         Record record(*root, file, problems);
         read(record, tables);
