@@ -51,6 +51,10 @@ std::string readFile(const fs::path& file) {
     return {std::istreambuf_iterator<char>(stream), {}};
 }
 
+void Build::addFile(const std::string& output, const std::string& content) {
+    add({output, content, {output}, [this, output, content] { return write(output, content); }});
+}
+
 std::string Build::write(const std::string& output, std::string_view content) const {
     const fs::path file = folders_.assets / output;
     const fs::path unfinished = file.string() + ".part";

@@ -33,6 +33,7 @@ public:
 
     const Folders& folders() const { return folders_; }
     void add(Goods goods) { goods_.push_back(std::move(goods)); }
+    void addFile(const std::string& output, const std::string& content);  // whose content is known already
     void fail(std::string problem) { problems_.push_back(std::move(problem)); }  // a fault found while adding
 
     // Writes one output whole or not at all; answers what went wrong, or nothing.

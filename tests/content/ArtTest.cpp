@@ -62,25 +62,6 @@ TEST(Art, PacksBoxesWithoutOverlap) {
 }
 
 // The upper left corner of each frame is red, wherever it lies and however it is turned.
-TEST(Catalogue, RefusesWhatWouldStopTheGame) {
-    const std::filesystem::path folder = testing::TempDir() + "velmorrand_catalogue";
-    const Build build({folder, "", folder / "assets"});
-    std::filesystem::create_directories(folder / "tables");
-    std::ofstream(folder / "assets.tsv") << "kind\tname\tfile\tsize\tnine_slice\tdetails\n"
-                                            "picture\t\tpreview.webp\t\t\tMUST exist\n"
-                                            "picture\t\twindow.webp\t\t\tCLEAR IN THE MIDDLE\n"
-                                            "picture\t\tlater.webp\t\t\t\n";
-    Picture picture(9, 9);
-    std::ranges::fill(picture.pixels, 0xffffffff);
-    std::filesystem::create_directories(folder / "assets/720P");
-    build.write("720P-R/window.webp", toBackgroundWebp(picture));
-    const Missing missing = compareWithCatalogue(build.folders());
-    EXPECT_EQ(missing.faults,
-              (std::vector<std::string>{"picture preview.webp", "picture window.webp with a clear middle"}));
-    EXPECT_EQ(missing.toCome, std::vector<std::string>{"picture later.webp"});
-    std::filesystem::remove_all(folder);
-}
-
 TEST(Art, SheetsSayWhereEveryPixelIs) {
     std::vector<Drawn> pictures;
     for (const auto& [width, height] : {std::pair{60, 20}, {20, 60}, {100, 10}, {30, 30}})
@@ -143,6 +124,25 @@ TEST_F(KitTest, NamesFaults) {
         draw(art);
         EXPECT_GT(kit().problems().size(), before) << art;
     }
+}
+
+TEST(Catalogue, RefusesWhatWouldStopTheGame) {
+    const std::filesystem::path folder = testing::TempDir() + "velmorrand_catalogue";
+    const Build build({folder, "", folder / "assets"});
+    std::filesystem::create_directories(folder / "tables");
+    std::ofstream(folder / "assets.tsv") << "kind\tname\tfile\tsize\tnine_slice\tdetails\n"
+                                            "picture\t\tpreview.webp\t\t\tMUST exist\n"
+                                            "picture\t\twindow.webp\t\t\tCLEAR IN THE MIDDLE\n"
+                                            "picture\t\tlater.webp\t\t\t\n";
+    Picture picture(9, 9);
+    std::ranges::fill(picture.pixels, 0xffffffff);
+    std::filesystem::create_directories(folder / "assets/720P");
+    build.write("720P-R/window.webp", toBackgroundWebp(picture));
+    const Missing missing = compareWithCatalogue(build.folders());
+    EXPECT_EQ(missing.faults,
+              (std::vector<std::string>{"picture preview.webp", "picture window.webp with a clear middle"}));
+    EXPECT_EQ(missing.toCome, std::vector<std::string>{"picture later.webp"});
+    std::filesystem::remove_all(folder);
 }
 
 }  // namespace

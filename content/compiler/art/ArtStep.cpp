@@ -44,14 +44,9 @@ void addSheet(Build& build, Kit& kit, pugi::xml_node description) {
     for (const ArtClass& art : {kSmallArt, kLargeArt}) {
         const std::string path = std::string(art.folder) + '/' + name;
         const std::string list = path + ".plist", texture = path + '.' + ending;
-        build.add(
-            {path, recipeOf(pictures), {list, texture}, [=, &build, scale = art.scale]() -> std::string {
-                 std::string problem;
-                 const PackedSheet sheet =
-                     packSheet(pictures, scale, texture.substr(texture.rfind('/') + 1), problem);
-                 if (problem.empty()) problem = build.write(texture, sheet.texture);
-                 return problem.empty() ? build.write(list, sheet.list) : problem;
-             }});
+        build.add({path, recipeOf(pictures), {list, texture}, [=, &build, scale = art.scale] {
+                       return writeSheet(build, pictures, scale, list, texture);
+                   }});
     }
 }
 
@@ -149,6 +144,14 @@ PackedSheet packSheet(const std::vector<Drawn>& pictures, double scale, const st
                                 trim.left, trim.top, drawn[i].width, drawn[i].height, place.rotated});
     }
     return {engine::writeSheet(sheet), texture.ends_with(".png") ? toPng(whole) : toSheetWebp(whole)};
+}
+
+std::string writeSheet(const Build& build, const std::vector<Drawn>& pictures, double scale,
+                       const std::string& list, const std::string& texture) {
+    std::string problem;
+    const PackedSheet sheet = packSheet(pictures, scale, texture.substr(texture.rfind('/') + 1), problem);
+    if (problem.empty()) problem = build.write(texture, sheet.texture);
+    return problem.empty() ? build.write(list, sheet.list) : problem;
 }
 
 void addSheets(Build& build, Kit& kit) {

@@ -42,6 +42,10 @@ struct PackedSheet {
 PackedSheet packSheet(const std::vector<Drawn>& pictures, double scale, const std::string& texture,
                       std::string& problem);
 
+// Packs the pictures into these two files of the pack; answers what went wrong, or nothing.
+std::string writeSheet(const Build& build, const std::vector<Drawn>& pictures, double scale,
+                       const std::string& list, const std::string& texture);
+
 // All that decides about the pixels of these pictures.
 std::string recipeOf(const std::vector<Drawn>& pictures);
 

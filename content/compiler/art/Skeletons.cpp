@@ -209,11 +209,7 @@ void addSkeleton(Build& build, Kit& kit, pugi::xml_node description, const Choic
                recipeOf(builder.pictures()) + std::to_string(scale) + skeleton,
                {atlas, texture, data},
                [=, &build, pictures = builder.pictures()]() -> std::string {
-                   std::string problem;
-                   const PackedSheet sheet =
-                       packSheet(pictures, scale, texture.substr(texture.rfind('/') + 1), problem);
-                   if (problem.empty()) problem = build.write(texture, sheet.texture);
-                   if (problem.empty()) problem = build.write(atlas, sheet.list);
+                   const std::string problem = writeSheet(build, pictures, scale, atlas, texture);
                    return problem.empty() ? build.write(data, skeleton) : problem;
                }});
 }

@@ -6,6 +6,7 @@
 
 #include "compiler/art/Choices.h"
 #include "compiler/art/Picture.h"
+#include "compiler/tables/Supply.h"
 #include "compiler/tables/TableSources.h"
 #include "engine/draw/SheetFormat.h"
 
@@ -20,7 +21,6 @@ constexpr const char* kFolders[] = {"", "720P", "720P-R"};
 // Items that have lines of their own in the catalogue.
 constexpr int kFirstChest = 406, kLastChest = 408;
 constexpr int kOwnSheets = 500;  // and all above
-constexpr int kRecipes = 1501;
 
 struct Line {
     std::string kind, name, file, details;
@@ -77,9 +77,10 @@ std::vector<std::string> expand(std::string pattern, const Tables& tables) {
         }
         for (const auto& [id, item] : tables.items) {
             const std::string folder = "/" + std::to_string(id) + "/";
-            const bool isMeant = perState  ? id >= kFirstChest && id <= kLastChest
-                                 : perItem ? id < kOwnSheets
-                                           : id != kRecipes && choice.name.find(folder) != std::string::npos;
+            const bool isMeant = perState ? id >= kFirstChest && id <= kLastChest
+                                 : perItem
+                                     ? id < kOwnSheets
+                                     : id != kSpecialRecipe && choice.name.find(folder) != std::string::npos;
             if (!isMeant) continue;
             for (const auto& [level, values] : item.levels) {
                 std::string& name = names.emplace_back(choice.name);

@@ -51,10 +51,7 @@ void addFonts(Build& build) {
     });
     for (const std::string& problem : problems) build.fail(problem);
 
-    const std::string list = engine::propertyListText({lists.begin(), lists.end()});
-    build.add({"Fonts/fonts.plist", list, {"Fonts/fonts.plist"}, [&build, list] {
-                   return build.write("Fonts/fonts.plist", list);
-               }});
+    build.addFile("Fonts/fonts.plist", engine::propertyListText({lists.begin(), lists.end()}));
     engine::ReleasePool::shared().drain();
 }
 

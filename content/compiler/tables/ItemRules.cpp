@@ -95,10 +95,9 @@ void checkItemsExist(const Tables& tables, const Report& report) {
 
 // Generators and recipes alike: what an item is made from must not be made from it.
 void checkChains(const Tables& tables, const Report& report) {
-    constexpr int kDeepest = 32;
     const Supply supply(tables);
     const std::function<bool(int, int, int)> ends = [&](int id, int level, int depth) {
-        if (depth > kDeepest) return false;
+        if (depth > kDeepestChain) return false;
         const Tables::Level* const values = tables.level(id, level);
         if (values && values->dish)
             return std::all_of(values->dish->recipe.begin(), values->dish->recipe.end(),
@@ -182,7 +181,7 @@ void checkFirstIngredients(const Tables& tables, const Report& report) {
 }
 
 void checkEventItems(const Tables& tables, const Report& report) {
-    for (const auto& [id, levels] : {std::pair(5002, 12), {5003, 8}, {2501, 10}, {1501, 5}}) {
+    for (const auto& [id, levels] : {std::pair(5002, 12), {5003, 8}, {2501, 10}, {kSpecialRecipe, 5}}) {
         const auto item = tables.items.find(id);
         if (item == tables.items.end() || item->second.maxLevel != levels)
             report("item " + std::to_string(id) + " needs exactly " + std::to_string(levels) + " levels");

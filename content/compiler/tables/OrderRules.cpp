@@ -9,8 +9,6 @@ namespace {
 
 using Report = Rule::Report;
 
-constexpr int kSpecialRecipe = 1501;
-
 std::string nameOf(int level, const Tables::Order& order) {
     return "order " + std::to_string(order.id) + " of level " + std::to_string(level);
 }

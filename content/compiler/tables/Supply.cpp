@@ -4,11 +4,6 @@
 #include <cmath>
 
 namespace pack {
-namespace {
-
-constexpr int kDeepest = 32;  // chains that the game follows
-
-}  // namespace
 
 Supply::Supply(const Tables& tables) : tables_(tables) {
     for (const auto& [id, item] : tables.items)
@@ -67,7 +62,7 @@ bool Supply::canMake(const Tables::ItemCount& item) const { return canMake(item,
 
 bool Supply::canMake(const Tables::ItemCount& item, int depth) const {
     const Tables::Level* const level = tables_.level(item.id, item.level);
-    if (!level || depth > kDeepest) return false;
+    if (!level || depth > kDeepestChain) return false;
     if (level->dish) {
         if (!cooks(level->dish->cookware)) return false;
         for (const auto& part : level->dish->recipe)
@@ -85,7 +80,7 @@ double Supply::energy(const Tables::ItemCount& item) const { return energy(item,
 
 double Supply::energy(const Tables::ItemCount& item, int depth) const {
     const Tables::Level* const level = tables_.level(item.id, item.level);
-    if (!level || depth > kDeepest) return -1;
+    if (!level || depth > kDeepestChain) return -1;
     if (level->dish) {
         double sum = 0;
         for (const auto& part : level->dish->recipe) {

@@ -7,6 +7,9 @@ namespace pack {
 // No order comes at these order levels until the restaurant of the same place in the list is finished.
 inline constexpr int kOrderLocks[] = {8, 19, 34, 54, 76};
 
+inline constexpr int kDeepestChain = 32;     // of generators and recipes that the game follows
+inline constexpr int kSpecialRecipe = 1501;  // the leaderboard gives it, no generator does
+
 inline bool isMainGenerator(int id) { return id > 600 && id <= 700; }
 inline bool isCookware(int id) { return id > 500 && id <= 600; }
 inline bool isIngredient(int id) { return id > 1000 && id < 1500; }

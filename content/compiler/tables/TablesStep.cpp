@@ -24,8 +24,9 @@ std::string compact(const std::string& json) {
     std::string result;
     bool inText = false;
     for (std::size_t i = 0; i < json.size(); ++i) {
-        if (json[i] == '"' && (i == 0 || json[i - 1] != '\\')) inText = !inText;
+        if (json[i] == '"') inText = !inText;
         if (inText || !std::isspace(static_cast<unsigned char>(json[i]))) result += json[i];
+        if (json[i] == '\\' && i + 1 < json.size()) result += json[++i];
     }
     return result;
 }
@@ -55,11 +56,6 @@ std::map<std::string, std::string> guideFiles(const std::string& json) {
     return files;
 }
 
-void addFile(Build& build, const std::string& output, const std::string& content) {
-    build.add(
-        {output, content, {output}, [&build, output, content] { return build.write(output, content); }});
-}
-
 }  // namespace
 
 TableTexts readTableSources(const fs::path& source) {
@@ -82,13 +78,13 @@ void addTables(Build& build) {
 
     for (const auto& [name, files] : texts) {
         if (name != kGuides) {
-            addFile(build, "Config/" + name + ".bin", enciphered(files));
+            build.addFile("Config/" + name + ".bin", enciphered(files));
             continue;
         }
-        for (const auto& [output, content] : guideFiles(files.at(kGuides))) addFile(build, output, content);
+        for (const auto& [output, content] : guideFiles(files.at(kGuides))) build.addFile(output, content);
     }
-    addFile(build, "Promotion-GooglePlay.json",
-            readFile(build.folders().source / "tables/Promotion-GooglePlay.json"));
+    build.addFile("Promotion-GooglePlay.json",
+                  readFile(build.folders().source / "tables/Promotion-GooglePlay.json"));
     engine::ReleasePool::shared().drain();
 }
 

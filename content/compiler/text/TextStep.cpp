@@ -94,8 +94,7 @@ void addTexts(Build& build) {
     const fs::path& source = build.folders().source;
     Problems problems;
     const auto add = [&](const std::string& file, const StringTable& strings) {
-        const std::string content = engine::propertyListText(valuesOf(strings));
-        build.add({file, content, {file}, [&build, file, content] { return build.write(file, content); }});
+        build.addFile(file, engine::propertyListText(valuesOf(strings)));
     };
 
     const Language english = readLanguage(source / "texts/En.json", problems);
