@@ -44,6 +44,10 @@ TEST_F(Actions, StartInTheNextFrameFromWhereTheNodeIsThen) {
     EXPECT_FLOAT_EQ(node->getPositionX(), 200);
     frame(0.6f);
     EXPECT_EQ(node->getPositionX(), 300);
+    node->setPosition(16777, 0);  // so far away that start and distance do not add up to the end
+    node->runAction(MoveTo::create(0, {0.1f, 0}));
+    frame(0);
+    EXPECT_EQ(node->getPositionX(), 0.1f);
     EXPECT_EQ(node->getRunningActionCount(), 0);
 }
 
@@ -129,6 +133,7 @@ TEST_F(Actions, StepsMayStopReplaceAndRemove) {
 
     // The last reference to the node goes inside its own action.
     node->runAction(Sequence::create(RemoveSelf::create(), note("never")));
+    node->runAction(note("never"));
     node = nullptr;
     frames(2);
     EXPECT_EQ(notes, "new");

@@ -56,6 +56,13 @@ TEST_F(ClipTest, OverlappingShapesMakeOneHole) {
         EXPECT_EQ(GlContext::at(hole.x, hole.y), red);
     EXPECT_EQ(GlContext::at(110, 30), blue);
     EXPECT_EQ(GlContext::at(190, 190), blue);
+
+    const Ptr<ClipNode> shapes = shadeWithHoles();
+    shapes->setInverted(false);
+    draw(*shapes);
+    for (const Vec2 shape : {Vec2{30, 30}, Vec2{70, 70}, Vec2{110, 110}})
+        EXPECT_EQ(GlContext::at(shape.x, shape.y), blue);
+    EXPECT_EQ(GlContext::at(110, 30), black);
 }
 
 TEST_F(ClipTest, ClipsNestAndLeaveNothingBehind) {

@@ -93,9 +93,12 @@ TEST_F(Input, ListenersMayRemoveTheirNode) {
     TouchListener* listener = listen(node, "", true);
     listener->onBegan = [&, big = std::string(100, 'x')](Touch*, Event*) {
         node->removeFromParent();
+        ReleasePool::shared().drain();
+        EXPECT_FALSE(node->isRunning());  // it lives until the call returns
         heard = big;
         return true;
     };
+    frame();
     tap({});
     EXPECT_EQ(take().size(), 100u);
     tap({});

@@ -114,10 +114,14 @@ TEST_F(Menus, CallBacksMayDestroyEverythingAround) {
         dynamic_cast<MenuItem*>(sender)->setCallback(nullptr);
         alert->removeFromParent();
         ReleasePool::shared().drain();
+        EXPECT_FALSE(inner->isRunning());  // menu and item live until the call returns
+        EXPECT_TRUE(dynamic_cast<MenuItem*>(sender)->isEnabled());
         seen = text;
     });
     frame();
-    tap({50, 50});
+    const auto touch = Ptr<Touch>::adopt(new Touch(1, {50, 50}));
+    inner->onTouchBegan(touch, nullptr);  // as subclasses call them
+    inner->onTouchEnded(touch, nullptr);
     EXPECT_EQ(seen.size(), 100u);
     tap({50, 50});
 }

@@ -117,8 +117,10 @@ TEST_F(Schedules, CallMayDestroyItsNode) {
     const std::string text(100, 'x');
     std::string seen;
     node->scheduleOnce("last", 0, [&, text](float) {
+        const Ticker* const self = node;
         std::exchange(node, nullptr)->removeFromParent();
         ReleasePool::shared().drain();
+        EXPECT_FALSE(self->isRunning());  // it lives until the call returns
         seen = text;
     });
     frame();

@@ -27,7 +27,10 @@ protected:
     void editBoxEditingDidBegin(EditBox*) override { heard += "b"; }
     void editBoxReturn(EditBox* from) override {
         heard += "r";
-        if (removesOnReturn) from->removeFromParent();
+        if (!removesOnReturn) return;
+        from->removeFromParent();
+        ReleasePool::shared().drain();
+        EXPECT_FALSE(from->isEditing());  // it lives until the call returns
     }
 
     Ptr<EditBox> box;
@@ -73,6 +76,7 @@ TEST_F(EditBoxTest, mayBeDestroyedByItsOwnReturn) {
     removesOnReturn = true;
     EditBox* const raw = box;
     box = nullptr;
+    frame();
     raw->openKeyboard();
     tap({50, 50});
     EXPECT_EQ(heard, "br");
