@@ -132,7 +132,14 @@ TEST_F(Actions, StepsMayStopReplaceAndRemove) {
     EXPECT_EQ(notes, "new");
 
     // The last reference to the node goes inside its own action.
-    node->runAction(Sequence::create(RemoveSelf::create(), note("never")));
+    const auto leave = [](Node* self) {
+        RemoveSelf* const action = RemoveSelf::create();
+        action->startWithTarget(self);
+        action->step(0);
+        ReleasePool::shared().drain();
+        EXPECT_FALSE(self->isRunning());  // it lives until the call returns
+    };
+    node->runAction(Sequence::create(Call::createWithNode(leave), note("never")));
     node->runAction(note("never"));
     node = nullptr;
     frames(2);

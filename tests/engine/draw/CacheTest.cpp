@@ -130,6 +130,8 @@ TEST_F(CacheTest, PicturesHaveTheScaleOfTheClassNotOfTheirFolder) {
     files.setSearchFolders({"720P-R"});
     const Ptr<Sprite> sprite = Sprite::create("Picture.webp");
     EXPECT_EQ(sprite->getContentSize(), Size(320, 320));
+    Director::shared().setContentScaleFactor(1.5f);  // what is loaded keeps its size
+    EXPECT_EQ(sprite->getTexture()->getContentSize(), Size(320, 320));
 
     files.setSearchFolders({"1080P", "720P-R"});
     EXPECT_EQ(textures.load("Picture.webp")->getPixelsWide(), 30);

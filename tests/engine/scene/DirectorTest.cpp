@@ -86,6 +86,7 @@ TEST_F(Scenes, WhatWaitsInAReplacedSceneNeverComes) {
     frames(5, 0.2f);
     EXPECT_FALSE(called);
     EXPECT_FALSE(button->isRunning());
+    EXPECT_EQ(button->getRunningActionCount(), 0);
 }
 
 TEST_F(Scenes, ALongEntryDoesNotCutTheOpening) {

@@ -97,6 +97,7 @@ TEST_F(Schedules, CallMayScheduleItselfAgain) {
 TEST_F(Schedules, WaitWhileTheNodeIsOff) {
     const Ptr<Ticker> later = Ticker::create();
     later->schedule(&Ticker::tick, 1);
+    later->resume();  // off the scene it is always paused
     frames(3, 1);
     scene->addChild(later);
     frame(5);

@@ -146,7 +146,8 @@ TEST_F(SkeletonNodeTest, TheListenerMayDismissEverything) {
         EXPECT_EQ(entry.getName(), "Cook");
         calls += *guard;  // the running function is still whole
     });
-    frames(20);
+    frames(3);
+    node->update(1);
     EXPECT_EQ(calls, 1);
 }
 
