@@ -151,4 +151,16 @@ FontFace* Font::faceFor(char32_t letter) {
     return faces_[letter] = search();
 }
 
+FontFace* Font::faceBeside(FontFace* neighbour, char32_t letter) {
+    if (!neighbour || neighbour->has(letter)) return neighbour ? neighbour : faceFor(letter);
+    const auto [known, isNew] = besides_.try_emplace({neighbour, letter});
+    if (!isNew) return known->second;
+    for (const Source& source : sources_) {
+        FontFace* const face = FontFace::open(source.path, source.number);
+        if (face && face->getFamily() == neighbour->getFamily() && face->has(letter))
+            return known->second = face;
+    }
+    return known->second = faceFor(letter);
+}
+
 }  // namespace engine

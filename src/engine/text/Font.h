@@ -1,8 +1,10 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "engine/text/FontFace.h"
@@ -23,6 +25,9 @@ public:
 
     // The face that draws a letter. Null only on a machine without any font.
     FontFace* faceFor(char32_t letter);
+    // For digits and punctuation, which should look like the letters beside them: the neighbour's own face,
+    // else one of its family, else any.
+    FontFace* faceBeside(FontFace* neighbour, char32_t letter);
     // The one that line height and baseline come from.
     FontFace* mainFace() const { return mainFace_; }
     float getAscent() const { return mainFace_ ? mainFace_->getAscent() : 1; }
@@ -41,6 +46,7 @@ private:
     Ptr<FontFace> mainFace_;
     bool bold_ = false;
     std::unordered_map<char32_t, FontFace*> faces_;  // the cache of faces keeps them alive
+    std::map<std::pair<FontFace*, char32_t>, FontFace*> besides_;
 };
 
 }  // namespace engine

@@ -63,6 +63,8 @@ bool FontFace::init(const std::string& path, int number) {
     return true;
 }
 
+std::string_view FontFace::getFamily() const { return face_ && face_->family_name ? face_->family_name : ""; }
+
 bool FontFace::has(char32_t letter) const {
     hb_codepoint_t glyph = 0;
     return hb_font_get_nominal_glyph(shaper_, letter, &glyph) && glyph != 0;

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 #include "engine/base/Ptr.h"
 #include "engine/base/Ref.h"
@@ -29,6 +30,7 @@ public:
     float getAscent() const { return ascent_; }    // baseline to the top of the line
     float getDescent() const { return descent_; }  // baseline to its bottom, positive
     bool isBold() const { return bold_; }
+    std::string_view getFamily() const;
     int getUnitsPerEm() const { return unitsPerEm_; }
 
     FT_Face outlines() const { return face_; }

@@ -81,10 +81,27 @@ hb_script_t scriptOf(char32_t letter) {
     return script == HB_SCRIPT_INHERITED || script == HB_SCRIPT_UNKNOWN ? HB_SCRIPT_COMMON : script;
 }
 
+// The first letter from here on that belongs to a script, or 0 in this line.
+char32_t nextScriptLetter(std::u32string_view text, std::size_t start) {
+    for (std::size_t i = start; i < text.size() && !isLineBreak(text[i]); ++i)
+        if (scriptOf(text[i]) != HB_SCRIPT_COMMON) return text[i];
+    return 0;
+}
+
+// Digits, punctuation and spaces look like the letters before them, at the start of a line like those behind.
+FontFace* faceAt(std::u32string_view text, std::size_t index, FontFace* before, Font& font) {
+    const char32_t letter = isSpace(text[index]) ? U' ' : text[index];
+    if (scriptOf(letter) != HB_SCRIPT_COMMON) return font.faceFor(letter);
+    if (before) return font.faceBeside(before, letter);
+    const char32_t behind = nextScriptLetter(text, index);
+    return font.faceBeside(behind ? font.faceFor(behind) : nullptr, letter);
+}
+
 // Ends a run where face, script or direction change.
-Run nextRun(std::u32string_view text, std::size_t start, Font& font, const std::vector<uint8_t>& levels) {
+Run nextRun(std::u32string_view text, std::size_t start, FontFace* before, Font& font,
+            const std::vector<uint8_t>& levels) {
     const auto levelAt = [&](std::size_t i) { return levels.empty() ? uint8_t(0) : levels[i]; };
-    Run run{start, start + 1, font.faceFor(text[start]), scriptOf(text[start]), levelAt(start)};
+    Run run{start, start + 1, faceAt(text, start, before, font), scriptOf(text[start]), levelAt(start)};
     for (; run.end < text.size(); ++run.end) {
         const char32_t letter = text[run.end];
         if (isLineBreak(letter) || levelAt(run.end) != run.level) break;
@@ -92,9 +109,7 @@ Run nextRun(std::u32string_view text, std::size_t start, Font& font, const std::
         const hb_script_t script = scriptOf(letter);
         if (run.script == HB_SCRIPT_COMMON) run.script = script;
         else if (script != HB_SCRIPT_COMMON && script != run.script) break;
-        const bool sameFace =
-            isSpace(letter) ? run.face && run.face->has(' ') : font.faceFor(letter) == run.face;
-        if (!sameFace) break;
+        if (faceAt(text, run.end, run.face, font) != run.face) break;
     }
     return run;
 }
@@ -217,13 +232,16 @@ void shape(std::u32string_view text, Font& font, LineBreaking breaking, ShapedTe
     static hb_buffer_t* const buffer = hb_buffer_create();
     const std::vector<uint8_t> levels = findLevels(text);
     result.rightToLeft = !levels.empty();
+    FontFace* before = nullptr;  // of the last run in this line
     for (std::size_t at = 0; at < text.size();) {
         if (isLineBreak(text[at])) {
+            before = nullptr;
             result.clusters.push_back(
                 {.letter = static_cast<uint32_t>(at++), .kind = Cluster::Kind::LineBreak});
             continue;
         }
-        const Run run = nextRun(text, at, font, levels);
+        const Run run = nextRun(text, at, before, font, levels);
+        before = run.face;
         if (run.face) shapeRun(text, run, buffer, result);
         at = run.end;
     }

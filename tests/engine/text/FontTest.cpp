@@ -50,6 +50,32 @@ TEST(Font, triesTheFacesOfItsListLetterByLetter) {
     Files::shared().setRoot(before);
 }
 
+// In a font whose second family brings the letters of another script.
+TEST(Font, drawsDigitsAndPunctuationLikeTheLettersBesideThem) {
+    const TemporaryFolder folder;
+    const std::string before = Files::shared().root();
+    std::filesystem::create_directory(folder.path() + "Fonts");
+    ValueList files;
+    for (const std::string name : {"NotoSansDevanagari-Bold.ttf", "NotoSans-Bold.ttf"}) {
+        std::filesystem::create_symlink(kSystemFonts + name, folder.path() + "Fonts/" + name);
+        files.push_back(ValueMap{{"file", name}});
+    }
+    ASSERT_TRUE(writePropertyList(ValueMap{{"Fonts/Mixed.ttf", files}}, folder.path() + "Fonts/fonts.plist"));
+    Files::shared().setRoot(folder.path());
+
+    Font* const font = Font::named("Fonts/Mixed.ttf");
+    ASSERT_NE(font, nullptr);
+    ASSERT_EQ(font->faceFor(U'1'), font->mainFace());
+    FontFace* const cyrillic = font->faceFor(U'Ж');
+    ASSERT_NE(cyrillic, font->mainFace());
+    ShapedText shaped;
+    shape(U"12 Ж 3", *font, LineBreaking::ByScript, shaped);
+    for (const ShapedGlyph& glyph : shaped.glyphs) EXPECT_EQ(glyph.face, cyrillic);
+    shape(U"12", *font, LineBreaking::ByScript, shaped);
+    EXPECT_EQ(shaped.glyphs.front().face, font->mainFace());
+    Files::shared().setRoot(before);
+}
+
 TEST(Font, survivesDamagedFiles) {
     const TemporaryFolder folder;
     const std::string intact = *Files::shared().read(kSystemFonts + "NotoSansThai-Bold.ttf");
