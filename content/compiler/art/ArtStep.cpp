@@ -22,7 +22,7 @@ constexpr int kEdge =
 constexpr int kGap = 1;
 
 // The `digit` word of the kit draws letters this large, so frames of digits are as wide as their letter.
-constexpr double kDigitSize = 1.08, kDigitEdge = 0.17;
+constexpr double kDigitSize = 1.05, kDigitEdge = 0.2;
 
 void copyWithEdge(const Picture& from, const Trim& trim, Picture& to, const Place& place) {
     for (int y = -kEdge; y < trim.height + kEdge; ++y)
