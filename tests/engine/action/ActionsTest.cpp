@@ -1,4 +1,5 @@
 #include <cmath>
+#include <map>
 #include <string>
 
 #include "engine/action/ActionRunner.h"
@@ -6,6 +7,9 @@
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
+#include "engine/action/SpriteActions.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Sprite.h"
 #include "engine/support/Stage.h"
 
 using namespace engine;
@@ -160,6 +164,55 @@ TEST_F(Actions, MovesAlongTwoAxesAddUp) {
     frame(0);
     frames(2, 0.5f);
     EXPECT_EQ(node->getPosition(), (Vec2{100, 40}));
+}
+
+TEST_F(Actions, PathsPassTheirMiddle) {
+    const BezierPath arch{{0, 100}, {100, 100}, {100, 0}};
+    const Ptr<Sequence> corner =
+        Sequence::create(MoveBy::create(0.5f, {50, 0}), MoveBy::create(0.5f, {0, 80}));
+    const struct {
+        Ptr<Action> action;
+        Vec2 middle, end;
+    } paths[] = {
+        {JumpTo::create(1, {100, 0}, 40, 1), {50, 40}, {100, 0}},
+        {BezierTo::create(1, arch), {50, 75}, {100, 0}},
+        {BezierBy::create(1, arch)->reverse(), {-50, 75}, {-100, 0}},
+        {corner->clone(), {50, 0}, {50, 80}},
+        {corner->reverse(), {0, -80}, {-50, -80}},
+    };
+    for (const auto& [action, middle, end] : paths) {
+        node->setPosition(0, 0);
+        node->runAction(action);
+        frame(0);
+        frame(0.5f);
+        EXPECT_EQ(node->getPosition(), middle);
+        frame(0.5f);
+        EXPECT_EQ(node->getPosition(), end);
+    }
+}
+
+TEST_F(Actions, LeadValuesAndFrames) {
+    struct Counter : Node, TweenDelegate {
+        void updateTweenAction(float value, const std::string& key) override { values[key] = value; }
+        std::map<std::string, float> values;
+    };
+    const auto counter = Ptr<Counter>::adopt(new Counter);
+    scene->addChild(counter);
+    counter->runAction(TweenAction::create(1, "coins", 10, 20));
+
+    Image image;
+    image.init(4, 4);
+    Texture* const texture = Texture::create(image);
+    const Vector<SpriteFrame*> frames{SpriteFrame::create(texture, {0, 0, 2, 2}),
+                                      SpriteFrame::create(texture, {2, 0, 2, 2})};
+    const Ptr<Sprite> sprite = Sprite::create();
+    scene->addChild(sprite);
+    sprite->runAction(FrameAnimation::create(frames, 0.4f));
+    frame(0);
+    EXPECT_TRUE(sprite->isShowing(frames[0]));
+    frame(0.5f);
+    EXPECT_TRUE(sprite->isShowing(frames[1]));
+    EXPECT_EQ(counter->values, (std::map<std::string, float>{{"coins", 15}}));
 }
 
 TEST_F(Actions, WaitForTheEntryOfTheirNode) {

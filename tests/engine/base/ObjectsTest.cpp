@@ -7,6 +7,7 @@
 #include "engine/base/Create.h"
 #include "engine/base/Geometry.h"
 #include "engine/base/Map.h"
+#include "engine/base/Random.h"
 #include "engine/base/Vector.h"
 
 namespace {
@@ -98,4 +99,15 @@ TEST(Objects, ListAppendsItselfAndReleases) {
 TEST(Geometry, FlatTransformMapsBackToZero) {
     const engine::Transform flat{0, 0, 0, 0, 30, 40};
     EXPECT_EQ(flat.inverse().apply(engine::Vec2{30, 40}), (engine::Vec2{0, 0}));
+}
+
+// The generator's first outputs end in the bits 1100, 0110, 1110, 1001 and 1100.
+TEST(Random, WholeNumbersTakeTheLowBitsOfOneOutput) {
+    engine::Random& random = engine::Random::shared();
+    random.seed(5489);
+    EXPECT_EQ(random.below(10), 6u);  // 12 was too large
+    EXPECT_EQ(random.below(4), 2u);
+    EXPECT_EQ(random.below(1), 0u);  // draws nothing
+    EXPECT_EQ(random.between(-3, 1), -2);
+    EXPECT_EQ(random.next(), 545404204u);
 }

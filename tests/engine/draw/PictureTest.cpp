@@ -1,13 +1,18 @@
 #include <gtest/gtest.h>
 
+#include "engine/draw/DrawNode.h"
 #include "engine/draw/FrameCache.h"
 #include "engine/draw/NineSlice.h"
 #include "engine/draw/ProgressTimer.h"
+#include "engine/draw/RenderTexture.h"
 #include "engine/draw/SheetFormat.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/TextureCache.h"
+#include "engine/scene/Layer.h"
+#include "engine/skeleton/SkeletonNode.h"
 #include "engine/support/Canvas.h"
 #include "engine/support/GlContext.h"
+#include "engine/text/Label.h"
 
 namespace engine {
 namespace {
@@ -138,6 +143,64 @@ TEST_F(PictureTest, NineSlicesDrawAtAnySizeWithoutSeams) {
     EXPECT_EQ(empty->getContentSize(), Size(30, 10));
 }
 
+SkeletonNode* skeletonOf(Texture* texture) {
+    SkeletonData data;
+    data.bones = {{"root"}};
+    data.slots = {{"body", 0, {}, false, "picture"}};
+    data.skins = {{"default", {{0, "picture", "picture", 0, 0, 0, 40, 40}}}};
+    const Sheet sheet{"none.png", 40, 40, {{"picture", 0, 0, 40, 40, 0, 0, 40, 40}}};
+    return SkeletonNode::create(
+        engine::create<Skeleton>(engine::create<SkeletonAtlas>(sheet, texture), data, 1.0f));
+}
+
+RenderTexture* photograph() {
+    RenderTexture* const texture = RenderTexture::create({40, 40}, false);
+    texture->begin(Color4F(1, 0, 0, 1));
+    texture->end();
+    return texture;
+}
+
+TEST_F(PictureTest, EveryKindFadesWithItsContainer) {
+    const std::pair<const char*, Node*> kinds[] = {
+        {"sprite", Sprite::createWithTexture(quarters())},
+        {"nine-slice", NineSlice::createWithTexture(quarters(), {0, 0, 40, 40}, {})},
+        {"label", Label::createWithSystemFont("III", "Arial", 60)},
+        {"skeleton", skeletonOf(quarters())},
+        {"render texture", photograph()},
+        {"colour layer", ColorLayer::create(red, {40, 40})},
+    };
+    const auto isBlank = [this] {
+        for (float x = 60; x < 140; ++x)
+            if (canvas->at(x, 105) != none) return false;
+        return true;
+    };
+    for (const auto& [name, node] : kinds) {
+        const Ptr<Node> container = Node::create();
+        container->setCascadeOpacityEnabled(true);
+        container->addChild(node);
+        node->setPosition(100, 100);
+        canvas->draw(*container);
+        EXPECT_FALSE(isBlank()) << name;
+        container->setOpacity(0);
+        canvas->draw(*container);
+        EXPECT_TRUE(isBlank()) << name;
+    }
+}
+
+TEST_F(PictureTest, PolygonsMayHaveDents) {
+    std::vector<Vec2> corners{{0, 0}, {90, 0}, {90, 90}, {60, 90}, {60, 30}, {30, 30}, {30, 90}, {0, 90}};
+    for (int direction = 0; direction < 2; ++direction) {
+        DrawNode* const shape = DrawNode::create();
+        shape->drawPolygon(corners, red);
+        canvas->draw(*shape);
+        for (const Vec2 inside : {Vec2{5, 80}, Vec2{85, 80}, Vec2{45, 20}, Vec2{5, 5}})
+            EXPECT_EQ(canvas->at(inside.x, inside.y), red);
+        EXPECT_EQ(canvas->at(45, 40), none);
+        EXPECT_EQ(canvas->at(45, 85), none);
+        std::ranges::reverse(corners);
+    }
+}
+
 TEST_F(PictureTest, ProgressTimersShowTheirShare) {
     Sprite* const sprite = Sprite::createWithTexture(quarters());
     sprite->setContentSize({100, 100});
@@ -151,6 +214,11 @@ TEST_F(PictureTest, ProgressTimersShowTheirShare) {
     canvas->draw(*timer);
     expectCorners({0, 0, 30, 100}, {red, red, white, white});
     EXPECT_EQ(canvas->at(32, 50), none);
+    timer->setReverseDirection(true);
+    canvas->draw(*timer);
+    expectCorners({70, 0, 30, 100}, {green, green, blue, blue});
+    EXPECT_EQ(canvas->at(68, 50), none);
+    timer->setReverseDirection(false);
     timer->setBarChangeRate({0, 1});
     canvas->draw(*timer);
     expectCorners({0, 0, 100, 30}, {white, blue, white, blue});
@@ -166,6 +234,8 @@ TEST_F(PictureTest, ProgressTimersShowTheirShare) {
     expectCorners({0, 0, 100, 100}, {red, none, none, none});
     timer->setPercentage(100);
     timer->setOpacity(0);
+    canvas->draw(*timer);
+    expectCorners({0, 0, 100, 100}, {none, none, none, none});
     timer->setOpacity(255);
     canvas->draw(*timer);
     expectCorners({0, 0, 100, 100}, {red, green, white, blue});
