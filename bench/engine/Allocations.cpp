@@ -1,15 +1,14 @@
 #include "engine/Allocations.h"
 
-#include <atomic>
 #include <cstdlib>
 #include <new>
 
 namespace {
 
-std::atomic<uint64_t> allocations;
+thread_local constinit uint64_t allocations = 0;  // cheap enough not to be measured itself
 
 void* allocate(std::size_t size) noexcept {
-    allocations.fetch_add(1, std::memory_order_relaxed);
+    ++allocations;
     return std::malloc(size ? size : 1);
 }
 

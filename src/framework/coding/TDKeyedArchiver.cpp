@@ -8,6 +8,7 @@
 #include "framework/coding/TDEncryptRC4.h"
 #include "framework/coding/TDFileHelper.h"
 #include "framework/json/TDJson.h"
+#include "framework/json/TDJsonReader.h"
 
 namespace tandrel2d {
 namespace {
@@ -45,9 +46,14 @@ bool replaceFile(const std::string& path, const TDData& data) {
     return isDone;
 }
 
-TDJsonObject* unarchive(TDData* data, const std::string& key) {
+// The root of the deciphered JSON, or null when it is of another kind.
+template <class Root>
+Root* unarchive(TDData* data, const std::string& key) {
+    if (!data) return nullptr;
     TDEncryptRC4::decrypt(data, key);
-    return TDJson::parseJson(data);
+    const engine::Ptr<engine::Ref> root = TDJsonReader::read(
+        {reinterpret_cast<const char*>(data->bytes()), static_cast<std::size_t>(data->size())});
+    return engine::pooled(engine::Ptr<Root>(dynamic_cast<Root*>(root.get())));
 }
 
 template <class T>
@@ -133,8 +139,7 @@ TDDictionary* TDKeyedArchiver::unarchiveDictionaryWithFile(const std::string& pa
 }
 
 TDDictionary* TDKeyedArchiver::unarchiveDictionaryWithData(TDData* data, const std::string& key, bool* ok) {
-    const TDJsonObject* root = unarchive(data, key);
-    return answer(root ? root->dictionaryValue() : nullptr, ok);
+    return answer(unarchive<TDDictionary>(data, key), ok);
 }
 
 TDArray* TDKeyedArchiver::unarchiveArrayWithFile(const std::string& path, const std::string& key, bool* ok) {
@@ -143,8 +148,7 @@ TDArray* TDKeyedArchiver::unarchiveArrayWithFile(const std::string& path, const 
 }
 
 TDArray* TDKeyedArchiver::unarchiveArrayWithData(TDData* data, const std::string& key, bool* ok) {
-    const TDJsonObject* root = unarchive(data, key);
-    return answer(root ? root->arrayValue() : nullptr, ok);
+    return answer(unarchive<TDArray>(data, key), ok);
 }
 
 std::string TDKeyedArchiver::unarchiveStringWithFile(const std::string& path, const std::string& key,

@@ -1,4 +1,5 @@
 #include "framework/json/TDJson.h"
+#include "framework/json/TDJsonReader.h"
 
 #include <gtest/gtest.h>
 
@@ -117,4 +118,22 @@ TEST(Json, ReadsAndWritesFiles) {
     EXPECT_FALSE(TDJson::writeFile(view, "/nowhere/at/all"));
     engine::Files::shared().remove(path);
     EXPECT_EQ(TDJson::parseFile(path), nullptr);
+}
+
+TEST(JsonReader, GivesTheValuesOfADocument) {
+    const std::string text = R"({"a": [1, -2, 3000000000, 5000000000, 18446744073709551615, 0.5, true, null],
+                                 "b": {"": "text", "c": {}, "d": []}, "e": "x\u0041\n", "e": "last"})";
+    const engine::Ptr<engine::Ref> read = TDJsonReader::read(text);
+    const auto* root = dynamic_cast<const TDDictionary*>(read.get());
+    ASSERT_NE(root, nullptr);
+    const TDDictionary* same = TDJson::parseJson(text)->dictionaryValue();
+    EXPECT_EQ(TDJson::writeJson(root)->getString(), TDJson::writeJson(same)->getString());
+    const TDArray *numbers = root->tryToGetArrayValue("a"), *wanted = same->tryToGetArrayValue("a");
+    for (int i = 0; i < 7; ++i)
+        EXPECT_EQ(dynamic_cast<TDNumber*>((*numbers)[i])->valueType(),
+                  dynamic_cast<TDNumber*>((*wanted)[i])->valueType());
+
+    for (const std::string& bad : {std::string(), std::string("{"), std::string("[1,]"), std::string("[] x"),
+                                   std::string(1000000, '[')})
+        EXPECT_EQ(TDJsonReader::read(bad), nullptr) << bad.substr(0, 10);
 }
