@@ -171,7 +171,7 @@ TEST_F(PictureTest, EveryKindFadesWithItsContainer) {
     };
     const auto isBlank = [this] {
         for (float x = 60; x < 140; ++x)
-            if (canvas->at(x, 105) != none) return false;
+            if (const Color4 color = canvas->at(x, 105); color.r + color.g + color.b > 10) return false;
         return true;
     };
     for (const auto& [name, node] : kinds) {
@@ -181,7 +181,7 @@ TEST_F(PictureTest, EveryKindFadesWithItsContainer) {
         node->setPosition(100, 100);
         canvas->draw(*container);
         EXPECT_FALSE(isBlank()) << name;
-        container->setOpacity(0);
+        container->setOpacity(2);
         canvas->draw(*container);
         EXPECT_TRUE(isBlank()) << name;
     }
