@@ -1,5 +1,7 @@
 #include "framework/coding/TDCoder.h"
 
+#include <algorithm>
+
 #include "engine/base/Create.h"
 #include "engine/base/Log.h"
 
@@ -72,10 +74,16 @@ engine::Ptr<TDArray> encoded(const TDArray& values) {
 // --- And back
 
 // The values of an archived record; null when the dictionary is none.
-const TDDictionary* valuesOfRecord(const TDDictionary& dictionary) {
+TDDictionary* valuesOfRecord(const TDDictionary& dictionary) {
     const TDString* marker = dictionary.tryToGetStringValue(kMarkerKey);
     return marker && marker->getString() == kMarker ? dictionary.tryToGetDictionaryValue(kValuesKey)
                                                     : nullptr;
+}
+
+bool isFlat(const TDDictionary& values) {
+    return std::none_of(values.begin(), values.end(), [](const auto& pair) {
+        return valueCast<TDArray>(pair.second) || valueCast<TDDictionary>(pair.second);
+    });
 }
 
 engine::Ptr<TDDictionary> decoded(const TDDictionary& values);
@@ -85,8 +93,9 @@ engine::Ptr<engine::Ref> decoded(engine::Ref* object) {
     if (const auto* array = valueCast<TDArray>(object)) return decoded(*array);
     const auto* dictionary = valueCast<TDDictionary>(object);
     if (!dictionary) return object;
-    const TDDictionary* record = valuesOfRecord(*dictionary);
-    if (record) return engine::make<TDCoder>(decoded(*record));
+    // Most records hold no others: they are taken as they are.
+    TDDictionary* const record = valuesOfRecord(*dictionary);
+    if (record) return engine::make<TDCoder>(isFlat(*record) ? record : decoded(*record).get());
     return decoded(*dictionary);
 }
 
