@@ -69,9 +69,9 @@ float EditBox::getMargin() const { return background_ ? getContentSize().height 
 // --- Text ---
 
 void EditBox::setString(const std::string& text) {
+    const std::string wanted = text;  // may be the box's own
     text_.clear();
-    insertText(text);
-    showText();
+    insertText(wanted);
 }
 
 void EditBox::setFont(const std::string& family, float size) {

@@ -123,6 +123,8 @@ TEST_F(EditBoxTest, takesWhatItAllows) {
     EXPECT_EQ(box->getString(), "Zoë日本");
     input.deleteBackward();
     EXPECT_EQ(box->getString(), "Zoë日");
+    box->setString(box->getString());
+    EXPECT_EQ(box->getString(), "Zoë日");
 
     box->setInputMode(EditBox::InputMode::Numeric);
     box->setString("");
