@@ -26,7 +26,8 @@ std::shared_ptr<Mixer> Mixer::open() {
 
     if (!openDevice()) {
         log("No sound device: playing silently");
-        SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+        // Not by the environment, which other threads read meanwhile.
+        SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
         if (!openDevice()) return nullptr;
     }
     const std::shared_ptr<Mixer> mixer(new Mixer);

@@ -48,6 +48,14 @@ struct AudioTest : testing::Test {
 
 }  // namespace
 
+TEST_F(AudioTest, PlaysSilentlyWithoutADevice) {
+    ::setenv("SDL_AUDIODRIVER", "broken", 1);
+    put("pot.ogg", makeOgg(1));
+    EXPECT_NE(effects.play("pot.ogg", true), EffectPlayer::none);
+    EXPECT_EQ(countSounding(1), 1);
+    EXPECT_EQ(lines, (std::vector<std::string>{"No sound device: playing silently"}));
+}
+
 TEST_F(AudioTest, EffectsOverlapAndOldIdsStopNothingNew) {
     put("pot.ogg", makeOgg(1));
     const int old = effects.play("pot.ogg", true);
