@@ -2,11 +2,10 @@
 
 #include <algorithm>
 #include <charconv>
+#include <filesystem>
 #include <functional>
 #include <regex>
 #include <vector>
-
-#include "engine/base/Clock.h"
 
 namespace host {
 namespace {
@@ -51,6 +50,13 @@ bool takeSeconds(LaunchOptions& options, const std::string& value) {
     return error == std::errc() && options.seconds > 0;
 }
 
+// The C library would take an unknown zone for UTC without a word.
+bool takeZone(LaunchOptions& options, const std::string& value) {
+    std::error_code error;
+    options.zone = value;
+    return std::filesystem::is_regular_file("/usr/share/zoneinfo/" + value, error);
+}
+
 // The clock itself is set once the time zone is known; here only the shape counts.
 constexpr const char* kTime = "[0-9]{4}-[0-9]{2}-[0-9]{2}([ T][0-9]{2}:[0-9]{2}:[0-9]{2})?";
 
@@ -64,13 +70,14 @@ const std::vector<Option>& table() {
         {"--seconds", "N", "[0-9]{1,6}([.][0-9]{1,6})?", "end after this time", takeSeconds},
         {"--screenshot", "FILE", kAnyText, "save the last picture as PNG", text(&LaunchOptions::screenshot)},
         {"--script", "FILE", kAnyText, "play the steps of a file, see below", text(&LaunchOptions::script)},
-        {"--writable", "DIR", kAnyText, "where the game saves", text(&LaunchOptions::writable)},
+        {"--writable", "DIR", kAnyText, "where the game saves, if not in the player's own data",
+         text(&LaunchOptions::writable)},
         {"--assets", "DIR", kAnyText, "the asset pack, if not the built one", text(&LaunchOptions::assets)},
         {"--language", "CODE", "[A-Za-z]{2}([_-][A-Za-z]+)*", "of the device: ja, zh_TW",
          text(&LaunchOptions::language)},
         {"--clock", "TIME", kTime, "when the wall clock starts: 2026-10-31 or \"2026-10-31 18:30:00\"",
          text(&LaunchOptions::clock)},
-        {"--zone", "NAME", "[A-Za-z0-9_+/-]+", "time zone: Asia/Tokyo", text(&LaunchOptions::zone)},
+        {"--zone", "NAME", "[A-Za-z0-9_+/-]+", "time zone: Asia/Tokyo", takeZone},
         {"--insets", "B,L,R,T", "[0-9]{1,5}(,[0-9]{1,5}){3}",
          "cut-outs in frame pixels: bottom, left, right, top", standIn("insets")},
         {"--video", "HOW", "completed|closed|failed|unloadable",

@@ -1,5 +1,8 @@
 #include "host/Launcher.h"
 
+#include <SDL.h>
+#include <unistd.h>
+
 #include <chrono>
 #include <cstdio>
 #include <future>
@@ -30,8 +33,24 @@ using engine::Director;
 using engine::Files;
 using engine::Window;
 
-constexpr int kCannotStart = 1;
+constexpr int kFailed = 1;
 constexpr int kWrongOptions = 2;
+
+// Where the system keeps a player's data, whatever folder the game was started from.
+std::string usualWritablePath() {
+    const std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetPrefPath(nullptr, "velmorrand"), SDL_free);
+    return path ? path.get() : "";
+}
+
+// Saves that go nowhere would be noticed too late.
+bool setUpSaves(const std::string& folder) {
+    if (!Files::shared().createFolder(folder) || ::access(folder.c_str(), W_OK) != 0) {
+        engine::log("Cannot save in \"" + folder + "\": choose a folder with --writable");
+        return false;
+    }
+    Files::shared().setWritablePath(folder);
+    return true;
+}
 
 bool setUpDevice(const LaunchOptions& options) {
     if (!options.zone.empty()) Clock::setTimeZone(options.zone);
@@ -40,13 +59,17 @@ bool setUpDevice(const LaunchOptions& options) {
         engine::Random::shared().seed(1);
     }
     if (!options.language.empty()) engine::Device::setLocale(options.language);
-    if (!options.clock.empty() && !Clock::shared().startAt(options.clock)) return false;
-    Files::shared().setRoot(options.assets.empty() ? VELMORRAND_ASSETS : options.assets);
-    if (!options.writable.empty()) {
-        Files::shared().createFolder(options.writable);
-        Files::shared().setWritablePath(options.writable);
+    if (!options.clock.empty() && !Clock::shared().startAt(options.clock)) {
+        engine::log("There is no such time: " + options.clock);
+        return false;
     }
-    return true;
+    const std::string assets = options.assets.empty() ? VELMORRAND_ASSETS : options.assets;
+    if (!Files::shared().folderExists(assets)) {
+        engine::log("There are no assets in " + assets + ": build the target `pack`");
+        return false;
+    }
+    Files::shared().setRoot(assets);
+    return setUpSaves(options.writable.empty() ? usualWritablePath() : options.writable);
 }
 
 // Answers the address of the time server, which is empty without Java.
@@ -77,7 +100,8 @@ public:
     Loop(const LaunchOptions& options, Script& script, Window& window)
         : options_(options), script_(script), window_(window) {}
 
-    void run() {
+    // False when a picture that was asked for is missing.
+    bool run() {
         auto next = std::chrono::steady_clock::now();
         auto last = next;
         for (double played = 0; goesOn(played);) {
@@ -93,14 +117,18 @@ public:
             played += step;
         }
         if (!options_.screenshot.empty()) {
-            savePicturesTo(options_.screenshot);
+            savePictureTo(options_.screenshot);
+            Director::shared().resume();  // a game that was closed rests in the background
             frame(0);
         }
+        if (!window_.beforePresent) return allSaved_;
+        engine::log("Nothing was drawn any more for the last picture of the script");
+        return false;
     }
 
-    void savePicturesTo(const std::string& file) {
+    void savePictureTo(const std::string& file) {
         window_.beforePresent = [this, file] {
-            savePicture(file);
+            allSaved_ = savePicture(file) && allSaved_;
             window_.beforePresent = nullptr;
         };
     }
@@ -121,15 +149,13 @@ private:
     const LaunchOptions& options_;
     Script& script_;
     Window& window_;
+    bool allSaved_ = true;
 };
 
 int run(const LaunchOptions& options, const MakeApplication& makeApplication) {
     Script script;
     if (!options.script.empty() && !script.load(options.script)) return kWrongOptions;
-    if (!setUpDevice(options)) {
-        engine::log("There is no such time: " + options.clock);
-        return kWrongOptions;
-    }
+    if (!setUpDevice(options)) return kWrongOptions;
     // Java and the graphics driver take their time, so they start side by side.
     std::future<std::string> java = std::async(std::launch::async, startJava, std::cref(options));
     std::unique_ptr<engine::Application> application = makeApplication();
@@ -137,17 +163,18 @@ int run(const LaunchOptions& options, const MakeApplication& makeApplication) {
         Window::open({.size = options.size, .offscreen = options.offscreen, .verticalSync = !options.fast},
                      application->surfaceAttributes());
     const std::string timeServer = java.get();
-    if (!window) return kCannotStart;
+    if (!window) return kFailed;
     if (!timeServer.empty()) tandrel2d::TDDateOnline::setServerAddresses({timeServer});
     introduce(*window);
-    if (!application->applicationDidFinishLaunching()) return kCannotStart;
+    if (!application->applicationDidFinishLaunching()) return kFailed;
 
     Loop loop(options, script, *window);
-    script.onShot = [&loop](const std::string& file) { loop.savePicturesTo(file); };
-    loop.run();
+    script.onShot = [&loop](const std::string& file) { loop.savePictureTo(file); };
+    const bool allSaved = loop.run();
+    if (!Director::shared().isEnding()) window->close();  // time or script ended it, not the game
     Director::shared().shutDown();
     application.reset();  // ends the sound while there still is a surface
-    return 0;
+    return allSaved ? 0 : kFailed;
 }
 
 }  // namespace

@@ -10,7 +10,7 @@
 
 namespace host {
 
-void savePicture(const std::string& file) {
+bool savePicture(const std::string& file) {
     const engine::Size size = engine::Window::current()->getFrameSize();
     const auto width = static_cast<int>(size.width), height = static_cast<int>(size.height);
     std::vector<unsigned char> pixels(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
@@ -23,8 +23,9 @@ void savePicture(const std::string& file) {
     image.height = static_cast<png_uint_32>(height);
     image.format = PNG_FORMAT_RGBA;
     const int fromBelow = -width * 4;  // GL's first row is the lowest
-    if (!png_image_write_to_file(&image, file.c_str(), 0, pixels.data(), fromBelow, nullptr))
-        engine::log("Cannot save " + file + ": " + image.message);
+    if (png_image_write_to_file(&image, file.c_str(), 0, pixels.data(), fromBelow, nullptr)) return true;
+    engine::log("Cannot save " + file + ": " + image.message);
+    return false;
 }
 
 }  // namespace host

@@ -4,7 +4,7 @@
 
 namespace host {
 
-// Saves what has just been drawn as PNG; a failure is a line in the log.
-void savePicture(const std::string& file);
+// Saves what has just been drawn as PNG. False, with a line in the log, when the file cannot be written.
+bool savePicture(const std::string& file);
 
 }  // namespace host

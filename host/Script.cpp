@@ -199,7 +199,9 @@ bool Script::load(const std::string& file) {
         }
         steps_.push_back(*step);
     }
-    return true;
+    if (!lines.bad()) return true;
+    engine::log("Cannot read the script " + file);  // a folder, for one, opens but cannot be read
+    return false;
 }
 
 void Script::play(double seconds) {

@@ -63,7 +63,6 @@ bool VirtualMachine::start() {
     return loaded;
 }
 
-
 void VirtualMachine::setOption(std::string_view name, std::string_view value) {
     engine::java::call("host/Options", "set", {name, value});
 }

@@ -7,7 +7,8 @@ namespace {
 
 // The whole game in a process of its own, from its start over the first picture to its end.
 void FirstPicture(benchmark::State& state) {
-    const std::string command = std::string("\"") + VELMORRAND_LAUNCHER + "\" --offscreen --seconds 0.001";
+    const std::string command = std::string("\"") + VELMORRAND_LAUNCHER +
+                                "\" --offscreen --seconds 0.001 --writable /tmp/velmorrand-bench";
     for (auto _ : state)
         if (std::system(command.c_str()) != 0) return state.SkipWithError("the game does not start");
 }

@@ -36,6 +36,7 @@ TEST(ScriptFile, NamesTheWrongLine) {
     EXPECT_FALSE(Script().load(file));
     engine::setLogSink({});
     EXPECT_EQ(line, file + ":4: not a step: tap here");
+    EXPECT_FALSE(Script().load(testing::TempDir()));
 }
 
 std::optional<LaunchOptions> parse(std::vector<std::string> arguments, std::string& error) {
@@ -59,7 +60,8 @@ TEST(LaunchOptionsTest, TakesWhatMakesSense) {
     const std::vector<std::string> wrong[] = {{"--wide"},           {"--size"},
                                               {"--size", "0x5"},    {"--seconds", "0"},
                                               {"--video", "maybe"}, {"--insets", "1,2,3"},
-                                              {"--clock", "today"}, {"--store", "http://plain.example"}};
+                                              {"--clock", "today"}, {"--store", "http://plain.example"},
+                                              {"--zone", "Nowhere"}};
     for (const auto& arguments : wrong) {
         EXPECT_FALSE(parse(arguments, error)) << arguments.front() << ' ' << arguments.back();
         EXPECT_NE(error.find(arguments.front()), std::string::npos);

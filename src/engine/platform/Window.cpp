@@ -168,7 +168,6 @@ void Window::enterForeground() {
     if (Application* application = Application::current()) application->applicationWillEnterForeground();
 }
 
-// The game saves on its way to the background, so closing goes that way too.
 void Window::close() {
     enterBackground();
     Director::shared().end();

@@ -37,6 +37,8 @@ public:
     // The director's step for window events: also while the frame loop is paused, or nothing would ever
     // resume it.
     void deliverEvents();
+    // As when the player closes it: the game goes to the background, where it saves, and ends.
+    void close();
     // Shows the finished picture.
     void present();
     // The picture is complete and can still be read.
@@ -48,7 +50,6 @@ private:
     void handle(const SDL_WindowEvent& event);
     void enterBackground();
     void enterForeground();
-    void close();
 
     SDL_Window* window_;
     void* context_;
