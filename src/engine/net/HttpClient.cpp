@@ -91,6 +91,7 @@ private:
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_MAXREDIRS, 5L);
         set(CURLOPT_NOSIGNAL, 1L);
+        set(CURLOPT_QUICK_EXIT, 1L);  // else a time-out waits for name servers that never answer
         // To curl 0 means "for ever"; a request must end.
         set(CURLOPT_CONNECTTIMEOUT, std::max<long>(transfer.connectTimeout, 1));
         set(CURLOPT_TIMEOUT, std::max<long>(transfer.readTimeout, 1));

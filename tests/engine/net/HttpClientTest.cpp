@@ -1,8 +1,12 @@
 #include "engine/net/HttpClient.h"
 
+#include <dlfcn.h>
 #include <gtest/gtest.h>
+#include <netdb.h>
 
+#include <atomic>
 #include <chrono>
+#include <string_view>
 #include <thread>
 
 #include "engine/base/GameThread.h"
@@ -11,6 +15,9 @@
 using namespace engine;
 
 namespace {
+
+constexpr std::string_view kUnansweredHost = "unanswered.invalid";
+std::atomic<bool> lookingUp = false;
 
 // Sends and serves the game thread until the answer is there.
 HttpResponse fetch(const std::string& url, HttpRequest::Method method = HttpRequest::Method::Get) {
@@ -33,6 +40,18 @@ HttpResponse fetch(const std::string& url, HttpRequest::Method method = HttpRequ
 }
 
 }  // namespace
+
+// Stands before the C library's own: for one host the name servers stay silent for a long time.
+extern "C" int getaddrinfo(const char* host, const char* service, const addrinfo* hints, addrinfo** result) {
+    if (host && host == kUnansweredHost) {
+        lookingUp = true;
+        std::this_thread::sleep_for(std::chrono::seconds(10));
+        lookingUp = false;
+        return EAI_AGAIN;
+    }
+    static const auto real = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    return real(host, service, hints, result);
+}
 
 TEST(HttpClient, TellsSuccessStatusAndBody) {
     LoopbackServer server("HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\n12345");
@@ -64,5 +83,12 @@ TEST(HttpClient, ASilentServerTimesOut) {
     LoopbackServer silent("");
     HttpClient::shared().setReadTimeout(1);
     EXPECT_FALSE(fetch(silent.url()).succeeded);
+    HttpClient::shared().setReadTimeout(60);
+}
+
+TEST(HttpClient, ATimeOutDoesNotWaitForNameServers) {
+    HttpClient::shared().setReadTimeout(1);
+    EXPECT_FALSE(fetch("http://" + std::string(kUnansweredHost)).succeeded);
+    EXPECT_TRUE(lookingUp);
     HttpClient::shared().setReadTimeout(60);
 }
