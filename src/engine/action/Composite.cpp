@@ -50,11 +50,16 @@ void Composite::startWithTarget(Node* target) {
 
 float Composite::step(float seconds) {
     elapsed_ += seconds;
-    moveTo(std::min(elapsed_, length_), false);
+    moveTo(elapsed_, false);
     return isDone() ? static_cast<float>(elapsed_ - end_) : 0;
 }
 
-void Composite::update(float progress) { moveTo(progress == 1 ? length_ : progress * length_, true); }
+// The ends of the parts are summed up on the way and may miss the length by a rounding error, so whatever is
+// finished goes past every end and not just up to the length.
+void Composite::update(float progress) {
+    if (progress == 1) return moveTo(never, false);
+    moveTo(progress * length_, true);
+}
 
 void Composite::moveTo(double time, bool swing) {
     time_ = time;
@@ -75,16 +80,19 @@ void Composite::advancePart(Part& part, double time, bool swing) {
     if (part.interval) {
         part.end = part.start + part.length;
         part.seen = time;
-        double local = time - part.start;
-        if (part.length == 0 || (time >= part.end && !swing)) local = part.length;
-        if (part.composite) return part.composite->moveTo(local, swing);
-        return part.interval->update(local == part.length ? 1 : static_cast<float>(local / part.length));
+        const double local = time - part.start;
+        const bool finished = part.length == 0 || (time >= part.end && !swing);
+        if (part.composite) return part.composite->moveTo(finished ? never : local, swing);
+        return part.interval->update(finished ? 1 : static_cast<float>(local / part.length));
     }
     if (part.end != never) return;
     const double before = part.seen;
     part.seen = std::max(time, before);
     const double left = part.action->step(static_cast<float>(part.seen - before));
-    if (part.action->isDone()) part.end = std::max(part.start, part.seen - left);
+    if (!part.action->isDone()) return;
+    // What has a length ends exactly there; only an endless action tells by what it left over.
+    part.end =
+        part.length == Action::endless ? std::max(part.start, part.seen - left) : part.start + part.length;
 }
 
 // --- Sequence ---

@@ -92,6 +92,28 @@ TEST_F(Actions, RepetitionsKeepTheirRhythm) {
     EXPECT_EQ(calls, 13);
 }
 
+// Whatever the lengths, rounding must not keep the last call from its turn.
+TEST_F(Actions, EverySequenceReachesItsEnd) {
+    int ends = 0, wanted = 0;
+    const auto end = [&] { return Call::create([&] { ++ends; }); };
+    for (int i = 1; i <= 400; ++i, wanted += 4) {
+        const float a = 0.0137f * static_cast<float>(i % 37 + 1),
+                    b = 0.0071f * static_cast<float>(i % 53 + 1);
+        const auto parts = [&] {
+            return Sequence::create(Delay::create(a), note(""), Delay::create(b), end());
+        };
+        node->runAction(parts());
+        node->runAction(Ease::create(parts(), ease::sineInOut));
+        node->runAction(Sequence::create(Repeat::create(Delay::create(b), i % 9 + 2), end()));
+        node->runAction(Sequence::create(Sequence::create(Repeat::create(Delay::create(a), i % 7 + 2), end()),
+                                         Delay::create(b)));
+    }
+    frame(0);
+    frames(600);
+    EXPECT_EQ(ends, wanted);
+    EXPECT_EQ(node->getRunningActionCount(), 0);
+}
+
 TEST_F(Actions, EasingBendsAWholeGroup) {
     node->setPosition(0, 0);
     Action* group = Together::create(Sequence::create(Delay::create(0.5f), MoveBy::create(0.5f, {100, 0})),
