@@ -39,13 +39,13 @@ constexpr Fault kFaults[] = {
     {"BaseConfig/VideoSpinReward", "\"3_15\"", "\"4_1_406\"", "\"4_1_406\" is no list of rewards"},
     {"MergeConfig/MergeOrderCfg", "]\n}", "],\n}", "MergeConfig/MergeOrderCfg: no sound JSON"},
     // Items
-    {"MergeConfig/MergeOrderCfg", "\"1001_3\"", "\"1999_3\"", "order 2 of level 1 names item 1999 level 3"},
-    {"MergeConfig/MergeOrderCfg", "\"1001_3\"", "\"1001_9\"", "order 2 of level 1 names item 1001 level 9"},
+    {"MergeConfig/MergeOrderCfg", "\"1001_3\"", "\"1999_3\"", "order 1 of level 1 names item 1999 level 3"},
+    {"MergeConfig/MergeOrderCfg", "\"1001_3\"", "\"1001_9\"", "order 1 of level 1 names item 1001 level 9"},
     {"BaseConfig/PinataPartyCfg", "4_1_401_1", "4_1_411_1", "pinata 6 names item 411 level 1"},
     {"MergeConfig/MergeItemCfg", "{\"Level\": 2, \"RewardValue\": 12}, ", "", "item 201 of 3 levels"},
     {"MergeConfig/MergeItemCfg", "{\"IngredientID\": 1001, \"IngredientLevel\": 3}",
      "{\"IngredientID\": 2001, \"IngredientLevel\": 1}", "have no loops: item 2001 level 1"},
-    {"MergeConfig/MergeItemCfg", "\"ChargeCD\": 300", "\"ChargeCD\": 0",
+    {"MergeConfig/MergeItemCfg", "\"ChargeCD\": 60", "\"ChargeCD\": 0",
      "item 601 level 2 recharges without"},
     {"MergeConfig/MergeItemCfg", "\"ProduceType\": 1,", "\"ProduceType\": 4,",
      "item 601 level 2 would lose levels"},
@@ -132,14 +132,14 @@ TEST(Tables, AreRefusedWithTheNameOfTheFault) {
     }
 }
 
-TEST(Season, FinishesTheFirstRestaurantInAboutTwoHours) {
+TEST(Season, FinishesTheFirstRestaurantInAboutNinetyMinutes) {
     Problems problems;
     const std::vector<SeasonLevel> season =
         reckonSeason(readTables(readTableSources(CONTENT_FOLDER), problems));
     const auto next =
         std::ranges::find_if(season, [](const SeasonLevel& level) { return level.restaurant > 1; });
     ASSERT_NE(next, season.end());
-    EXPECT_NEAR(next->hours, 2, 0.4);
+    EXPECT_NEAR(next->hours, 1.5, 0.4);
 }
 
 TEST(Pack, IsReadByTheGame) {
