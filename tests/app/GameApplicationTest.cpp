@@ -1,37 +1,18 @@
-#include "app/GameApplication.h"
-
-#include <gtest/gtest.h>
-
 #include "app/EventManager.h"
 #include "app/SplashLayer.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/View.h"
-#include "framework/date/TDDateOnline.h"
 #include "framework/event/TDEventCenter.h"
 #include "framework/localization/TDLanguageManager.h"
+#include "support/GameFixture.h"
 
 using engine::Director;
 using namespace tandrel2d;
 
-// The application as the platform drives it, on a view that is there already.
-class Game : public testing::Test {
+class Game : public GameFixture {
 protected:
-    void SetUp() override {
-        TDDateOnline::setServerAddresses({});  // nobody is asked for the time
-        if (!director.getView()) director.setView(engine::View::create("test"));
-    }
-    void TearDown() override { director.shutDown(); }
-
-    void launch(engine::Size frameSize) {
-        director.getView()->setFrameSize(frameSize);
-        EXPECT_TRUE(game.applicationDidFinishLaunching());
-        director.frame(0);
-    }
-
     Director& director = Director::shared();
-    GameApplication game;
-    engine::Ref owner;
 };
 
 TEST_F(Game, FitsScreenAndArtAtLaunch) {
@@ -43,8 +24,10 @@ TEST_F(Game, FitsScreenAndArtAtLaunch) {
     const std::string root = engine::Files::shared().root();
     for (const Case& c : {Case{{720, 1280}, 1.5f, {"720P/", "720P-R/", "480P-R/", ""}},
                           Case{{1080, 2400}, 2.25f, {"1080P/", "720P-R/", "480P-R/", ""}}}) {
-        launch(c.frame);
-        EXPECT_EQ(director.getView()->getTitle(), "test");
+        director.getView()->setFrameSize(c.frame);
+        EXPECT_TRUE(game.applicationDidFinishLaunching());
+        frame(0);
+        EXPECT_EQ(director.getView()->getTitle(), "test") << "the view that was there";
         EXPECT_EQ(director.getContentScaleFactor(), c.contentScale);
         EXPECT_FLOAT_EQ(director.getWinSize().width, 480);
         std::vector<std::string> folders;
@@ -56,7 +39,8 @@ TEST_F(Game, FitsScreenAndArtAtLaunch) {
 }
 
 TEST_F(Game, TellsWhenItLeavesAndComesBack) {
-    launch({720, 1280});
+    frame();
+    engine::Ref owner;
     std::string events;
     const auto listen = [&](const char* name) {
         TDEventCenter::sharedInstance()->addListener(name, &owner, [&, name](TDEvent*) { events += name; });

@@ -1,0 +1,92 @@
+#include "support/GameFixture.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/files/Files.h"
+#include "engine/input/EventDispatcher.h"
+#include "engine/platform/Device.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/View.h"
+#include "framework/date/TDDateOnline.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kZone = "Europe/Berlin";
+constexpr Size kFrameSize{720, 1280};
+
+EventDispatcher& events() { return Director::shared().events(); }
+
+Vec2 middle(const Node* node) { return node->convertToWorldSpace(node->getContentSize().corner() / 2); }
+
+bool isSeen(const Node* node) { return node && node->isRunning() && node->isVisibleWithAncestors(); }
+
+}  // namespace
+
+void GameFixture::SetUp() {
+    ASSERT_TRUE(Files::shared().folderExists(VELMORRAND_ASSETS)) << "build the target `pack`";
+    Files::shared().setRoot(VELMORRAND_ASSETS);
+    [[maybe_unused]] static const bool zoned = (Clock::setTimeZone(kZone), true);  // before any thread runs
+    Device::setLocale("en");
+    Clock::shared().driveByHand();
+    ASSERT_TRUE(Clock::shared().startAt(kStart));
+    Random::shared().seed(1);
+    tandrel2d::TDDateOnline::setServerAddresses({});  // nobody is asked for the time
+
+    Director& director = Director::shared();
+    director.setView(View::create("test"));
+    director.getView()->setFrameSize(kFrameSize);
+    ASSERT_TRUE(game.applicationDidFinishLaunching());
+}
+
+void GameFixture::TearDown() { Director::shared().shutDown(); }
+
+void GameFixture::show(Node* node) {
+    Scene* scene = Scene::create();
+    scene->addChild(node);
+    Director::shared().replaceScene(scene);
+    frame(0);
+}
+
+void GameFixture::wait(float seconds) {
+    for (; seconds > 0; seconds -= kFrame) frame();
+}
+
+bool GameFixture::until(const std::function<bool()>& condition, float seconds) {
+    for (; seconds > 0 && !condition(); seconds -= kFrame) frame();
+    return condition();
+}
+
+void GameFixture::down(Vec2 at, int finger) { events().touchBegan(finger, at); }
+void GameFixture::move(Vec2 to, int finger) { events().touchMoved(finger, to); }
+void GameFixture::up(Vec2 at, int finger) { events().touchEnded(finger, at); }
+
+void GameFixture::tap(Vec2 at) {
+    down(at);
+    frame();
+    up(at);
+    frame();
+}
+
+void GameFixture::drag(Vec2 from, Vec2 to, float seconds) {
+    down(from);
+    for (float elapsed = kFrame; elapsed < seconds; elapsed += kFrame) {
+        frame();
+        move(from + (to - from) * (elapsed / seconds));
+    }
+    frame();
+    move(to);
+    up(to);
+    frame();
+}
+
+void GameFixture::tap(const Node* node) {
+    ASSERT_TRUE(isSeen(node)) << "nobody can tap this node";
+    tap(middle(node));
+}
+
+void GameFixture::drag(const Node* from, const Node* to, float seconds) {
+    ASSERT_TRUE(isSeen(from) && isSeen(to)) << "nobody can drag between these nodes";
+    drag(middle(from), middle(to), seconds);
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <functional>
+
+#include "app/GameApplication.h"
+#include "engine/base/Geometry.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Node.h"
+#include "engine/support/TemporaryFolder.h"
+
+// The started game without a window: the real pack, a fresh folder for its saves, chance that repeats and a
+// clock that only frames move. Its splash begins with the first frame, unless a test shows something else.
+class GameFixture : public testing::Test {
+protected:
+    static constexpr const char* kStart = "2026-03-10 10:00:00";  // of the clock, in Berlin
+    static constexpr float kFrame = 1 / 60.0f;
+
+    void SetUp() override;
+    void TearDown() override;
+
+    // Alone in a new scene, which runs when this returns.
+    static void show(engine::Node* node);
+
+    static void frame(float seconds = kFrame) { engine::Director::shared().frame(seconds); }
+    static void wait(float seconds);
+    // Plays until the condition holds; false when it does not within this time.
+    [[nodiscard]] static bool until(const std::function<bool()>& condition, float seconds = 10);
+
+    // Fingers, in points of the screen.
+    static void down(engine::Vec2 at, int finger = 0);
+    static void move(engine::Vec2 to, int finger = 0);
+    static void up(engine::Vec2 at, int finger = 0);
+    static void tap(engine::Vec2 at);
+    static void drag(engine::Vec2 from, engine::Vec2 to, float seconds = 0.3f);
+
+    // In the middle of nodes that are seen; what lies on top gets the touch.
+    static void tap(const engine::Node* node);
+    static void drag(const engine::Node* from, const engine::Node* to, float seconds = 0.3f);
+
+    TemporaryFolder folder;
+    GameApplication game;
+};
