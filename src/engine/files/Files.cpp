@@ -1,6 +1,8 @@
 #include "engine/files/Files.h"
 
+#include <fcntl.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include <cstdio>
 #include <filesystem>
@@ -120,6 +122,7 @@ void Files::setWritablePath(std::string_view folder) {
 }
 
 bool Files::write(const std::string& path, std::string_view bytes) const {
+    countChange();
     File file(std::fopen(path.c_str(), "wb"));
     if (!file) return false;
     const bool written =
@@ -127,9 +130,23 @@ bool Files::write(const std::string& path, std::string_view bytes) const {
     return std::fclose(file.release()) == 0 && written;  // a full disk may show only here
 }
 
-bool Files::remove(const std::string& path) const { return isFile(path) && std::remove(path.c_str()) == 0; }
+bool Files::sync(const std::string& path) const {
+    countChange();
+    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return false;
+    const bool isSynced = ::fdatasync(file) == 0;
+    ::close(file);
+    return isSynced;
+}
+
+bool Files::remove(const std::string& path) const {
+    if (!isFile(path)) return false;
+    countChange();
+    return std::remove(path.c_str()) == 0;
+}
 
 bool Files::rename(const std::string& from, const std::string& to) const {
+    countChange();
     return std::rename(from.c_str(), to.c_str()) == 0;
 }
 
@@ -157,6 +174,15 @@ bool Files::removeFolder(const std::string& path) const {
     if (inside.empty() || inside == "." || *inside.begin() == "..") return false;
     fs::remove_all(target, error);
     return !error;
+}
+
+void Files::onEveryChange(std::function<void(int)> call) {
+    changes_ = 0;
+    changeCall_ = std::move(call);
+}
+
+void Files::countChange() const {
+    if (changeCall_) changeCall_(++changes_);
 }
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <cstdint>
+#include <functional>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -45,26 +46,34 @@ public:
     std::string writablePath() const;
     void setWritablePath(std::string_view folder);
 
-    // All of it has left the app when it succeeds.
+    // All of it has left the app when it succeeds, but a power cut may still lose it: see sync.
     bool write(const std::string& path, std::string_view bytes) const;
-    bool remove(const std::string& path) const;                         // false when there was no such file
+    bool sync(const std::string& path) const;    // waits until the device holds the file's content
+    bool remove(const std::string& path) const;  // false when there was no such file
     bool rename(const std::string& from, const std::string& to) const;  // over an existing file too
 
     bool folderExists(const std::string& path) const;
     bool createFolder(const std::string& path) const;  // with its parents; true when it is there afterwards
     bool removeFolder(const std::string& path) const;  // with its content; only below the writable path
 
+    // For tests that end the process in the middle of its work: called in front of every write, sync, rename
+    // and removal of a file with its number, from 1 on.
+    void onEveryChange(std::function<void(int number)> call);
+
     // What the C library's file opening takes.
     static const std::string& pathForOpening(const std::string& path) { return path; }
 
 private:
     Files();
+    void countChange() const;
 
     mutable std::mutex mutex_;  // guards the folders
     std::string root_;
     std::string writablePath_;
     std::vector<std::string> searchFolders_;
     std::atomic<uint32_t> folderRevision_ = 0;
+    std::function<void(int)> changeCall_;
+    mutable std::atomic<int> changes_ = 0;
 };
 
 }  // namespace engine
