@@ -6,6 +6,11 @@
 #include "engine/files/Files.h"
 
 namespace tandrel2d {
+namespace {
+
+constexpr char kTempMark[] = ".tmp.";
+
+}  // namespace
 
 bool TDFileHelper::copyFile(const std::string& from, const std::string& to) {
     if (from.empty() || to.empty()) return false;
@@ -16,7 +21,11 @@ bool TDFileHelper::copyFile(const std::string& from, const std::string& to) {
 std::string createUniqueTempFilePath(const std::string& path) {
     static std::atomic<uint64_t> counter = 0;
     const int64_t now = engine::Clock::shared().wallMicroseconds();
-    return path + ".tmp." + std::to_string(now) + "." + std::to_string(++counter);
+    return path + kTempMark + std::to_string(now) + "." + std::to_string(++counter);
+}
+
+bool isTempFilePath(const std::string& path) {
+    return path.find(kTempMark, path.rfind('/') + 1) != std::string::npos;
 }
 
 }  // namespace tandrel2d

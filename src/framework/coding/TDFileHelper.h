@@ -12,5 +12,7 @@ public:
 
 // A path beside the given one that no other call has answered. Makes no file.
 std::string createUniqueTempFilePath(const std::string& path);
+// Whether such a call has answered it, in this run or an earlier one.
+bool isTempFilePath(const std::string& path);
 
 }  // namespace tandrel2d

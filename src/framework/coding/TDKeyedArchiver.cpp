@@ -1,10 +1,12 @@
 #include "framework/coding/TDKeyedArchiver.h"
 
+#include <filesystem>
 #include <set>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "framework/coding/SaveSet.h"
 #include "framework/coding/TDEncryptRC4.h"
 #include "framework/coding/TDFileHelper.h"
 #include "framework/json/TDJson.h"
@@ -13,6 +15,8 @@
 namespace tandrel2d {
 namespace {
 
+namespace fs = std::filesystem;
+
 // Main files that could not be loaded, nor their backups: to be put aside before they are written again.
 std::set<std::string>& unreadableSaves() {
     static auto* paths = new std::set<std::string>;  // never destroyed: the last saves come late
@@ -20,9 +24,10 @@ std::set<std::string>& unreadableSaves() {
 }
 
 bool putAside(const std::string& path) {
-    engine::Files& files = engine::Files::shared();
     const std::string now = std::to_string(engine::Clock::shared().wallMicroseconds());
-    return !files.exists(path) || files.rename(path, path + ".unreadable." + now);
+    if (engine::Files::shared().rename(path, path + ".unreadable." + now)) return true;
+    std::error_code error;
+    return fs::symlink_status(path, error).type() == fs::file_type::not_found;
 }
 
 // Fills the data with the enciphered JSON.
@@ -34,16 +39,6 @@ bool archive(const TDJsonSource& source, const std::string& key, TDData& data) {
 
 bool archive(TDCoding* record, const std::string& key, TDData& data) {
     return archive(TDCoder::getEncodeObjectDictionary(record), key, data);
-}
-
-bool replaceFile(const std::string& path, const TDData& data) {
-    engine::Files& files = engine::Files::shared();
-    const std::string temporary = createUniqueTempFilePath(path);
-    bool isDone = data.writeToFile(temporary, true);
-    if (isDone && files.rename(temporary, path)) return true;
-    isDone = isDone && TDFileHelper::copyFile(temporary, path);
-    files.remove(temporary);
-    return isDone;
 }
 
 // The root of the deciphered JSON, or null when it is of another kind.
@@ -66,15 +61,15 @@ T* answer(T* result, bool* ok) {
 
 bool TDKeyedArchiver::saveToFileWithBackup(TDCoding* record, const std::string& path,
                                            const std::string& backupPath, const std::string& key) {
-    TDData data;
-    if (!record || path.empty() || backupPath.empty() || !archive(record, key, data)) return false;
+    const engine::Ptr<TDData> data = engine::make<TDData>();
+    if (!record || path.empty() || backupPath.empty() || !archive(record, key, *data)) return false;
     if (unreadableSaves().contains(path)) {
         if (!putAside(path) || !putAside(backupPath)) return false;
         unreadableSaves().erase(path);
     }
-    if (!replaceFile(path, data) || !replaceFile(backupPath, data)) return false;
-    record->coderCompleted();
-    return true;
+    SaveSet set;
+    set.put(path, backupPath, data, record);
+    return set.close();
 }
 
 TDCoder* TDKeyedArchiver::loadFromFileWithFallback(const std::string& path, const std::string& backupPath,
@@ -96,8 +91,11 @@ TDCoder* TDKeyedArchiver::loadFromFileWithFallback(const std::string& path, cons
 
 bool TDKeyedArchiver::archiveObjectToFileSafely(TDCoding* record, const std::string& path,
                                                 const std::string& key) {
-    TDData data;
-    return record && !path.empty() && archive(record, key, data) && replaceFile(path, data);
+    const engine::Ptr<TDData> data = engine::make<TDData>();
+    if (!record || path.empty() || !archive(record, key, *data)) return false;
+    SaveSet set;
+    set.put(path, "", data, nullptr);
+    return set.close();
 }
 
 bool TDKeyedArchiver::archiveObjectToFile(TDCoding* record, const std::string& path, const std::string& key) {

@@ -9,10 +9,10 @@ namespace tandrel2d {
 
 // Keeps records and values in enciphered JSON files. An empty key means plain JSON. A save is written beside
 // its file and renamed over it, main file first, backup second: whenever the process dies, one of the two is
-// whole. Game thread only.
+// whole. While a SaveSet is open, saves go into it. Game thread only.
 class TDKeyedArchiver {
 public:
-    // On success the record's tree counts as unchanged.
+    // On success the record's tree counts as unchanged. In an open set success means that it was taken.
     static bool saveToFileWithBackup(TDCoding* record, const std::string& path, const std::string& backupPath,
                                      const std::string& key);
     // Null when neither file can be read. Such files are not lost: the next save puts them aside.

@@ -149,6 +149,13 @@ TEST_F(KeyedArchiver, KeepsUnreadableFilesAside) {
     EXPECT_EQ(kept, 2);
     EXPECT_TRUE(save("three"));
     EXPECT_EQ(countFiles(), 4);
+
+    // Whatever stands in the place of a file counts, not files alone.
+    fs::remove(backup);
+    fs::create_directory(backup);
+    EXPECT_EQ(load("otherkey"), "none");
+    EXPECT_TRUE(save("four"));
+    EXPECT_EQ(read(backup), read(main));
 }
 
 TEST_F(KeyedArchiver, LeavesOldFilesWholeWhenWritingFails) {
