@@ -1,8 +1,8 @@
 #include "app/GameApplication.h"
 
-#include "app/BuildSettings.h"
-#include "app/Constants.h"
-#include "app/EventManager.h"
+#include "common/BuildSettings.h"
+#include "common/Constants.h"
+#include "common/EventManager.h"
 #include "app/SplashLayer.h"
 #include "engine/draw/Image.h"
 #include "engine/files/Files.h"

@@ -1,6 +1,6 @@
 #include "app/SplashLayer.h"
 
-#include "app/Constants.h"
+#include "common/Constants.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/TextureCache.h"
 #include "engine/scene/Director.h"

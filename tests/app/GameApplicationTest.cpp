@@ -1,4 +1,4 @@
-#include "app/EventManager.h"
+#include "common/EventManager.h"
 #include "app/SplashLayer.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Director.h"

@@ -1,7 +1,7 @@
 #include <future>
 #include <thread>
 
-#include "app/BuildSettings.h"
+#include "common/BuildSettings.h"
 #include "engine/files/PropertyList.h"
 #include "engine/java/JavaBridge.h"
 #include "engine/scene/Director.h"

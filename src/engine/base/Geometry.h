@@ -44,9 +44,9 @@ struct Size {
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
 
-    Rect() = default;
-    Rect(float x, float y, float width, float height) : x(x), y(y), width(width), height(height) {}
-    Rect(Vec2 origin, Size size) : Rect(origin.x, origin.y, size.width, size.height) {}
+    constexpr Rect() = default;
+    constexpr Rect(float x, float y, float width, float height) : x(x), y(y), width(width), height(height) {}
+    constexpr Rect(Vec2 origin, Size size) : Rect(origin.x, origin.y, size.width, size.height) {}
 
     bool operator==(const Rect&) const = default;
     Rect operator*(float factor) const { return {x * factor, y * factor, width * factor, height * factor}; }

@@ -16,6 +16,9 @@ inline constexpr int kDefaultAlertTag = 8888;  // an alert on top of it
 
 inline constexpr int kInfoLabelFontSize = 80;
 inline constexpr int kVideoSpinJackpotCount = 5;
+inline constexpr const char* kThousandsSeparator = " ";
+inline constexpr int kVideoMenuEnbaleActionTag = 1001;  // unlocks a screen when its video never answers
+inline constexpr const char* kAwardAnimation_Idle = "Idle";
 
 inline constexpr engine::Color4 kTitleLabelColor{255, 246, 199, 255};
 inline constexpr engine::Color4 kTitleLabelShadowColor{193, 85, 64, 191};

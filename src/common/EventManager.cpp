@@ -1,8 +1,8 @@
-#include "app/EventManager.h"
+#include "common/EventManager.h"
 
+#include "common/MergeTilePos.h"
 #include "framework/event/TDEventCenter.h"
 #include "framework/value/TDNumber.h"
-#include "merge/data/MergeTilePos.h"
 
 void EventManager::post(const char* name, engine::Ref* payload) {
     tandrel2d::TDEventCenter::sharedInstance()->postEvent(name, payload);

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/EventManager.h"
+#include "common/EventManager.h"
+#include "common/MergeTilePos.h"
 #include "framework/event/TDEventCenter.h"
 #include "framework/value/TDNumber.h"
-#include "merge/data/MergeTilePos.h"
 
 using namespace tandrel2d;
 

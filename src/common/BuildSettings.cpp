@@ -1,4 +1,4 @@
-#include "app/BuildSettings.h"
+#include "common/BuildSettings.h"
 
 #include "engine/java/JavaBridge.h"
 

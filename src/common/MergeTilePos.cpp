@@ -1,4 +1,4 @@
-#include "merge/data/MergeTilePos.h"
+#include "common/MergeTilePos.h"
 
 #include "engine/base/Create.h"
 #include "engine/base/Text.h"

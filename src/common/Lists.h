@@ -1,0 +1,51 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "engine/base/Random.h"
+
+// Numbers in texts of saves and tables: "5_6" is a row, "5_6|7_8" two rows.
+std::vector<int> splitInts(std::string_view text, char separator = '_');  // none for an empty text
+std::string joinInts(const std::vector<int>& numbers, char separator = '_');
+// Rows that have at least so many numbers; the others are skipped.
+std::vector<std::vector<int>> splitRows(std::string_view text, std::size_t fields, char rowSeparator = '|',
+                                        char separator = '_');
+std::string joinRows(const std::vector<std::vector<int>>& rows, char rowSeparator = '|',
+                     char separator = '_');
+
+// One of the entries, each as likely as its rate; null when no rate is above 0.
+template <class List, class Rate>
+auto drawByWeight(const List& list, Rate rate) -> std::decay_t<decltype(*list.begin())> {
+    int64_t sum = 0;
+    for (auto* entry : list) sum += std::max<int64_t>(rate(entry), 0);
+    if (sum < 1) return nullptr;
+    auto left = static_cast<int64_t>(engine::Random::shared().unit() * static_cast<double>(sum));
+    for (auto* entry : list)
+        if ((left -= std::max<int64_t>(rate(entry), 0)) < 0) return entry;
+    return nullptr;
+}
+
+// How many items of the first level it takes to merge one of this level; 0 for an impossible level.
+constexpr int64_t levelUnits(int level) { return level >= 1 && level <= 31 ? int64_t{1} << (level - 1) : 0; }
+
+// How many there are of each item, by item index. What is gone leaves no entry.
+class ItemCounts {
+public:
+    void add(int itemIndex, int count = 1);
+    void remove(int itemIndex, int count = 1) { add(itemIndex, -count); }
+    int of(int itemIndex) const;
+    void clear() { counts_.clear(); }
+    bool operator==(const ItemCounts&) const = default;
+
+    auto begin() const { return counts_.begin(); }  // pairs of index and count, by index
+    auto end() const { return counts_.end(); }
+
+private:
+    std::map<int, int> counts_;
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "common/Types.h"
+
+class CoinData;
+class EnergyData;
+class IAPTransaction;
+class MergeData;
+class MiniMergeData;
+class RestaurantBuildData;
+class Reward;
+class SeasonPassData;
+
+// What records and services ask of the player without knowing which record answers. UserData answers in the
+// game; without one, as in most tests, these defaults do.
+class Player {
+public:
+    static Player& current();  // the latest one made, never null
+
+    Player();
+    virtual ~Player();
+    Player(const Player&) = delete;
+    Player& operator=(const Player&) = delete;
+
+    virtual int getOrderLevel() { return 0; }
+    virtual ABTestTag getABTest1() { return 0; }
+    // `display`: the caller lets the reward fly to its counter, which shows the old amount until then.
+    virtual void addReward(Reward* reward, TAGemBonus scene, bool display) {}
+    virtual void collect(MissionID mission, int amount) {}
+    // Pays a purchase and tells every record; false keeps it pending.
+    virtual bool completePurchase(IAPTransaction* transaction) { return false; }
+    virtual void saveAll() {}  // the player's files and the app's
+
+    // Records, for those that stand above them. Null without one.
+    virtual CoinData* getCoinData() const { return nullptr; }
+    virtual EnergyData* getEnergyData() const { return nullptr; }
+    virtual MergeData* getMergeData() { return nullptr; }
+    virtual RestaurantBuildData* getRestaurantBuildData() { return nullptr; }
+    virtual SeasonPassData* getSeasonPassData() { return nullptr; }
+    virtual MiniMergeData* getMiniMergeData() { return nullptr; }
+};

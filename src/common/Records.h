@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Create.h"
+#include "engine/base/Vector.h"
+#include "framework/coding/TDCoder.h"
+
+// What saved records have in common.
+
+// Reads a record from its file or the backup; without a readable one it stays as it is. Answers whether there
+// was one.
+bool loadRecord(tandrel2d::TDCoding& record, const char* fileName);
+// Writes a record that has changed to its file and the backup. False when that failed: it stays changed.
+bool saveRecord(tandrel2d::TDCoding& record, const char* fileName);
+
+// A list of records under one key.
+template <class T>
+void encodeRecords(tandrel2d::TDCoder* coder, const engine::Vector<T*>& records, const std::string& key) {
+    auto* array = tandrel2d::TDArray::create(records.size());
+    for (T* record : records) array->add(record);
+    coder->encodeArrayForKey(array, key);
+}
+
+// `make` gives an empty record with the owner's mark; entries that are no records are skipped.
+template <class T, class Make>
+engine::Vector<T*> decodeRecords(const tandrel2d::TDCoder* coder, const std::string& key, Make make) {
+    engine::Vector<T*> records;
+    const tandrel2d::TDArray* array = coder->decodeArrayForKey(key);
+    if (!array) return records;
+    for (engine::Ref* entry : array->objects()) {
+        auto* values = dynamic_cast<tandrel2d::TDCoder*>(entry);
+        if (!values) continue;
+        const engine::Ptr<T> record = make();
+        record->initWithCoder(values);
+        records.append(record);
+    }
+    return records;
+}
+
+// For records whose constructor takes the mark alone.
+template <class T>
+engine::Vector<T*> decodeRecords(const tandrel2d::TDCoder* coder, const std::string& key,
+                                 tandrel2d::TDCodingMark* mark) {
+    return decodeRecords<T>(coder, key, [mark] { return engine::make<T>(mark); });
+}
+
+// Numbers of a save may be damaged. An amount below 0 becomes 0; a moment that is no possible date becomes
+// -1.
+int decodeAmount(const tandrel2d::TDCoder* coder, const std::string& key, int fallback = 0);
+double decodeMoment(const tandrel2d::TDCoder* coder, const std::string& key, double fallback = -1);
+// The fallback for a number outside the range.
+int decodeWithin(const tandrel2d::TDCoder* coder, const std::string& key, int low, int high, int fallback);
+
+// Sums of amounts stop at the largest int.
+int addAmounts(int a, int b);

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "common/Constants.h"
+#include "framework/coding/TDCoding.h"
+
+// Points in time are seconds since 1970 in doubles. -1 in a record: the timer does not run.
+
+double deviceTime();  // the wall clock, which the player can set
+double serverTime();  // the trusted time, -1 until a time server has answered
+double bootTime();    // seconds since the device started
+
+// Whole seconds that are left, never negative.
+int wholeSeconds(double seconds);
+
+// Both on the same day of the local calendar.
+bool isSameDay(double a, double b);
+
+// Since a stored moment on the device's clock. A moment in the future (the clock was set back) becomes now,
+// and its owner is told that it changed.
+double secondsSince(double& moment, tandrel2d::TDCoding& owner);
+
+// Trusted time for a record that must not follow the device's clock: the last answer of a time server,
+// carried on by the boot clock. The record saves both fields.
+struct TrustedClock {
+    double date = -1;  // the trusted time last taken over
+    double boot = -1;  // the boot clock at that moment
+
+    double now(tandrel2d::TDCoding& owner);  // 0: not known
+};
+
+// The days of an event or sale that follows the device's clock, and the moment from which the next may begin.
+struct EventWindow {
+    double begin = -1, end = -1, nextOpen = -1;
+
+    bool isSet() const { return begin > 0 && end > 0; }
+    int remainSeconds(double now) const { return wholeSeconds(end - now); }
+
+    // After the clock was set back: moves a weekly window by whole weeks, or lets it begin now.
+    // Answers whether anything changed.
+    bool repair(double now);
+    // The same for an offer of a fixed length, which starts afresh.
+    bool restart(double now, double length);
+
+    // Whether the time of the next one has come, asked while none runs. A date that no window could have set
+    // comes from a clock that stood ahead, and counts as past.
+    bool mayOpen(double now) const;
+};

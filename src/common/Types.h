@@ -1,0 +1,124 @@
+#pragma once
+
+// Numbers that more than one folder names. Saves, tables and the analytics service know them: none changes
+// its meaning.
+
+// An item of the board. Most are told apart by ranges, see MergeItemData; these are asked for by name.
+using ItemID = int;
+inline constexpr ItemID kItemCoin = 101;
+inline constexpr ItemID kItemEnergy = 102;
+inline constexpr ItemID kItemDiamond = 103;
+inline constexpr ItemID kItemCapacityBubble = 201;
+inline constexpr ItemID kItemRainbow = 401;
+inline constexpr ItemID kItemScissors = 402;
+inline constexpr ItemID kItemClock = 409;
+inline constexpr ItemID kItemLeaderboardIngredient = 1501;
+inline constexpr ItemID kItemLeaderboardDish = 2501;
+inline constexpr ItemID kItemMiniMerge = 5002;
+inline constexpr ItemID kItemMiniMergeFlower = 5003;
+
+enum LayerType : int {
+    kLayerTypeNone = -1,
+    kLayerTypeRestaurant = 1,
+    kLayerTypeMerge = 2,
+};
+
+enum RewardType : int {
+    kRewardNone = 0,
+    kRewardCoin = 1,
+    kRewardDiamond = 2,
+    kRewardEnergy = 3,
+    kRewardItem = 4,
+    kRewardCookingBoost = 5,
+    kRewardSeasonPassExp = 6,
+    kRewardFrameValentine = 1001,
+    kRewardFrameHarvest = 1002,
+    kRewardAvatarHarvest = 2001,
+};
+
+// What the weekly missions count.
+enum MissionID : int {
+    kMissionNone = 0,
+    kMissionLogin = 1,
+    kMissionMerge = 2,
+    kMissionServeOrder = 3,
+    kMissionOrderLevel = 4,
+    kMissionEarnCoins = 5,
+    kMissionCookDish = 6,
+    kMissionSpendDiamonds = 7,
+    kMissionSpendEnergy = 8,
+    kMissionBuildStep = 9,
+    kMissionPurchase = 11,
+};
+
+// A place that offers rewarded videos.
+enum VideoAdType : int {
+    kVideoAdNone = 0,
+    kVideoAdSpin = 1,
+    kVideoAdEnergyStore = 14,
+    kVideoAdStoreRefresh = 16,
+    kVideoAdUnlockBubble = 17,
+    kVideoAdFreeDiamonds = 19,
+    kVideoAdStoreSpecial = 20,
+    kVideoAdRechargeProducer = 21,
+};
+
+// The player's group in a remotely steered experiment; -1 until it is chosen.
+using ABTestTag = int;
+using ABOrderCfgTest = int;
+
+// --- Where something happened, for the analytics service.
+
+enum TAPayScene : int {
+    kPaySceneNone = 0,
+    kPaySceneEnergySale,
+    kPaySceneBeginSale,
+    kPaySceneClockSale,
+    kPaySceneCookSale,
+    kPaySceneShop,
+    kPaySceneSpeedUp,
+    kPaySceneBubble,
+    kPaySceneInventorySlot,
+    kPaySceneEnergyStore,
+    kPaySceneItemInfo,
+    kPaySceneCancelCooking,
+    kPaySceneEndlessSale3,
+    kPaySceneEndlessSale6,
+    kPaySceneSeasonPass,
+};
+
+enum TAGemConsume : int {
+    kGemConsumeNone = 0,
+    kGemConsumeSpeedUp,
+    kGemConsumeBubble,
+    kGemConsumeInventorySlot,
+    kGemConsumeEnergyStore,
+    kGemConsumeStoreItem,  // from the item information too
+    kGemConsumeStoreRefresh,
+    kGemConsumeCancelCooking,
+};
+
+enum TAGemBonus : int {
+    kGemBonusNone = 0,
+    kGemBonusPurchase = 1,
+    kGemBonusBoard = 2,
+    kGemBonusOrderLevel = 4,
+    kGemBonusRestaurant = 5,
+    kGemBonusMission = 6,
+    kGemBonusEndlessSale = 7,
+    kGemBonusSeasonPass = 8,
+    kGemBonusLeaderboard = 9,
+};
+
+enum TAVideoAdScene : int {
+    kVideoAdSceneNone = 0,
+    kVideoAdSceneSpin,
+    kVideoAdSceneEnergyStore,
+    kVideoAdScene15,
+    kVideoAdSceneStoreRefresh,
+    kVideoAdSceneUnlockBubble,
+    kVideoAdScene18,
+    kVideoAdSceneFreeDiamonds,
+    kVideoAdSceneStoreSpecial,
+    kVideoAdSceneRechargeProducer,
+};

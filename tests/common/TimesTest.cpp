@@ -1,0 +1,78 @@
+#include "common/Times.h"
+
+#include "common/CommonUtil.h"
+#include "common/HandClock.h"
+#include "engine/base/Ptr.h"
+#include "framework/date/TDDate.h"
+
+namespace {
+
+class Times : public HandClock {};
+
+std::string local(double moment) {
+    return tandrel2d::TDDate::createWithSecondsSince1970(moment)->getString();
+}
+
+}  // namespace
+
+TEST_F(Times, WeeksBeginAndEndAtMidnightAlsoAroundSummerTime) {
+    struct Case {
+        const char* now;
+        int first, last;
+        const char *start, *end;  // null: not one of the days
+    };
+    const Case cases[] = {
+        {"2026-10-22 15:30:10", 4, 7, "2026-10-22 00:00:00",
+         "2026-10-26 00:00:00"},  // the clocks change within
+        {"2026-10-20 08:00:00", 4, 7, nullptr, "2026-10-26 00:00:00"},
+        {"2026-03-29 12:00:00", 1, 7, "2026-03-23 00:00:00", "2026-03-30 00:00:00"},
+        {"2026-10-22 15:30:10", 1, 3, nullptr, "2026-10-29 00:00:00"},
+    };
+    for (const Case& c : cases) {
+        setTime(c.now);
+        const int64_t start = CommonUtil::getEventStartTime(c.first, c.last);
+        if (c.start) EXPECT_EQ(local(static_cast<double>(start)), c.start) << c.now;
+        else EXPECT_EQ(start, -1) << c.now;
+        EXPECT_EQ(local(static_cast<double>(CommonUtil::getEventEndTime(c.last))), c.end) << c.now;
+    }
+}
+
+TEST_F(Times, AWindowFollowsAClockSetBack) {
+    constexpr double kDay = kSecondsPerDay, kNow = 1000 * kDay;
+    struct Case {
+        double begin, end;  // days from now
+        double newBegin, newEnd;
+    };
+    const Case cases[] = {{-1, 3, -1, 3}, {7, 10, 0, 3}, {2, 6, 0, 6}, {14.5, 21.5, -6.5, 0.5}};
+    for (const Case& c : cases) {
+        EventWindow window{kNow + c.begin * kDay, kNow + c.end * kDay, -1};
+        EXPECT_EQ(window.repair(kNow), c.begin > 0);
+        while (window.repair(kNow)) {
+        }
+        EXPECT_EQ((window.begin - kNow) / kDay, c.newBegin);
+        EXPECT_EQ((window.end - kNow) / kDay, c.newEnd);
+    }
+}
+
+TEST_F(Times, AClockThatStoodYearsAheadLocksNoEvent) {
+    setTime("2026-10-22 15:30:10");
+    const double now = deviceTime();
+    EXPECT_TRUE((EventWindow{-1, -1, -1}.mayOpen(now)));
+    EXPECT_FALSE((EventWindow{-1, -1, now + 4 * kSecondsPerDay}.mayOpen(now)));
+    EXPECT_TRUE((EventWindow{-1, -1, now + 900.0 * kSecondsPerDay}.mayOpen(now)));
+}
+
+TEST_F(Times, AMomentInTheFutureBecomesNow) {
+    class Record : public tandrel2d::TDCoding {
+        void encodeWithCoder(tandrel2d::TDCoder*) override {}
+        void initWithCoder(tandrel2d::TDCoder*) override {}
+    } record;
+    double moment = deviceTime();
+    pass(5);
+    EXPECT_NEAR(secondsSince(moment, record), 5, 1e-3);
+    EXPECT_FALSE(record.isCoderNeed());
+    moment = deviceTime() + 100;
+    EXPECT_EQ(secondsSince(moment, record), 0);
+    EXPECT_TRUE(record.isCoderNeed());
+    EXPECT_EQ(moment, deviceTime());
+}
