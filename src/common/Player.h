@@ -24,6 +24,8 @@ public:
 
     virtual int getOrderLevel() { return 0; }
     virtual ABTestTag getABTest1() { return 0; }
+    virtual int getDiamonds() { return 0; }
+    virtual bool isPaid() { return false; }  // has ever bought something
     // `display`: the caller lets the reward fly to its counter, which shows the old amount until then.
     virtual void addReward(Reward* reward, TAGemBonus scene, bool display) {}
     virtual void collect(MissionID mission, int amount) {}

@@ -38,7 +38,7 @@ int decodeAmount(const TDCoder* coder, const std::string& key, int fallback) {
 
 double decodeMoment(const TDCoder* coder, const std::string& key, double fallback) {
     const double moment = coder->decodeDoubleForKey(key, fallback);
-    return std::isfinite(moment) && moment >= 0 && moment < kLatestMoment ? moment : -1;
+    return std::isfinite(moment) && moment >= 0 && moment < kLatestMoment ? moment : fallback;
 }
 
 int decodeWithin(const TDCoder* coder, const std::string& key, int low, int high, int fallback) {

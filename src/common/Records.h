@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <type_traits>
 
 #include "engine/base/Create.h"
 #include "engine/base/Vector.h"
@@ -13,6 +14,15 @@
 bool loadRecord(tandrel2d::TDCoding& record, const char* fileName);
 // Writes a record that has changed to its file and the backup. False when that failed: it stays changed.
 bool saveRecord(tandrel2d::TDCoding& record, const char* fileName);
+
+// Takes a new value over and marks the record; answers whether it differs.
+template <class T>
+bool changeValue(tandrel2d::TDCoding& record, T& value, const std::type_identity_t<T>& newValue) {
+    if (value == newValue) return false;
+    value = newValue;
+    record.dataChanged();
+    return true;
+}
 
 // A list of records under one key.
 template <class T>
@@ -45,8 +55,8 @@ engine::Vector<T*> decodeRecords(const tandrel2d::TDCoder* coder, const std::str
     return decodeRecords<T>(coder, key, [mark] { return engine::make<T>(mark); });
 }
 
-// Numbers of a save may be damaged. An amount below 0 becomes 0; a moment that is no possible date becomes
-// -1.
+// Numbers of a save may be damaged. An amount below 0 becomes 0, a moment that is no possible date the
+// fallback.
 int decodeAmount(const tandrel2d::TDCoder* coder, const std::string& key, int fallback = 0);
 double decodeMoment(const tandrel2d::TDCoder* coder, const std::string& key, double fallback = -1);
 // The fallback for a number outside the range.
