@@ -1,0 +1,44 @@
+#pragma once
+
+#include <algorithm>
+#include <array>
+
+#include "common/MergeTilePos.h"
+#include "common/Types.h"
+
+// Numbers of the merge game that are no tables.
+
+inline constexpr int kMergeBubbleDuration = 60;  // seconds
+inline constexpr int kStoreRefreshInterval = 28800;
+inline constexpr int kStoreRefreshDiamonds = 10;
+inline constexpr ItemID kStoreMaxIngredientID = 1017;
+inline constexpr int kMergeItemCollectionEnergy = 1;
+inline constexpr int kMergeItemCollectionCookingBoost = 5;  // for a dish
+inline constexpr float kMergeOrderItemScale = 0.9f;
+inline constexpr float kMergeOrderItemScaleExt = 0.75f;  // on top, from three items on
+inline constexpr float kMergeOrderSubmitDuration = 0.5f;
+inline constexpr int kBubbleItemMaxRate = 30;  // percent
+inline constexpr int kBubbleItemMaxCount = 3;
+inline constexpr float kBubbleItemDiamondsDiscount = 0.8f;
+inline constexpr int kMergeItemDifficultyEasyMin = 5;
+inline constexpr int kMergeItemDifficultyEasyMax = 50;
+inline constexpr int kMergeItemDifficultyNormalMin = 50;
+inline constexpr int kMergeItemDifficultyNormalMax = 190;
+inline constexpr int kMergeItemDifficultyHardMin = 190;
+inline constexpr int kMergeItemDifficultyHardMax = 1500;
+inline constexpr float kCookTimeAcceleratePointRate = 0.2f;  // cooking-boost points a second
+inline constexpr float kCookTimeDiamondRate = 0.004f;        // diamonds a second
+
+struct MergeConstant {
+    // Order levels that open something.
+    static constexpr int kBubbleItemUnlockLevel = 6;
+    static constexpr int kEnergyBoostX2UnlockLevel = 25;
+    static constexpr int kEnergyBoostX4UnlockLevel = 35;
+    static constexpr int kProduceInventoryUnlockLevel = 2;
+    static constexpr int kAdsUnlockLevel = 1;
+    static constexpr int kVideoSpinUnlockLevel = 8;
+    static constexpr int kPinataPartyUnlockLevel = 10;
+
+    static constexpr std::array<ItemID, 7> kCommonIngredientsIDs{1001, 1005, 1009, 1011, 1013, 1015, 1016};
+    static constexpr std::array<ItemID, 7> kRareIngredientsIDs{1002, 1006, 1007, 1010, 1012, 1014, 1017};
+};
