@@ -116,6 +116,7 @@ void SaveTreeByHand(benchmark::State& state) {
         TDData data(buffer.GetString(), buffer.GetSize());
         TDEncryptRC4::encrypt(&data, kKey);
         data.writeToFile(tree.main, true);
+        engine::Files::shared().sync(tree.main);
         data.writeToFile(tree.backup, true);
     }
 }

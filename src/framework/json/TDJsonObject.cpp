@@ -2,43 +2,16 @@
 
 #include <rapidjson/document.h>
 
+#include "framework/json/TDJsonBuilder.h"
+
 namespace tandrel2d {
 namespace {
 
-engine::Ptr<TDNumber> toNumber(const rapidjson::Value& value) {
-    if (value.IsInt()) return engine::make<TDNumber>(value.GetInt());
-    if (value.IsUint()) return engine::make<TDNumber>(value.GetUint());
-    if (value.IsInt64()) return engine::make<TDNumber>(value.GetInt64());
-    if (value.IsUint64()) return engine::make<TDNumber>(value.GetUint64());
-    return engine::make<TDNumber>(value.GetDouble());
-}
-
-engine::Ptr<engine::Ref> toObject(const rapidjson::Value& value);
-
-engine::Ptr<TDArray> toArray(const rapidjson::Value& value) {
-    engine::Ptr<TDArray> array = engine::make<TDArray>(value.Size());
-    for (const rapidjson::Value& element : value.GetArray()) array->add(toObject(element));
-    return array;
-}
-
-engine::Ptr<TDDictionary> toDictionary(const rapidjson::Value& value) {
-    engine::Ptr<TDDictionary> dictionary = engine::make<TDDictionary>(value.MemberCount());
-    for (const auto& member : value.GetObject())
-        dictionary->set(toObject(member.value), member.name.GetString());
-    return dictionary;
-}
-
-engine::Ptr<engine::Ref> toObject(const rapidjson::Value& value) {
-    switch (value.GetType()) {
-        case rapidjson::kNullType: return engine::make<TDNull>();
-        case rapidjson::kFalseType:
-        case rapidjson::kTrueType: return engine::make<TDNumber>(value.GetBool());
-        case rapidjson::kNumberType: return toNumber(value);
-        case rapidjson::kStringType: return engine::make<TDString>(value.GetString());
-        case rapidjson::kArrayType: return toArray(value);
-        case rapidjson::kObjectType: return toDictionary(value);
-    }
-    return nullptr;
+// Null for a value that is nested too deep.
+template <class T>
+engine::Ptr<T> built(const rapidjson::Value& value) {
+    TDJsonBuilder builder;
+    return value.Accept(builder) ? static_cast<T*>(builder.result().get()) : nullptr;
 }
 
 }  // namespace
@@ -72,7 +45,7 @@ void TDJsonObject::readObjectType() {
 
 template <class T>
 T TDJsonObject::read(T (TDNumber::*convert)() const, T (*parse)(std::string_view)) const {
-    if (isNumber()) return (*toNumber(*value_).*convert)();
+    if (isNumber()) return (*built<TDNumber>(*value_).*convert)();
     return isString() ? parse(value_->GetString()) : T();
 }
 
@@ -93,17 +66,18 @@ const char* TDJsonObject::cstringValue() const { return isString() ? value_->Get
 std::string TDJsonObject::text() const { return isString() ? value_->GetString() : std::string(); }
 
 engine::Ptr<TDNumber> TDJsonObject::newNumberValue() const {
-    if (isNumber()) return toNumber(*value_);
-    if (isBool()) return engine::make<TDNumber>(value_->GetBool());
+    if (isNumber() || isBool()) return built<TDNumber>(*value_);
     return isString() ? engine::make<TDNumber>(text()) : nullptr;
 }
 
 engine::Ptr<TDString> TDJsonObject::newStringValue() const {
     return isString() ? engine::make<TDString>(text()) : nullptr;
 }
-engine::Ptr<TDArray> TDJsonObject::newArrayValue() const { return isArray() ? toArray(*value_) : nullptr; }
+engine::Ptr<TDArray> TDJsonObject::newArrayValue() const {
+    return isArray() ? built<TDArray>(*value_) : nullptr;
+}
 engine::Ptr<TDDictionary> TDJsonObject::newDictionaryValue() const {
-    return isDictionary() ? toDictionary(*value_) : nullptr;
+    return isDictionary() ? built<TDDictionary>(*value_) : nullptr;
 }
 engine::Ptr<TDNull> TDJsonObject::newNullValue() const {
     return value_ && isNull() ? engine::make<TDNull>() : nullptr;

@@ -6,19 +6,20 @@
 
 #include "engine/base/Create.h"
 #include "engine/base/Log.h"
+#include "framework/json/TDJsonBuilder.h"
 
 namespace tandrel2d {
 namespace {
 
 // Tells a tree of values to a handler: the writer of a text, or a document that builds itself.
-// False as soon as the handler refuses a value.
+// False as soon as the handler refuses a value, and for trees that no reader would take back.
 template <class Handler>
 class Teller {
 public:
     explicit Teller(Handler& handler) : handler_(handler) {}
 
     bool operator()(const TDDictionary& dictionary) {
-        if (!handler_.StartObject()) return false;
+        if (++depth_ > TDJsonBuilder::kDeepest || !handler_.StartObject()) return false;
         rapidjson::SizeType count = 0;
         for (const auto& [key, object] : dictionary) {
             const std::string& name = key;
@@ -29,11 +30,12 @@ public:
             else if (*isTold) ++count;
             else return false;
         }
+        --depth_;
         return handler_.EndObject(count);
     }
 
     bool operator()(const TDArray& array) {
-        if (!handler_.StartArray()) return false;
+        if (++depth_ > TDJsonBuilder::kDeepest || !handler_.StartArray()) return false;
         rapidjson::SizeType count = 0;
         for (engine::Ref* object : array) {
             const std::optional<bool> isTold = visit(object, *this);
@@ -41,6 +43,7 @@ public:
             else if (*isTold) ++count;
             else return false;
         }
+        --depth_;
         return handler_.EndArray(count);
     }
 
@@ -79,6 +82,7 @@ private:
     }
 
     Handler& handler_;
+    int depth_ = 0;
 };
 
 template <class T>

@@ -16,7 +16,8 @@ public:
     static TDData* writeData(const TDJsonSource& source);
     static bool writeData(const TDJsonSource& source, TDData* data);
 
-    // False for null and for a tree with a number that is not finite; the buffer then holds rubbish.
+    // False for null, for a tree with a number that is not finite and for one that is nested too deep to be
+    // read again; the buffer then holds rubbish.
     static bool writeToBuffer(const TDJsonSource& source, rapidjson::StringBuffer& buffer);
 
     // One value of a document that owns the allocator.

@@ -17,7 +17,13 @@ TDData* TDData::createWithFile(const std::string& path) {
     return engine::createWith<TDData>([&](TDData& data) { return data.readFromFile(path); });
 }
 
-bool TDData::readFromFile(const std::string& path) { return engine::Files::shared().read(path, *this); }
+bool TDData::readFromFile(const std::string& path) {
+    TDData fresh;
+    if (!engine::Files::shared().read(path, fresh)) return false;
+    block_ = std::move(fresh.block_);
+    size_ = fresh.size_;
+    return true;
+}
 
 bool TDData::writeToFile(const std::string& path, bool) const {
     if (path.empty()) return false;

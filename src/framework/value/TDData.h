@@ -26,7 +26,7 @@ public:
     void setBytes(const void* bytes, std::size_t size);
     void setString(const std::string& text) { setBytes(text.data(), text.size()); }
     void clear();
-    bool readFromFile(const std::string& path);
+    bool readFromFile(const std::string& path);  // a failure leaves everything as it was
     // True when every byte has left the app, `flush` or not. Empty data gives an empty file and false.
     bool writeToFile(const std::string& path, bool flush) const;
 

@@ -108,6 +108,23 @@ TEST(Json, LeavesOutWhatItCannotHold) {
                                                     "Error: writer to json string failed!"}));
 }
 
+TEST(Json, RefusesTheSameDepthEverywhere) {
+    for (const auto& [depth, isTaken] : {std::pair{500, true}, {501, false}, {100000, false}}) {
+        const std::string text = std::string(depth, '[') + std::string(depth, ']');
+        EXPECT_EQ(TDJsonReader::read(text) != nullptr, isTaken) << depth;
+        EXPECT_EQ(TDJson::parseJson(text)->arrayValue() != nullptr, isTaken) << depth;
+    }
+    LogLines log;
+    engine::Ptr<TDArray> tree = TDArray::create();
+    for (int depth = 1; depth <= 500; ++depth) {
+        EXPECT_NE(TDJson::writeJson(tree), nullptr) << depth;
+        TDArray* outer = TDArray::create();
+        outer->add(tree);
+        tree = outer;
+    }
+    EXPECT_EQ(TDJson::writeJson(tree), nullptr);
+}
+
 TEST(Json, ReadsAndWritesFiles) {
     const std::string path = testing::TempDir() + "values.json";
     engine::Files::shared().write(path, "\xEF\xBB\xBF{\"a\":1}");

@@ -47,7 +47,10 @@ TEST(Data, WritesAndReadsFiles) {
 
     engine::Files::shared().remove(path);
     EXPECT_EQ(TDData::createWithFile(path), nullptr);
-    EXPECT_FALSE(TDData().readFromFile(path));
+    TDData data(bytes);
+    EXPECT_FALSE(data.readFromFile(path));
+    EXPECT_FALSE(data.readFromFile("/sys/devices/system/cpu/online"));  // shorter than it says
+    EXPECT_EQ(data.asString(), bytes);
 }
 
 TEST(Random, DrawsOnlyWhenThereIsAChoice) {
