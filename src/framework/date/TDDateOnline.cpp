@@ -1,9 +1,9 @@
 #include "framework/date/TDDateOnline.h"
 
 #include <algorithm>
-#include <cmath>
 #include <sstream>
 
+#include "engine/base/GameThread.h"
 #include "framework/date/TDDateBoot.h"
 #include "framework/date/TDHttpRequest.h"
 #include "framework/event/HeldListener.h"
@@ -13,8 +13,9 @@
 namespace tandrel2d {
 namespace {
 
-constexpr float kFirstServerShare = 0.7f;     // how often the first address is asked before the second
-constexpr std::size_t kLongestAnswer = 4096;  // a time is short; anything else is no answer
+constexpr float kFirstServerShare = 0.7f;        // how often the first address is asked before the second
+constexpr double kLatestTime = 253402300799999;  // the end of the year 9999, in milliseconds
+constexpr std::size_t kLongestAnswer = 4096;     // a time is short; anything else is no answer
 
 std::vector<std::string>& serverAddresses() {
     static std::vector<std::string> addresses = [] {
@@ -46,10 +47,8 @@ void TDDateOnline::updateServerTimeInternal(float timeout) {
     remaining_ = serverAddresses();
     if (remaining_.size() > 1 && TDRandom::random0_1() >= kFirstServerShare)
         std::swap(remaining_[0], remaining_[1]);
-    if (!checkNextRequest()) {
-        updating_ = false;
-        notificationLoadFailed();
-    }
+    // In the next frame: a listener may ask again.
+    if (!checkNextRequest()) engine::GameThread::shared().run([this] { fail(); });
 }
 
 // Answers whether a request is under way. One that cannot even start counts as a failed address.
@@ -73,7 +72,10 @@ void TDDateOnline::requestServerTimeCompleted(TDHttpRequest*, const engine::Http
     if (!updating_) return;
     if (response.succeeded && didLoadServerTimeResponse(response.body)) return;
     remaining_.erase(remaining_.begin());
-    if (checkNextRequest()) return;
+    if (!checkNextRequest()) fail();
+}
+
+void TDDateOnline::fail() {
     updating_ = false;
     notificationLoadFailed();
 }
@@ -84,7 +86,7 @@ bool TDDateOnline::didLoadServerTimeResponse(const std::string& text) {
     const TDJsonObject* time =
         answer && answer->isDictionary() ? answer->getObjectForKey("servertimestamp") : nullptr;
     const double milliseconds = time && time->isNumber() ? time->doubleValue() : 0;
-    if (!(milliseconds > 0) || !std::isfinite(milliseconds)) return false;
+    if (!(milliseconds > 0) || milliseconds > kLatestTime) return false;
 
     serverDate_ = TDDate::createWithSecondsSince1970(milliseconds / 1000);
     bootSeconds_ = TDDateBoot().getSeconds();
@@ -158,19 +160,13 @@ void TDDateOnline::removeAllListernersInternal() {
 }
 
 // Calls the listeners of this moment in their order and keeps them and their targets alive meanwhile: a
-// call-back may close the panel that the next one belongs to. A delivery inside another leaves out who is
-// about to be removed.
+// call-back may close the panel that the next one belongs to.
 template <class Call>
 void TDDateOnline::deliver(bool success, Call call) {
-    std::vector<HeldListener<TDDateListener>> present;
-    for (TDDateListener* listener : kind(success).listeners) {
-        const bool leaving = std::any_of(changes_.begin(), changes_.end(),
-                                         [=](const Handler* change) { return change->removes(listener); });
-        if (!leaving) present.emplace_back(listener);
-    }
-    const bool outermost = !std::exchange(kind(success).delivering, true);
+    const Listeners& listeners = kind(success).listeners;
+    const std::vector<HeldListener<TDDateListener>> present(listeners.begin(), listeners.end());
+    kind(success).delivering = true;
     for (const auto& held : present) call(*held.listener);
-    if (!outermost) return;
     kind(success).delivering = false;
     checkHandleListeners();
 }

@@ -67,7 +67,7 @@ private:
     Kind& kind(bool success) { return kinds_[success]; }
 
     bool checkNextRequest();
-    void tryNextAddress();
+    void fail();
     void requestServerTimeCompleted(TDHttpRequest* request, const engine::HttpResponse& response);
     bool didLoadServerTimeResponse(const std::string& text);
     void notificationDidLoadSuccess(TDDate* date);

@@ -48,6 +48,7 @@ TEST_F(OnlineDate, AsksOneServerAfterTheOther) {
                                R"({"servertimestamp": "5"})",
                                R"({"servertimestamp": {}})",
                                R"({"servertimestamp": -5})",
+                               R"({"servertimestamp": 1e308})",
                                std::string(100000, '[')};
     for (const std::string& body : bad) {
         LoopbackServer server(answer(body));
@@ -56,7 +57,7 @@ TEST_F(OnlineDate, AsksOneServerAfterTheOther) {
     }
     fetch({"", ""});
     fetch({});
-    EXPECT_EQ(calls, "fffffffff");
+    EXPECT_EQ(calls, "ffffffffff");
     EXPECT_NEAR(TDDateOnline::serverDate()->timeIntervalSinceDate(TDDate::now()), 0, 1);
 
     calls.clear();
@@ -85,17 +86,31 @@ TEST_F(OnlineDate, ListenersMayChangeWhileTheyAreCalled) {
     EXPECT_EQ(calls, "1213133");
 }
 
-TEST_F(OnlineDate, AFailureInsideAnotherLeavesOutTheRemoved) {
-    bool isOuter = true;
+TEST_F(OnlineDate, ListenersMayAskAgainForEver) {
+    TDDateOnline::setServerAddresses({});
+    TDDateOnline::addFailureListener(&first, [&] {
+        calls += "f";
+        TDDateOnline::updateServerTime(5);
+    });
+    TDDateOnline::updateServerTime(5);
+    EXPECT_EQ(calls, "");
+    for (int i = 0; i < 3; ++i) engine::GameThread::shared().serve();
+    EXPECT_EQ(calls, "fff");
+    TDDateOnline::removeAllListeners();
+    engine::GameThread::shared().serve();
+}
+
+TEST_F(OnlineDate, TheNextFailureLeavesOutTheRemoved) {
+    bool isFirst = true;
     TDDateOnline::addFailureListener(&first, [&] {
         calls += "1";
-        if (!std::exchange(isOuter, false)) return;
+        if (!std::exchange(isFirst, false)) return;
         TDDateOnline::removeFailureListenerForTarget(&second);
         TDDateOnline::updateServerTime(5);
     });
     TDDateOnline::addFailureListener(&second, [&] { calls += "2"; });
     fetch({});
-    EXPECT_EQ(calls, "112");
+    EXPECT_EQ(calls, "121");
 }
 
 TEST_F(OnlineDate, CallsKeepTheirTargetsAlive) {
