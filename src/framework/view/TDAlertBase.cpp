@@ -90,10 +90,14 @@ void TDAlertBase::showInNode(Node* node, Animation animation) {
     lockMenu();
     tell(willShowCallback, this);
 
+    const Vec2 place = restingPlace();
     setPosition(0, 0);
+    // An earlier dismissal may have left them on the way.
+    shadow_->stopAllActions();
+    container_->stopAllActions();
     container_->setOpacity(255);
     container_->setScale(alertContainerScale());
-    const Vec2 place = restingPlace();
+    container_->setPosition(place);
     float duration = 0.5f;
     switch (animation) {
         case kNone:
@@ -101,8 +105,6 @@ void TDAlertBase::showInNode(Node* node, Animation animation) {
             node->addChild(this, alertZorder(), alertTag());
             return didShow();
         case kPop:
-            container_->setAnchorPoint({0.5f, 0.5f});
-            container_->setPosition(place);
             container_->setScale(0);
             container_->runAction(TDActionCommon::scaleUp(alertContainerScale()));
             break;

@@ -118,9 +118,9 @@ Vec2 TDScrollView::convertContainerToWorldSpace(Vec2 containerPoint) const {
     return container ? container->convertToWorldSpace(containerPoint) : convertToWorldSpace(containerPoint);
 }
 
-void TDScrollView::setContentOffset(Vec2 offset, bool animated) {
+float TDScrollView::usualDuration(Vec2 offset) const {
     const Vec2 way = offset - getContentOffset();
-    setContentOffset(offset, animated ? std::max(std::abs(way.x), std::abs(way.y)) / kScrollSpeed : 0.0f);
+    return std::max(std::abs(way.x), std::abs(way.y)) / kScrollSpeed;
 }
 
 void TDScrollView::setContentOffset(Vec2 offset, float duration) {
@@ -152,15 +152,14 @@ Vec2 TDScrollView::centringOffset(Vec2 containerPoint) const {
     return target;
 }
 
-void TDScrollView::scrollContainerPositionToCenter(Vec2 containerPoint, bool animated) {
-    setContentOffset(centringOffset(containerPoint), animated);
-}
-
-void TDScrollView::scrollContainerPositionToCenter(Vec2 containerPoint, float duration) {
-    setContentOffset(centringOffset(containerPoint), duration);
-}
-
 void TDScrollView::scrollToPosition(float x, float y) { container->setPosition(x, y); }
+
+void TDScrollView::shiftContentOffset(Vec2 way) {
+    stopRelocate();
+    container->setPosition(getContentOffset() + way);
+    if (scrollMove_)
+        scrollMove_->set(scrollMove_->getStartPosition() + way, scrollMove_->getEndPosition() + way);
+}
 
 void TDScrollView::stopAllContainerAction() {
     container->stopAllActions();
@@ -205,6 +204,7 @@ void TDScrollView::checkAndRelocate() {
 }
 
 void TDScrollView::relocateAtOnce() {
+    stopRelocate();  // it aims at the old bounds
     if (shouldRelocateX()) relocateContainerX(false);
     if (shouldRelocateY()) relocateContainerY(false);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <cstdint>
 #include <functional>
 #include <string>
@@ -48,13 +49,19 @@ public:
 
     // --- Offsets ---
     engine::Vec2 getContentOffset() const { return container->getPosition(); }
-    virtual void setContentOffset(engine::Vec2 offset, bool animated);
-    // Springs back from beyond the bounds.
-    virtual void setContentOffset(engine::Vec2 offset, float duration);
+    // Over a number of seconds, 0 for at once, or with the usual speed. Springs back from beyond the bounds.
+    void setContentOffset(engine::Vec2 offset, float duration);
+    void setContentOffset(engine::Vec2 offset, std::same_as<bool> auto animated) {
+        setContentOffset(offset, animated ? usualDuration(offset) : 0);
+    }
     virtual engine::Vec2 convertToContainerNodeSpace(engine::Vec2 worldPoint) const;
     virtual engine::Vec2 convertContainerToWorldSpace(engine::Vec2 containerPoint) const;
-    virtual void scrollContainerPositionToCenter(engine::Vec2 containerPoint, bool animated);
-    virtual void scrollContainerPositionToCenter(engine::Vec2 containerPoint, float duration);
+    void scrollContainerPositionToCenter(engine::Vec2 containerPoint, float duration) {
+        setContentOffset(centringOffset(containerPoint), duration);
+    }
+    void scrollContainerPositionToCenter(engine::Vec2 containerPoint, std::same_as<bool> auto animated) {
+        setContentOffset(centringOffset(containerPoint), animated);
+    }
     virtual void scrollAndZoomContainerPositionToCenter(engine::Vec2 containerPoint, float zoomScale,
                                                         float duration);
 
@@ -140,6 +147,9 @@ protected:
     virtual void didBeginDrag() = 0;
     virtual void didEndDrag(bool coasts) = 0;
 
+    // For content whose origin has moved: everything goes on as before from the new offset.
+    void shiftContentOffset(engine::Vec2 way);
+
     engine::Size boundSize;
     engine::Vector<engine::Touch*> touches;  // every finger that the layer took, in this order
     engine::Vec2 moveDelta;                  // of the present drag step
@@ -183,7 +193,9 @@ private:
     bool brake(AxisIndex axis, float seconds);
     float heldOffset(AxisIndex axis, float to);
     float fingerDistance() const;  // in the container's space
+    void didCompleteZoomAction();
 
+    float usualDuration(engine::Vec2 offset) const;
     engine::Vec2 viewCentre() const;
     engine::Vec2 centringOffset(engine::Vec2 containerPoint) const;
 

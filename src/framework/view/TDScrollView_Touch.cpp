@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/scene/Director.h"
 #include "framework/view/AxisMath.h"
 #include "framework/view/TDScrollView.h"
 
@@ -221,6 +222,8 @@ void TDScrollView::stopScrollDecelerating() {
 }
 
 void TDScrollView::scrollDecelerating(float seconds) {
+    // The first step comes in the frame of the release, from which no time has passed.
+    if (seconds == 0) seconds = static_cast<float>(engine::Director::shared().getFrameInterval());
     const bool brakedX = scrollDeceleratingX(seconds), brakedY = scrollDeceleratingY(seconds);
     if (std::abs(velocity.x) <= kStandstill && std::abs(velocity.y) <= kStandstill) {
         stopScrollDecelerating();

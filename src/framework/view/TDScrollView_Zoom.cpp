@@ -117,9 +117,16 @@ void TDScrollView::scrollAndZoomContainerPositionToCenter(Vec2 containerPoint, f
         engine::TweenAction::create(duration, "ZoomScale", container->getScale(), target);
     engine::Action* zoom =
         engine::Sequence::create(engine::Ease::create(tween, engine::ease::sineInOut),
-                                 engine::Call::create([this] { zoomTweenRunning_ = false; }));
+                                 engine::Call::create([this] { didCompleteZoomAction(); }));
     zoom->setTag(kZoomTag);
     runAction(zoom);
+}
+
+// The bounds have changed to the end; the flight may have judged them earlier.
+void TDScrollView::didCompleteZoomAction() {
+    zoomTweenRunning_ = false;
+    stopRelocate();
+    if (!scrollMove_) checkAndRelocate();
 }
 
 void TDScrollView::updateTweenAction(float value, const std::string&) {

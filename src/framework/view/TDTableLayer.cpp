@@ -44,7 +44,7 @@ void TDTableLayer::setRowHeight(float height) {
 // --- Rows ---
 
 void TDTableLayer::reloadData() {
-    const int before = rowCount_;
+    const float fromTop = rowCount_ > 0 ? container->getPositionY() - topOffset() : 0;
     rowCount_ = dataSource_ ? static_cast<int>(dataSource_->tableLayerNumberOfRows(this)) : 0;
     rowEnds_.clear();
     float height = rowHeight_ * static_cast<float>(rowCount_);
@@ -59,10 +59,12 @@ void TDTableLayer::reloadData() {
     if (!TDNumber::isFloatEqual(footer, 0)) height += footer;
     container->setContentSize({boundSize.width, std::max(height, boundSize.height + 1)});
 
-    const float top = boundSize.height - container->getContentSize().height;
-    if (before == 0 || container->getPositionY() < top) container->setPosition(0, top);
+    const float offset = std::clamp(topOffset() + fromTop, topOffset(), 0.0f);
+    shiftContentOffset({0, offset - container->getPositionY()});
     refreshVisibleCells(true);
 }
+
+float TDTableLayer::topOffset() const { return boundSize.height - container->getContentSize().height; }
 
 float TDTableLayer::rowStart(int row) const {
     if (!hasOwnHeights()) return rowHeight_ * static_cast<float>(row);

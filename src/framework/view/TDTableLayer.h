@@ -56,7 +56,8 @@ public:
     virtual void setRowHeight(float height);
     virtual float getRowHeight() const { return rowHeight_; }
 
-    virtual void reloadData();  // also at every entry into a scene
+    // Keeps the distance to the top as far as the rows reach. Also at every entry into a scene.
+    virtual void reloadData();
     virtual void refreshVisibleCells(bool reset);
     virtual void scrollRowToTop(int row, bool animated);
 
@@ -81,6 +82,7 @@ private:
     };
 
     bool hasOwnHeights() const { return !rowEnds_.empty(); }
+    float topOffset() const;  // with the first row at the top
     float rowStart(int row) const;
     float rowEnd(int row) const;
     Range visibleRows() const;

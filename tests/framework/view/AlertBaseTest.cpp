@@ -20,6 +20,14 @@ public:
         return true;
     }
     engine::Menu* menu() const { return menu_; }
+    engine::Vec2 place() const { return container_->getPosition(); }
+
+protected:
+    engine::Node* getBGNode() override {
+        engine::Node* background = engine::Node::create();
+        background->setContentSize({200, 100});
+        return background;
+    }
 };
 
 class Alerts : public ViewFixture {
@@ -78,6 +86,22 @@ TEST_F(Alerts, StackAndComeBack) {
     log.clear();
     child->dismiss(TDAlertBase::kNone);  // closes the whole stack, the parent first
     EXPECT_EQ(log, "child gone, parent closed, child closed, ");
+}
+
+TEST_F(Alerts, ComeBackToTheirPlace) {
+    for (const auto animation :
+         {TDAlertBase::kNone, TDAlertBase::kPop, TDAlertBase::kFromTop, TDAlertBase::kFromLeft}) {
+        const engine::Ptr<Alert> parent = Alert::create(log, "parent");
+        parent->showInNode(stage, TDAlertBase::kNone);
+        const engine::Vec2 place = parent->place();
+        const engine::Ptr<Alert> child = Alert::create(log, "child");
+        parent->pushAlert(child, TDAlertBase::kNone, animation);
+        frames(40);
+        child->popAlert(TDAlertBase::kNone, TDAlertBase::kNone);
+        frames(40);
+        EXPECT_EQ(parent->place(), place) << animation;
+        parent->dismiss(TDAlertBase::kNone);
+    }
 }
 
 TEST_F(Alerts, TheChildKeepsItsParentAlive) {

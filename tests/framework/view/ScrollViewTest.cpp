@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <functional>
+
 #include "framework/view/TDScrollLayer.h"
 #include "framework/view/ViewFixture.h"
 
@@ -73,8 +75,10 @@ TEST_F(ScrollView, CoastsAfterAFlick) {
     move({100, 300});
     up({100, 300});  // 1000 points a second
     EXPECT_TRUE(coasts);
+    frame();  // moves on at once
+    EXPECT_NEAR(view->getContentOffset().y, -50050 - 1000 / 60.0f, 0.1f);
     frames(200);
-    EXPECT_NEAR(view->getContentOffset().y, -50050 - 333, 17);
+    EXPECT_NEAR(view->getContentOffset().y, -50050 - 333, 1);
 
     // A finger on moving content stops it.
     down({100, 350});
@@ -125,6 +129,28 @@ TEST_F(ScrollView, AnimatedOffsetsReportEveryFrame) {
     EXPECT_EQ(view->getContentOffset().y, 0);
 }
 
+TEST_F(ScrollView, SpringsBackToItsNewBounds) {
+    const auto shrink = [this] { view->setScrollSize({300, 800}); };
+    const auto grow = [this] { view->setBoundSize({300, 600}); };
+    for (const std::function<void()>& change : {std::function<void()>(shrink), std::function<void()>(grow)}) {
+        show({300, 1000});
+        view->setContentOffset({0, -700}, false);  // springs back to -600
+        frames(5);
+        change();
+        frames(60);
+        EXPECT_EQ(view->getContentOffset().y, -400);
+    }
+}
+
+TEST_F(ScrollView, TakesEveryNumberOfSeconds) {
+    show({300, 1000});
+    view->setContentOffset({0, -100}, 0);
+    EXPECT_EQ(view->getContentOffset().y, -100);
+    view->scrollContainerPositionToCenter({150, 500}, 0.5);
+    frames(32);
+    EXPECT_EQ(view->getContentOffset().y, -300);
+}
+
 TEST_F(ScrollView, TwoFingersZoom) {
     show({600, 800});
     view->setIsZoomEnabled(true);
@@ -164,6 +190,25 @@ TEST_F(ScrollView, ZoomAndScrollMeetAtThePoint) {
     const Vec2 shown = view->convertContainerToWorldSpace(point);
     EXPECT_NEAR(shown.x, 150, 0.1f);
     EXPECT_NEAR(shown.y, 200, 0.1f);
+}
+
+TEST_F(ScrollView, AFlightThatZoomsOutEndsWithinTheBounds) {
+    for (const float seconds : {0.3f, 0.5f, 0.7f})
+        for (const Vec2 point : {Vec2{0, 0}, Vec2{600, 800}, Vec2{590, 10}, Vec2{300, 790}}) {
+            show({600, 800});
+            view->setIsZoomEnabled(true);
+            view->setMinZoomScale(0.5f);
+            view->setMaxZoomScale(3);
+            view->setZoomScale(3);
+            view->scrollContainerPositionToCenter({300, 400}, false);
+            view->scrollAndZoomContainerPositionToCenter(point, 0.6f, seconds);
+            frames(120);
+            EXPECT_FLOAT_EQ(view->getZoomScale(), 0.6f);
+            EXPECT_LE(view->getContentOffset().x, 0) << point.x << " " << seconds;
+            EXPECT_LE(view->getContentOffset().y, 0) << point.x << " " << seconds;
+            EXPECT_GE(view->getContentOffset().x, view->minOffsetX()) << point.x << " " << seconds;
+            EXPECT_GE(view->getContentOffset().y, view->minOffsetY()) << point.x << " " << seconds;
+        }
 }
 
 TEST_F(ScrollView, ChildrenScrollUnlessTheyAreBound) {

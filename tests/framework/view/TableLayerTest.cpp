@@ -86,6 +86,40 @@ TEST_F(Table, RowsWithHeightsOfTheirOwn) {
     EXPECT_EQ(table->cellForRow(2)->getContentSize().height, 300);
 }
 
+TEST_F(Table, KeepsItsDistanceToTheTop) {
+    open();
+    table->scrollRowToTop(3, false);
+    const auto firstRow = [this] { return table->getVisibleCellRowInfo().first()->row; };
+    for (const unsigned int count : {20u, 12u}) {
+        rows = count;
+        table->reloadData();
+        EXPECT_EQ(firstRow(), 3) << count;
+    }
+    rows = 6;  // too few for that: the last row rests at the lower edge
+    table->reloadData();
+    EXPECT_EQ(table->getContentOffset().y, 0);
+
+    rows = 20;  // also on the way
+    table->reloadData();
+    table->scrollRowToTop(10, true);
+    frames(5);
+    rows = 30;
+    table->reloadData();
+    frames(60);
+    EXPECT_EQ(firstRow(), 10);
+}
+
+TEST_F(Table, EndsWithinItsBoundsWhenItShrinksWhileSpringingBack) {
+    rows = 20;
+    open();
+    table->setContentOffset({0, -700}, false);  // beyond the top by 20 points
+    frames(5);
+    rows = 15;
+    table->reloadData();
+    frames(60);
+    EXPECT_EQ(table->getContentOffset().y, 200 - 15 * 44);
+}
+
 TEST_F(Table, EmptyListsAskForNothing) {
     rows = 0;
     open();
