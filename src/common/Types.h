@@ -17,21 +17,6 @@ inline constexpr ItemID kItemLeaderboardDish = 2501;
 inline constexpr ItemID kItemMiniMerge = 5002;
 inline constexpr ItemID kItemMiniMergeFlower = 5003;
 
-enum ItemCategoryID : int {
-    kCategoryNone = 0,
-    kCategoryCurrency = 1,
-    kCategoryBooster = 2,
-    kCategoryBox = 3,
-    kCategorySpecial = 4,
-    kCategoryCookware = 5,
-    kCategoryProduce = 6,  // generators
-    kCategoryIngredient = 7,
-    kCategoryDish = 8,
-    kCategoryLiveOps = 11,  // items of live events
-};
-
-using ItemRarity = int;
-
 enum LayerType : int {
     kLayerTypeNone = -1,
     kLayerTypeRestaurant = 1,
