@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/Types.h"
+#include "engine/base/Ref.h"
 #include "engine/base/Vector.h"
 
 namespace tandrel2d {

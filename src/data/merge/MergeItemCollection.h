@@ -1,0 +1,51 @@
+#pragma once
+
+#include <map>
+
+#include "config/MergeItemPartCfg.h"
+#include "engine/base/Map.h"
+#include "framework/coding/TDCoding.h"
+
+class MergeItemData;
+
+enum CollectionStatus : int {
+    kCollectionUnknown = 1,
+    kCollectionSeen = 2,
+    kCollectionCollected = 3,  // its reward waits
+    kCollectionClaimed = 4,
+};
+
+// The book of all items that the player has met. It has a save file of its own.
+//
+// Who meets an item learns which generator gives it, and which gives that one.
+class MergeItemCollection : public tandrel2d::TDCoding {
+public:
+    using TDCoding::TDCoding;
+
+    void load();
+    void save();
+    void init(const engine::Map<int, MergeItemData*>& items);      // a new book, from a new board
+    void addItems(const engine::Map<int, MergeItemData*>& items);  // marks those that the player can see
+
+    bool isActive() const { return true; }
+    CollectionStatus getItemCollection(ItemID itemID, int itemLevel) const;
+    void setItemCollection(ItemID itemID, int itemLevel, CollectionStatus status);
+    bool checkItemCollection(ItemID itemID, int itemLevel, CollectionStatus status);  // only forwards
+    int getMaxCollectedItemLevel(ItemID itemID) const;
+
+    // --- Rewards that wait
+    void markUnclaimedReward(ItemID itemID);
+    void clearUnclaimedReward(ItemID itemID);
+    bool checkUnclaimedReward(ItemCategoryID category) const;
+    bool checkUnclaimedReward(ItemID itemID) const;
+    int getUnclaimedRewardCount() const;
+
+    void encodeWithCoder(tandrel2d::TDCoder* coder) override;
+    void initWithCoder(tandrel2d::TDCoder* coder) override;
+
+private:
+    static constexpr const char* kCoderKey_ItemCollection = "1";
+
+    std::map<int, CollectionStatus> statuses_;  // by item index
+    std::map<ItemCategoryID, std::map<ItemID, int>> unclaimed_;
+};

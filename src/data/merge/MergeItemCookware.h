@@ -1,0 +1,82 @@
+#pragma once
+
+#include "data/merge/MergeItemBasic.h"
+#include "engine/base/Ptr.h"
+#include "engine/base/Vector.h"
+
+class MergeItemCookwareCfg;
+class MergeItemData;
+class MergeItemDishCfg;
+class MergeItemRecipeCfg;
+
+// Cookware: takes ingredients, cooks them when they are a whole recipe, and holds the dish until it is taken.
+//
+//     empty -> filling -> cooking -> done -> empty
+class MergeItemCookware : public MergeItemBasic {
+public:
+    using Dishes = engine::Vector<MergeItemDishCfg*>;
+    using Items = engine::Vector<MergeItemData*>;
+
+    MergeItemCookware(tandrel2d::TDCodingMark* mark, ItemID itemID, int itemLevel, MergeItemCookwareCfg* cfg);
+    MergeItemCookware(tandrel2d::TDCodingMark* mark, ItemID itemID, int itemLevel, tandrel2d::TDCoder* coder);
+
+    // --- Filling
+    const Items& getIngredientItems() const { return ingredients_; }
+    bool addIngredientItem(MergeItemData* item);  // false when no dish takes it
+    bool removeIngredientItem(MergeItemData* item);
+    const Dishes& getCurrentPossibleDishes();  // what the ingredients can still become
+    Dishes getPossibleDishItems(const Items& ingredients);
+    void clearPossibleDishItems();
+    bool isIngredientsMatchDish(MergeItemDishCfg* dish, const Items& ingredients, bool isWholeRecipe);
+    bool checkIngredientForDish(MergeItemRecipeCfg* entry, MergeItemDishCfg* dish);
+    MergeItemDishCfg* checkItemDishCfgWithIngredients();
+    MergeItemDishCfg* getItemDishCfgWithIngredients();
+
+    // --- Cooking
+    void startCook();
+    void cancelCooking();
+    void finishCooking();
+    void speedUpCooking(double seconds);
+    void updateCooking();
+    void didFinishCooking();
+    MergeItemData* getDishItem();  // what the ingredients make, or the finished dish; null for neither
+    void popDishItem();            // the finished dish has been taken
+    bool isCooking();
+    bool isCookDone();
+    bool isEmpty();
+
+    double getStartCookTime() const { return startCookTime_; }
+    float getTotalCookTime();
+    float getCookingTimePercent();
+    float getCookingRemainSeconds();
+    float getCookingRemainSecondsWithoutAccelerate();
+    int getRemainSeconds() override;
+    float getRemainPercentage() override { return 100 - getCookingTimePercent(); }
+    float getRemainSecondsWithoutAccelerate() override { return getCookingRemainSecondsWithoutAccelerate(); }
+    float getSecondsToBuy() override { return getCookingRemainSeconds(); }
+
+    bool isAccelerateModeActive() const override { return isAccelerated_; }
+    void activateAccelerateMode() override { isAccelerated_ = true; }
+    void deactivateAccelerateMode() override { isAccelerated_ = false; }
+
+    MergeItemCookwareCfg* getCookwareCfg();
+    float getCookTimeScale();
+    void setItemLevel(int level);  // what it holds stays
+
+    void encodeWithCoder(tandrel2d::TDCoder* coder) override;
+    void initWithCoder(tandrel2d::TDCoder* coder) override;
+
+private:
+    static constexpr const char* kCoderKey_DishItem = "1";
+    static constexpr const char* kCoderKey_IngredientItems = "2";
+    static constexpr const char* kCoderKey_StartCookTime = "3";
+    static constexpr const char* kCoderKey_IsCookingDone = "4";
+
+    engine::Ptr<MergeItemCookwareCfg> cfg_;
+    engine::Ptr<MergeItemData> dish_;
+    Items ingredients_;
+    double startCookTime_ = -1;  // -1: nothing cooks
+    bool isDone_ = false;
+    bool isAccelerated_ = false;
+    Dishes possibleDishes_;  // of the ingredients; empty: not worked out yet
+};

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "data/merge/MergeItemBasic.h"
+#include "engine/base/Ptr.h"
+
+class MergeItemProduceCfg;
+
+// A generator: gives items as long as it has charges, and recharges on a timer.
+//
+// What it gives comes from scripted pools first (the first gardens of a player give the same to everybody),
+// then from a bag that holds each drop as often as its rate says.
+class MergeItemProduce : public MergeItemBasic {
+public:
+    MergeItemProduce(tandrel2d::TDCodingMark* mark, ItemID itemID, int itemLevel, MergeItemProduceCfg* cfg);
+    MergeItemProduce(tandrel2d::TDCodingMark* mark, ItemID itemID, int itemLevel, tandrel2d::TDCoder* coder);
+
+    // --- Charges. Those of capacity bubbles are spent first and never come back.
+    int getCapacity() override;
+    int getBoostCapacity() const override { return boostCapacity_; }
+    void addCapacity(int count);
+    void addBoostCapacity(int count);
+    bool isEmpty();
+
+    bool canProduce() override { return !isEmpty(); }
+    bool isConsumeEnergy() override;
+    MergeDropItem* produceNewItem() override;  // the same one until didProduce
+    void didProduce() override;
+
+    // --- Recharging
+    bool isCharging() override;
+    int getRemainSeconds() override;
+    float getRemainPercentage() override;
+    bool speedUpCharge(double seconds);  // false when nothing charges
+    void accelerate();                   // a refill, bought or free; only for an empty generator
+    void finishCycleCharge();
+    // Main generators of a test group recharge wholly, in five rounds of their own lengths.
+    bool isCycleCharge() const;
+
+    bool isAccelerateModeActive() const override { return isAccelerated_; }
+    void activateAccelerateMode() override;
+    void deactivateAccelerateMode() override { isAccelerated_ = false; }
+
+    // --- Scripted pools
+    void assignProduceItemPool();  // once for each generator that stands free on a board
+    void inheritProduceItemPools(MergeItemProduce* first, MergeItemProduce* second);
+
+    MergeItemProduceCfg* getProduceCfg();
+    int getCapacityCfg();     // what one charge adds
+    int getMaxCapacityCfg();  // until when it charges
+    int getChargeCDCfg();     // seconds
+    int getProduceType();
+    bool canChargeCapacity();
+
+    void encodeWithCoder(tandrel2d::TDCoder* coder) override;
+    void initWithCoder(tandrel2d::TDCoder* coder) override;
+
+private:
+    static constexpr const char* kCoderKey_Capacity = "1";
+    static constexpr const char* kCoderKey_ChargeBeginTime = "2";
+    static constexpr const char* kCoderKey_BoostCapacity = "3";
+    static constexpr const char* kCoderKey_DropItemPools = "4";
+    static constexpr const char* kCoderKey_ProduceItemPools = "5";
+    static constexpr const char* kCoderKey_DidAssignProduceItemPool = "6";
+    static constexpr const char* kCoderKey_ChargeRound = "7";
+
+    int capacity_ = 0;
+    int boostCapacity_ = 0;
+    double chargeBeginTime_ = -1;  // -1: nothing charges
+    int chargeRound_ = 0;
+    bool isAccelerated_ = false;
+    bool didAssignPool_ = false;
+    engine::Ptr<MergeItemProduceCfg> cfg_;
+};
