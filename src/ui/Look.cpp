@@ -1,0 +1,61 @@
+#include "ui/Look.h"
+
+#include "engine/base/Log.h"
+#include "engine/draw/FrameCache.h"
+#include "engine/draw/TextureCache.h"
+#include "ui/NodeUtil.h"
+#include "ui/PackedColor.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+// --- Pictures ---
+
+SpriteExt* frame(const std::string& name) {
+    if (!FrameCache::shared().find(name)) logOnce("Missing frame: " + name);
+    return SpriteExt::createWithSpriteFrameName(name);
+}
+
+Node* picture(const std::string& file, Size size) {
+    Node* const node = size == Size::zero ? NodeUtil::createBackgroundNode(file, true)
+                                          : NodeUtil::createBackgroundNode(file, design(size), true);
+    if (!TextureCache::shared().find(file)) logOnce("Missing picture: " + file);
+    return node;
+}
+
+Node* group(Size size) {
+    Node* const node = Node::create();
+    node->setContentSize(design(size));
+    node->setCascadeOpacityEnabled(true);
+    return node;
+}
+
+// --- Texts ---
+
+LocalizedLabel* label(const std::string& text, const TextLook& look, Size fit) {
+    LocalizedLabel* label = LocalizedLabel::create(text, look.size, 0);
+    if (!label) return pooled(make<LocalizedLabel>());  // there is no font at all
+    applyLook(label, look);
+    label->setPerfectDimension(design(fit));
+    return label;
+}
+
+void applyLook(LabelExt* label, const TextLook& look) {
+    label->setLabelColor(look.color);
+    if (look.outline) label->setLabelOutline(look.outline, look.outlineWidth);
+    if (look.shadow) label->setLabelShadow(look.shadow, look.shadowOffset.x, look.shadowOffset.y);
+    if (look.gradientTop)
+        label->enableVerticalGradient(exColor4B(look.gradientTop), exColor4B(look.gradientBottom));
+}
+
+float byLanguage(float usual, std::initializer_list<std::pair<TDLanguageType, float>> others) {
+    for (const auto& [language, value] : others)
+        if (language == TDLanguageManager::currentGameLanguage()) return value;
+    return usual;
+}
+
+// --- Buttons ---
+
+MenuItem::Callback onClick(std::function<void()> call) {
+    return [call = std::move(call)](Ref*) { call(); };
+}

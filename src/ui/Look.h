@@ -1,0 +1,89 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <initializer_list>
+#include <string>
+#include <utility>
+
+#include "common/Design.h"
+#include "common/Texts.h"
+#include "engine/menu/MenuItem.h"
+#include "framework/localization/TDLanguageManager.h"
+#include "ui/LocalizedLabel.h"
+#include "ui/SpriteExt.h"
+
+// What a screen is written with. All lengths and places are design units. `frame`, `picture` and `label`
+// never answer null: what is missing is logged once and becomes an empty node.
+
+// --- Places ---
+
+namespace anchor {
+inline constexpr engine::Vec2 bottomLeft{0, 0}, bottom{0.5f, 0}, bottomRight{1, 0};
+inline constexpr engine::Vec2 left{0, 0.5f}, middle{0.5f, 0.5f}, right{1, 0.5f};
+inline constexpr engine::Vec2 topLeft{0, 1}, top{0.5f, 1}, topRight{1, 1};
+}  // namespace anchor
+
+// Adds a child at a corner, an edge or the middle of its parent, moved by an offset; its own middle lies
+// there. Answers the child, for what is left to say: `put(...)->setScale(2);`
+template <class T>
+T* put(engine::Node* parent, T* child, engine::Vec2 corner, engine::Vec2 offset = {}, int zOrder = 0) {
+    if (!child) return nullptr;
+    const engine::Size size = parent->getContentSize();
+    child->ignoreAnchorForPosition(false);
+    child->setAnchorPoint(anchor::middle);
+    child->setPosition(engine::Vec2{size.width * corner.x, size.height * corner.y} + design(offset));
+    parent->addChild(child, zOrder);
+    return child;
+}
+
+// --- Pictures ---
+
+SpriteExt* frame(const std::string& name);  // of a loaded sheet
+// A file of its own. It stays in memory until somebody frees it, so windows use AlertBoard::picture.
+engine::Node* picture(const std::string& file, engine::Size size = {});
+engine::Node* group(engine::Size size);  // an empty node whose children fade with it
+
+// --- Texts ---
+
+// How a text looks. Colours are 0xRRGGBBAA; 0 means none.
+struct TextLook {
+    float size = 80;
+    uint32_t color = 0xffffffff;
+    uint32_t outline = 0;
+    float outlineWidth = 4;
+    uint32_t shadow = 0;
+    engine::Vec2 shadowOffset{0, -4};
+    uint32_t gradientTop = 0, gradientBottom = 0;
+
+    // The same in another size.
+    constexpr TextLook sized(float other) const {
+        TextLook look = *this;
+        look.size = other;
+        return look;
+    }
+};
+
+// In the font of the language. A `fit` of {950} scales the text into this width; {1200, 300} wraps it and
+// takes a smaller font until it fits.
+LocalizedLabel* label(const std::string& text, const TextLook& look, engine::Size fit = {});
+void applyLook(LabelExt* label, const TextLook& look);  // all but the size
+
+// A value with its exceptions: `byLanguage(-120, {{kLanguageHindi, -140}})`.
+float byLanguage(float usual, std::initializer_list<std::pair<tandrel2d::TDLanguageType, float>> others);
+
+namespace style {
+inline constexpr TextLook cardTitle{.size = 115, .outline = 0xb04b00ff, .shadow = 0xb04b00ff};
+inline constexpr TextLook info{.color = 0xcb634dff};
+inline constexpr TextLook helpTitle{.size = 150,
+                                    .outline = 0xab1d00ff,
+                                    .outlineWidth = 6,
+                                    .gradientTop = 0xfffe5dff,
+                                    .gradientBottom = 0xffcd11ff};
+inline constexpr TextLook helpTip{.size = 70, .outline = 0xa33e28ff, .outlineWidth = 3};
+}  // namespace style
+
+// --- Buttons ---
+
+// The call-back of a button: its click is heard, then the call is made.
+engine::MenuItem::Callback onClick(std::function<void()> call);

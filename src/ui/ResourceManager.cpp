@@ -1,0 +1,29 @@
+#include "ui/ResourceManager.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "engine/draw/TextureCache.h"
+
+namespace {
+
+std::vector<std::string>& noted() {
+    static std::vector<std::string> files;
+    return files;
+}
+
+}  // namespace
+
+void ResourceManager::loadWebpTextureFile(const std::string& file) {
+    std::vector<std::string>& files = noted();
+    if (std::find(files.begin(), files.end(), file) == files.end()) files.push_back(file);
+}
+
+void ResourceManager::unloadWebpTextureFiles() {
+    for (const std::string& file : std::exchange(noted(), {})) removeTextureForKey(file);
+}
+
+void ResourceManager::removeTextureForKey(const std::string& file) {
+    engine::TextureCache::shared().remove(file);
+}

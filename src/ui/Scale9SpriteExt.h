@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+#include "engine/draw/NineSlice.h"
+
+// A picture that stretches in its middle; empty when it is missing.
+class Scale9SpriteExt : public engine::NineSlice {
+public:
+    static Scale9SpriteExt* createWithFile(const engine::Rect& centre, const std::string& file);
+    static Scale9SpriteExt* createWithSpriteFrameName(const std::string& name,
+                                                      const engine::Rect& centre = {});
+    static Scale9SpriteExt* createWithSpriteFrame(engine::SpriteFrame* frame,
+                                                  const engine::Rect& centre = {});
+    static Scale9SpriteExt* createWithTexture(engine::Texture* texture, const engine::Rect& rect,
+                                              const engine::Rect& centre = {});
+};
