@@ -45,8 +45,7 @@ constexpr Fault kFaults[] = {
     {"MergeConfig/MergeItemCfg", "{\"Level\": 2, \"RewardValue\": 12}, ", "", "item 201 of 3 levels"},
     {"MergeConfig/MergeItemCfg", "{\"IngredientID\": 1001, \"IngredientLevel\": 3}",
      "{\"IngredientID\": 2001, \"IngredientLevel\": 1}", "have no loops: item 2001 level 1"},
-    {"MergeConfig/MergeItemCfg", "\"ChargeCD\": 60", "\"ChargeCD\": 0",
-     "item 601 level 2 recharges without"},
+    {"MergeConfig/MergeItemCfg", "\"ChargeCD\": 60", "\"ChargeCD\": 0", "item 601 level 2 recharges without"},
     {"MergeConfig/MergeItemCfg", "\"ProduceType\": 1,", "\"ProduceType\": 4,",
      "item 601 level 2 would lose levels"},
     {"BaseConfig/PinataPartyCfg", "4_1_401_1", "4_1_601_1", "pinata 6 gives item 601 level 1"},
@@ -79,6 +78,8 @@ constexpr Fault kFaults[] = {
      "can be cooked: item 2501 level 1 needs item 1501 level 1"},
     {"MergeConfig/MergeOrderCfg", "{\"ID\": 4, \"PreIDs\": \"1\", \"OrderItems\": \"1003_1\"",
      "{\"ID\": 9, \"PreIDs\": \"1\", \"OrderItems\": \"1003_1\"", "level 4 has no order 4"},
+    {"MergeConfig/MergeItemCfg", "\"ChargeCD\": 60", "\"ChargeCD\": 600",
+     "keep pace with new players: level 1 takes"},
     // Restaurants
     {"RestaurantConfig/RestaurantCfg", "\"CoinConsume\": 130", "\"CoinConsume\": 1300",
      "restaurant 1 needs 5670 coins"},
@@ -114,6 +115,8 @@ constexpr Fault kFaults[] = {
     {"MergeGuide/MergeGuide", "\"53\"", "\"52\"", "is there: guide 53"},
     {"MergeConfig/MergeItemCfg", "\"ProduceType\": 12", "\"ProduceType\": 3",
      "that recharges: item 1001 level 6 does not"},
+    {"MergeConfig/MergeItemCfg", "\"ChargeCD\": 5,", "\"ChargeCD\": 60,",
+     "item 1001 level 6 keeps everybody waiting"},
     {"MergeConfig/MergeTilePage", "501_3_1", "501_2_1", "no locked 501_3 lies on tile 6,3"},
     {"MergeConfig/MergeTilePage", "102_2_0_6", "102_2_0_7", "the area of level 7 has several parts"},
 };

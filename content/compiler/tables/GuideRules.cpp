@@ -164,10 +164,12 @@ void checkCookingLesson(const Tables& tables, const Report& report) {
         report("no locked 501_3 lies on tile " + merge->to);
 }
 
-// The first refill of this item starts a guide.
+// The first refill of this item starts a guide that lets the player tap nothing else.
 void checkRefillLesson(const Tables& tables, const Report& report) {
+    constexpr int kPatience = 10;  // seconds
     const Tables::Level* const crate = tables.level(1001, 6);
     if (!crate || !crate->produce || !crate->produce->recharges()) report("item 1001 level 6 does not");
+    else if (crate->produce->period > kPatience) report("item 1001 level 6 keeps everybody waiting");
 }
 
 void checkBoards(const Tables& tables, const Report& report) {

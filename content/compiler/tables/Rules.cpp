@@ -3,11 +3,15 @@
 namespace pack {
 
 void checkTables(const Tables& tables, Problems& problems) {
-    for (const auto& rules : {itemRules(), orderRules(), eventRules(), restaurantRules(), guideRules()})
+    const auto check = [&](std::span<const Rule> rules) {
         for (const Rule& rule : rules)
             rule.check(tables, [&](const std::string& entry) {
                 problems.push_back(std::string(rule.name) + ": " + entry);
             });
+    };
+    for (const auto& rules : {itemRules(), orderRules(), eventRules(), restaurantRules(), guideRules()})
+        check(rules);
+    if (problems.empty()) check(seasonRules());
 }
 
 }  // namespace pack

@@ -48,6 +48,21 @@ public:
         return seconds;
     }
 
+    // How much longer than so many seconds the generators need for what was taken out of them since the last
+    // call.
+    double recharge(double seconds) {
+        double longest = 0;
+        for (const auto& [id, taps] : std::exchange(taps_, {})) {
+            const Tables::Produce& generator = *supply_.generator(id);
+            double& charges = charges_.try_emplace(id, generator.capacity).first->second;
+            const double perSecond = 1.0 * generator.capacity / generator.period;
+            charges += seconds * perSecond - taps;
+            longest = std::max(longest, -charges / perSecond);
+            charges = std::clamp<double>(charges, 0, generator.maxCapacity);
+        }
+        return longest;
+    }
+
 private:
     void addParts(const Tables::ItemCount& item, Units& needs) const {
         const Tables::Level* const level = tables_.level(item.id, item.level);
@@ -86,6 +101,7 @@ private:
         double energy = 0;
         for (const auto& [id, count] : taps) {
             energy += count;
+            taps_[id] += count;
             std::set<int> products;
             for (const auto& drop : supply_.generator(id)->drops) products.insert(drop.id);
             for (const int product : products)
@@ -98,7 +114,9 @@ private:
     const Tables& tables_;
     Supply supply_;
     Units stock_;
-    std::set<int> givers_;  // ingredients that are kept because they give others
+    std::map<int, double> taps_;     // by generator
+    std::map<int, double> charges_;  // left in each
+    std::set<int> givers_;           // ingredients that are kept because they give others
 };
 
 }  // namespace
@@ -137,13 +155,15 @@ std::vector<SeasonLevel> reckonSeason(const Tables& tables) {
         }
         seconds += play;
         const double wait = std::max(0.0, (used - given) * kSecondsPerEnergy - seconds);
-        seconds += wait;
+        const double recharge = player.recharge(play + wait);
+        seconds += wait + recharge;
         if (const auto reward = tables.cookLevels.find(level); reward != tables.cookLevels.end()) {
             given += reward->second.energy;
             player.give(reward->second.items);
         }
         row.playMinutes = play / 60;
         row.waitMinutes = wait / 60;
+        row.chargeMinutes = recharge / 60;
         row.hours = seconds / 3600;
         row.buildings = static_cast<int>(built);
         row.restaurant = built < buildings.size() ? buildings[built]->restaurant : 0;

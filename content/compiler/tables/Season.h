@@ -13,10 +13,11 @@ struct SeasonLevel {
     double energy = 0;
     int coins = 0;
     double playMinutes = 0;
-    double waitMinutes = 0;  // for energy
-    double hours = 0;        // on the clock since the first start
-    int buildings = 0;       // finished by then, over all restaurants
-    int restaurant = 0;      // the one being built
+    double waitMinutes = 0;    // for energy
+    double chargeMinutes = 0;  // of waiting for a generator to recharge, with energy left
+    double hours = 0;          // on the clock since the first start
+    int buildings = 0;         // finished by then, over all restaurants
+    int restaurant = 0;        // the one being built
 };
 
 std::vector<SeasonLevel> reckonSeason(const Tables& tables);

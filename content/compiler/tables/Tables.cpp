@@ -69,9 +69,10 @@ Tables::Level readLevel(Record& record) {
     record.integer("RewardValue");
     level.rewards = rewardsOf(record, "Rewards");
     record.object("Produce", [&](Record& produce) {
-        level.produce = {produce.integer("ProduceType", 1), produce.integer("Capacity"),
-                         produce.integer("ChargeCD"), dropsOf(produce, "Rule")};
-        produce.integer("MaxCapacity");
+        const int capacity = produce.integer("Capacity");
+        level.produce = {produce.integer("ProduceType", 1), capacity,
+                         produce.integer("MaxCapacity", 3 * capacity), produce.integer("ChargeCD"),
+                         dropsOf(produce, "Rule")};
     });
     record.object("Box", [&](Record& box) {
         level.box = {box.integer("Capacity"), dropsOf(box, "Rule")};

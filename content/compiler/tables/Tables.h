@@ -33,7 +33,8 @@ struct Tables {
     };
     struct Produce {
         int type = 1;
-        int capacity = 0;
+        int capacity = 0;  // charges gained each period
+        int maxCapacity = 0;
         int period = 0;
         std::vector<Drop> drops;
         bool recharges() const { return type == 1 || type == 2 || (type >= 9 && type <= 12); }

@@ -93,11 +93,14 @@ int showSeason(const Folders& folders) {
     const Tables tables = readTables(readTableSources(folders.source), problems);
     for (const std::string& problem : problems) std::fprintf(stderr, "%s\n", problem.c_str());
     if (!problems.empty()) return 1;
-    std::puts("| Order level | Energy | Coins | Play, min | Wait, min | Clock, h | Buildings |");
-    std::puts("|---|---|---|---|---|---|---|");
+    std::puts(
+        "| Order level | Energy | Coins | Play, min | Energy wait, min | Charge wait, min | Clock, h | "
+        "Buildings |");
+    std::puts("|---|---|---|---|---|---|---|---|");
     for (const SeasonLevel& level : reckonSeason(tables))
-        std::printf("| %d | %.0f | %d | %.0f | %.0f | %.1f | %d |\n", level.level, level.energy, level.coins,
-                    level.playMinutes, level.waitMinutes, level.hours, level.buildings);
+        std::printf("| %d | %.0f | %d | %.0f | %.0f | %.0f | %.1f | %d |\n", level.level, level.energy,
+                    level.coins, level.playMinutes, level.waitMinutes, level.chargeMinutes, level.hours,
+                    level.buildings);
     return 0;
 }
 
