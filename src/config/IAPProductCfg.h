@@ -2,8 +2,6 @@
 
 #include "config/Reward.h"
 
-using IAPProductID = int;  // families go by ranges, see below
-
 // One product of the store.
 class IAPProductCfg : public engine::Ref {
 public:

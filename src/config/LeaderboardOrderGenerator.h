@@ -5,6 +5,7 @@
 #include <set>
 #include <vector>
 
+#include "common/Lists.h"
 #include "common/Types.h"
 
 // Makes up the orders of a leaderboard round: groups of seven that cost the player about a given energy, grow
@@ -55,7 +56,7 @@ public:
 
     // What the player has. Reserving an order takes it out.
     struct Stock {
-        std::map<int, int> counts;
+        ItemCounts counts;
         // For each ingredient that lies in cookware, the dishes that it can still become.
         std::map<int, std::vector<std::vector<int>>> prepared;
         std::set<ItemID> neededIngredients, shortIngredients;
@@ -97,6 +98,9 @@ public:
     double reserve(const Order& order, Stock& stock) const;
 
 private:
+    static bool takePrepared(int itemIndex, Stock& stock, int parentDish);
+    static double consumeLowerLevels(const Item& item, Stock& stock);
+
     const Settings& settings_;
     const std::map<int, Item>& items_;
     std::function<double()> random_;

@@ -108,7 +108,7 @@ private:
     static constexpr int kOrderFactor = 100;
 
     void linkGenerators();
-    void sortDishes();
+    void sortItems();
 
     engine::Ptr<LeaderboardCfg> leaderboard_;
     float tileSize_ = 0, boardBorder_ = 0;

@@ -1,0 +1,186 @@
+#include "config/LeaderboardOrderGenerator.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "config/MergeConfig.h"
+#include "engine/base/Number.h"
+
+namespace {
+
+constexpr int kDeepest = 32;  // parts of parts: tables may loop
+constexpr double kMostMedals = std::numeric_limits<int>::max();
+
+constexpr ItemID kMainIngredients[] = {1001, 1003, 1005, 1009, 1011, 1013, 1015, 1016};
+
+// These are made from other ingredients: their prices stand further down the table, with a surcharge.
+constexpr ItemID kTomatoSauce = 1003, kPopcorn = 1004;
+constexpr int kTomatoSauceOffset = 5, kPopcornOffset = 3;
+constexpr double kRawSurcharge = 1, kCookSurcharge = 1.9;
+
+constexpr ItemID kDearDish = 2012;  // one that takes a single ingredient
+constexpr double kDearDishFactor = 1.1;
+
+constexpr std::size_t kCycleGroups = 5, kCycles = 4;
+
+int toMedals(double price) { return price > kMostMedals ? -1 : static_cast<int>(price); }
+
+}  // namespace
+
+// --- Prices.
+
+bool LeaderboardOrderGenerator::isMainIngredient(ItemID itemID) {
+    return std::find(std::begin(kMainIngredients), std::end(kMainIngredients), itemID) !=
+           std::end(kMainIngredients);
+}
+
+int LeaderboardOrderGenerator::getIngredientLevelOffset(ItemID itemID) {
+    if (itemID == kTomatoSauce) return kTomatoSauceOffset;
+    return itemID == kPopcorn ? kPopcornOffset : 0;
+}
+
+int LeaderboardOrderGenerator::getIngredientPrice(const Item& item, bool isRaw) const {
+    const auto& prices =
+        isMainIngredient(item.itemID) ? settings_.mainIngredientPrices : settings_.subIngredientPrices;
+    const int offset = getIngredientLevelOffset(item.itemID);
+    const auto row = item.itemLevel < 1 ? prices.end() : prices.find(item.itemLevel + offset);
+    if (row == prices.end()) return -1;
+    double price = isRaw ? row->second.rawPrice : row->second.cookPrice;
+    if (!std::isfinite(price) || price < 0) return -1;
+    if (offset != 0) price += (isRaw ? kRawSurcharge : kCookSurcharge) * std::exp2(item.itemLevel - 1);
+    return toMedals(std::ceil(price));
+}
+
+int LeaderboardOrderGenerator::getPrice(int itemIndex, bool isRaw, int depth) const {
+    const auto found = items_.find(itemIndex);
+    if (depth > kDeepest || found == items_.end()) return -1;
+    const Item& item = found->second;
+    if (item.isIngredient) return getIngredientPrice(item, isRaw);
+    if (item.parts.empty()) return -1;
+    double sum = 0;
+    for (const int part : item.parts) {
+        const int price = getPrice(part, false, depth + 1);
+        if (price < 0) return -1;
+        sum += price;
+    }
+    if (item.itemID == kDearDish && item.parts.size() == 1) sum = std::ceil(sum * kDearDishFactor);
+    return toMedals(sum);
+}
+
+LeaderboardOrderGenerator::Order LeaderboardOrderGenerator::makeOrder(
+    const std::vector<int>& itemIndexes) const {
+    Order order{.items = itemIndexes, .energy = 0, .price = 0, .baseIngredientEnergy = {}};
+    std::sort(order.items.begin(), order.items.end());
+    for (const int index : itemIndexes) {
+        const auto found = items_.find(index);
+        const int price = getPrice(index, true, 0);
+        if (found == items_.end() || price < 0 || found->second.energy < 0 ||
+            order.price > kMostMedals - price) {
+            order.energy = order.price = -1;
+            break;
+        }
+        order.price += price;
+        order.energy += found->second.energy;
+        for (const auto& [ingredient, energy] : found->second.baseIngredientEnergy)
+            order.baseIngredientEnergy[ingredient] += energy;
+    }
+    return order;
+}
+
+// --- The stock.
+
+double LeaderboardOrderGenerator::consume(int itemIndex, Stock& stock, int parentDish, int depth) const {
+    const auto found = items_.find(itemIndex);
+    if (depth > kDeepest || found == items_.end()) return 0;
+    const Item& item = found->second;
+    if (parentDish != 0 && takePrepared(itemIndex, stock, parentDish)) return std::max(item.energy, 0.0);
+    if (stock.counts.of(itemIndex) >= 1) {
+        stock.counts.remove(itemIndex);
+        return std::max(item.energy, 0.0);
+    }
+    if (item.isIngredient) return consumeLowerLevels(item, stock);
+    double covered = 0;
+    for (const int part : item.parts) covered += consume(part, stock, itemIndex, depth + 1);
+    return covered;
+}
+
+// What already lies in cookware goes into the dish first that has the fewest alternatives.
+bool LeaderboardOrderGenerator::takePrepared(int itemIndex, Stock& stock, int parentDish) {
+    const auto prepared = stock.prepared.find(itemIndex);
+    if (prepared == stock.prepared.end()) return false;
+    std::vector<std::vector<int>>& dishes = prepared->second;
+    auto best = dishes.end();
+    for (auto at = dishes.begin(); at != dishes.end(); ++at)
+        if (std::find(at->begin(), at->end(), parentDish) != at->end() &&
+            (best == dishes.end() || at->size() < best->size()))
+            best = at;
+    if (best == dishes.end()) return false;
+    dishes.erase(best);
+    return true;
+}
+
+// An ingredient can be merged from lower ones.
+double LeaderboardOrderGenerator::consumeLowerLevels(const Item& item, Stock& stock) {
+    const int64_t total = levelUnits(item.itemLevel);
+    if (total < 1) return 0;
+    int64_t need = total;
+    for (int level = item.itemLevel - 1; level >= 1; --level) {
+        const int index = MergeConfig::getItemIndex(item.itemID, level);
+        const int64_t used = std::min<int64_t>(stock.counts.of(index), need / levelUnits(level));
+        if (used < 1) continue;
+        stock.counts.remove(index, static_cast<int>(used));
+        need -= used * levelUnits(level);
+    }
+    if (item.energy <= 0) return 0;
+    if (need > 0) stock.shortIngredients.insert(item.itemID);
+    return static_cast<double>(total - need) * item.energy / static_cast<double>(total);
+}
+
+double LeaderboardOrderGenerator::reserve(const Order& order, Stock& stock) const {
+    for (const auto& [ingredient, energy] : order.baseIngredientEnergy)
+        if (energy > 0) stock.neededIngredients.insert(ingredient);
+    // Whole items first: none of them may end as a part of another.
+    double covered = 0;
+    std::vector<int> missing;
+    for (const int index : order.items) {
+        if (stock.counts.of(index) < 1) {
+            missing.push_back(index);
+            continue;
+        }
+        stock.counts.remove(index);
+        if (const auto item = items_.find(index); item != items_.end())
+            covered += std::max(item->second.energy, 0.0);
+    }
+    for (const int index : missing) covered += consume(index, stock, 0, 0);
+    return std::clamp(covered, 0.0, std::max(order.energy, 0.0));
+}
+
+// --- Groups.
+
+double LeaderboardOrderGenerator::getTarget(const Settings& settings, int group) {
+    const auto& places = settings.groupMultipliers;
+    const auto& cycles = settings.cycleMultipliers;
+    if (group < 1 || places.size() != kCycleGroups || cycles.size() != kCycles) return 0;
+    const std::size_t number = static_cast<std::size_t>(group) - 1;
+    return settings.baseEnergy * places[number % kCycleGroups] *
+           cycles[std::min(number / kCycleGroups, kCycles - 1)];
+}
+
+double LeaderboardOrderGenerator::getWeight(const Order& order, const Stock& stock, double covered,
+                                            const History& history) const {
+    return 1;
+}
+
+LeaderboardOrderGenerator::Result LeaderboardOrderGenerator::generate(const std::vector<int>& candidates,
+                                                                      const Stock& stock,
+                                                                      const History& history, int group,
+                                                                      double minimumEnergy) const {
+    return {};
+}
+
+LeaderboardOrderGenerator::Result LeaderboardOrderGenerator::generateAlways(
+    const std::vector<int>& candidates, const Stock& stock, const History& history, int group,
+    double minimumEnergy) const {
+    return {};
+}

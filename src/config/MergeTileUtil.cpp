@@ -1,0 +1,32 @@
+#include "config/MergeTileUtil.h"
+
+#include <cmath>
+
+#include "config/MergeConfig.h"
+
+namespace {
+
+constexpr int kKeyRow = 2 * kMergeMaxTileWidth;  // for boards of every width, and in saves
+
+float tileSize() { return MergeConfig::shareInstance()->getTileSize(); }
+
+}  // namespace
+
+int MergeTileUtil::getTilePosKey(int row, int col) { return row * kKeyRow + col; }
+
+void MergeTileUtil::decodeTilePosKey(int key, int& row, int& col) {
+    row = key / kKeyRow;
+    col = key - row * kKeyRow;
+}
+
+engine::Vec2 MergeTileUtil::getTilePosition(int row, int col, int width, int height) {
+    const float size = tileSize();
+    return {size * (static_cast<float>(col) + 0.5f), size * (static_cast<float>(height - row) - 0.5f)};
+}
+
+MergeTilePos* MergeTileUtil::getTilePos(engine::Vec2 point, int width, int height) {
+    const float size = tileSize();
+    return MergeTilePos::create(
+        static_cast<int>(std::floor((size * static_cast<float>(height) - point.y) / size)),
+        static_cast<int>(std::floor(point.x / size)));
+}
