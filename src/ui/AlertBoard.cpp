@@ -1,0 +1,359 @@
+#include "ui/AlertBoard.h"
+
+#include <algorithm>
+
+#include "common/EventManager.h"
+#include "engine/action/Composite.h"
+#include "engine/action/Easing.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
+#include "engine/menu/Menu.h"
+#include "engine/scene/Director.h"
+#include "framework/event/TDEventCenter.h"
+#include "framework/view/Tell.h"
+#include "ui/Look.h"
+#include "ui/MenuItemSpriteExt.h"
+#include "ui/ResourceManager.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr int kMovementTag = 8887;
+constexpr float kShadowFade = 0.3f;
+constexpr float kShadowSize = 1.5f;  // of the window, for those that stand beside the middle
+constexpr float kSwing = design(100), kSideSwing = design(60);
+
+Size windowSize() { return Director::shared().getWinSize(); }
+
+// Where a window that comes from a side stands before.
+Vec2 sideOf(AlertBoard::Animation animation) {
+    switch (animation) {
+        case AlertBoard::FromTop: return {0, 1};
+        case AlertBoard::FromBottom: return {0, -1};
+        case AlertBoard::FromLeft: return {-1, 0};
+        case AlertBoard::FromRight: return {1, 0};
+        default: return {};
+    }
+}
+
+bool isSideways(AlertBoard::Animation animation) { return sideOf(animation).x != 0; }
+
+Action* move(float seconds, Vec2 place, ease::Curve curve) {
+    return Ease::create(MoveTo::create(seconds, place), std::move(curve));
+}
+
+Action* zoom(float seconds, float scale, uint8_t opacity, ease::Curve curve) {
+    return Ease::create(Together::create(ScaleTo::create(seconds, scale), FadeTo::create(seconds, opacity)),
+                        std::move(curve));
+}
+
+}  // namespace
+
+AlertLook card(Size size, Vec2 closeAt) {
+    return {.background = "Common/AlertBg_1.webp",
+            .size = size,
+            .close = "Common/button_close_7.png",
+            .closeAt = closeAt};
+}
+
+AlertBoard::AlertBoard(AlertLook look, Animation animation) : look_(std::move(look)), animation_(animation) {}
+
+AlertBoard::~AlertBoard() {
+    for (const std::string& file : pictures_) ResourceManager::removeTextureForKey(file);
+}
+
+// --- Building ---
+
+bool AlertBoard::initAlert() {
+    if (!init()) return false;
+    load();
+    setBackgroundNode(createBackgroundNode());
+    if (layerContainer_) layerContainer_->setScale(alertContainerScale());
+    return createView();
+}
+
+void AlertBoard::load() {
+    spriteFrameLoader_.load("Common/Common", kTextureWebp);
+    for (const std::string& sheet : look_.sheets) spriteFrameLoader_.load(sheet, kTextureWebp);
+}
+
+Node* AlertBoard::createBackgroundNode() {
+    if (!look_.background.empty()) return picture(look_.background, look_.size);
+    return look_.size == Size::zero ? nullptr : group(look_.size);
+}
+
+Node* AlertBoard::picture(const std::string& file, Size size) {
+    const bool isShared = file.starts_with("Common/");
+    if (!isShared) pictures_.push_back(file);
+    return ::picture(file, size);
+}
+
+float AlertBoard::alertContainerScale() {
+    const float height = design(look_.perfectHeight);
+    return look_.scale * std::min(windowSize().height / height, 1.0f);
+}
+
+bool AlertBoard::createView() {
+    if (getLayerCreated()) return true;
+    enableTouch();
+    if (!LayerBoard::createView()) return false;
+    menu_->setEnabled(false);
+    createShadowLayer();
+    createCloseButton();
+    return true;
+}
+
+void AlertBoard::createShadowLayer() {
+    if (look_.shadow == 0) return;
+    shadowLayer_ = ColorLayer::create({0, 0, 0, look_.shadow}, windowSize() * kShadowSize);
+    shadowLayer_->ignoreAnchorForPosition(false);
+    shadowLayer_->setAnchorPoint(anchor::middle);
+    shadowLayer_->setPosition(getContentSize().corner() / 2);
+    addChildInLayer(shadowLayer_, -1, 0);
+}
+
+void AlertBoard::createCloseButton() {
+    if (look_.close.empty()) return;
+    closeMenuItem_ = MenuItemSpriteExt::create(
+        frame(look_.close), [this](Ref* sender) { closeMenuItemAction(sender); }, design(look_.closeBox));
+    put(menu_, closeMenuItem_, anchor::bottomLeft, look_.closeAt);
+}
+
+void AlertBoard::updateTitleLabel(const std::string& text, bool recreate) {
+    if (titleLabel_ && !recreate) return titleLabel_->setString(text);
+    if (titleLabel_) titleLabel_->removeFromParent();
+    titleLabel_ = put(this, label(text, style::cardTitle, {950}), anchor::top,
+                      {0, byLanguage(-120, {{kLanguageHindi, -140}})});
+}
+
+// --- Children ---
+
+bool AlertBoard::standsInContainer(const Node* child) const {
+    return layerContainer_ && !dynamic_cast<const AlertBoard*>(child);
+}
+
+void AlertBoard::addChild(Node* child) {
+    standsInContainer(child) ? layerContainer_->addChild(child) : addChildInLayer(child);
+}
+
+void AlertBoard::addChild(Node* child, int zOrder) {
+    standsInContainer(child) ? layerContainer_->addChild(child, zOrder) : addChildInLayer(child, zOrder);
+}
+
+void AlertBoard::addChild(Node* child, int zOrder, int tag) {
+    standsInContainer(child) ? layerContainer_->addChild(child, zOrder, tag)
+                             : addChildInLayer(child, zOrder, tag);
+}
+
+void AlertBoard::addChild(Node* child, int zOrder, std::string_view name) {
+    standsInContainer(child) ? layerContainer_->addChild(child, zOrder, name)
+                             : LayerBoard::addChild(child, zOrder, name);
+}
+
+// --- Input ---
+
+void AlertBoard::onEnter() {
+    LayerBoard::onEnter();
+    TDEventCenter::sharedInstance()->addListener(EventManager::kEventUpdatedLanguage, this,
+                                                 [this](TDEvent* event) { listenUpdatedLanguage(event); });
+}
+
+void AlertBoard::onExit() {
+    TDEventCenter::sharedInstance()->removeListener(this);
+    LayerBoard::onExit();
+}
+
+void AlertBoard::setEnabled(bool enabled) {
+    isEnabled_ = enabled;
+    if (menu_) menu_->setEnabled(enabled);
+    enabled ? enableKeyboard() : disableKeyboard();
+}
+
+bool AlertBoard::onTouchBegan(Touch*, Event*) { return isVisibleWithAncestors(); }
+
+void AlertBoard::onKeyBackClicked() {
+    const bool isCovered = dynamic_cast<AlertBoard*>(getChildByTag(kDefaultAlertTag));
+    if (isEnabled_ && keyBackEnabled_ && !isCovered) dismissAlert();
+}
+
+void AlertBoard::closeMenuItemAction(Ref*) {
+    playEffect(kSoundButtonClick);
+    dismissAlert();
+}
+
+void AlertBoard::onDiamondStorePurchaseCompleted(IAPTransaction*) {}
+
+// --- Shadow ---
+
+void AlertBoard::hiddenShadowLayer() {
+    if (ColorLayer* const shadow = std::exchange(shadowLayer_, nullptr)) shadow->removeFromParent();
+}
+
+void AlertBoard::showShadowLayer(bool animated) {
+    if (!shadowLayer_) return;
+    shadowLayer_->stopAllActions();
+    shadowLayer_->setOpacity(animated ? 0 : look_.shadow);
+    if (animated) shadowLayer_->runAction(FadeTo::create(kShadowFade, look_.shadow));
+}
+
+void AlertBoard::dismissShadowLayer(bool animated) {
+    if (!shadowLayer_) return;
+    shadowLayer_->stopAllActions();
+    if (animated) shadowLayer_->runAction(FadeTo::out(kShadowFade));
+    else shadowLayer_->setOpacity(0);
+}
+
+// --- Coming and going ---
+
+void AlertBoard::showInNode(Node* node, Animation animation) {
+    animation_ = animation;
+    showInNode(node, true);
+}
+
+void AlertBoard::showInNode(Node* node, bool animated) {
+    if (!node || didShow_) return;
+    didShow_ = true;
+    const Ptr<AlertBoard> held = this;
+    ignoreAnchorForPosition(false);
+    setAnchorPoint(anchor::middle);
+    setPosition(node->convertToNodeSpace(windowSize().corner() / 2) + look_.offset);
+    node->addChild(this, alertZorder(), alertTag());
+    tell(willShowCallback, this);
+    if (const SoundEffect sound = showSoundEffect()) playEffect(sound);
+    showShadowLayer(animated);
+    animated ? runShowAlertAction(animation_) : showActionDone();
+}
+
+void AlertBoard::showActionDone() {
+    if (didDismiss_) return;
+    const Ptr<AlertBoard> held = this;
+    tell(didShowCallback, this);
+    if (!didDismiss_) setEnabled(true);
+}
+
+void AlertBoard::dismiss(Animation animation) {
+    animation_ = animation;
+    dismiss(true);
+}
+
+void AlertBoard::dismiss(bool animated) {
+    if (didDismiss_) return;
+    didDismiss_ = true;
+    const Ptr<AlertBoard> held = this;
+    setEnabled(false);
+    tell(willDismissCallback, this);
+    dismissShadowLayer(animated);
+    animated ? runDismissAlertAction(animation_, true) : dismissActionDone();
+}
+
+void AlertBoard::dismissActionDone() {
+    const Ptr<AlertBoard> held = this;
+    tell(didDismissCallback, this);
+    removeFromParent();
+}
+
+// --- Movements of the container ---
+
+Vec2 AlertBoard::restingPlace() const { return getContentSize().corner() / 2 + look_.offset; }
+
+Vec2 AlertBoard::placeOutside(Animation animation) const {
+    const Vec2 side = sideOf(animation), place = restingPlace(), middle = getContentSize().corner() / 2;
+    if (!isSideways(animation)) return {place.x, middle.y + side.y * windowSize().height};
+    return {middle.x + side.x * std::max(getContentSize().width, windowSize().width), place.y};
+}
+
+// A window that goes while it is still coming follows the newer movement alone.
+void AlertBoard::moveContainer(Action* movement, std::function<void()> done) {
+    layerContainer_->stopActionByTag(kMovementTag);
+    Action* const whole = Sequence::create(movement, Call::create(std::move(done)));
+    whole->setTag(kMovementTag);
+    layerContainer_->runAction(whole);
+}
+
+void AlertBoard::runShowAlertAction(Animation animation) {
+    const auto done = [this] { showActionDone(); };
+    if (!layerContainer_ || animation == None) return done();
+
+    const float scale = alertContainerScale();
+    if (animation == Pop) {
+        layerContainer_->setScale(0);
+        layerContainer_->setOpacity(0);
+        return moveContainer(Sequence::create(zoom(0.2f, 1.1f * scale, 255, ease::sineOut),
+                                              Ease::create(ScaleTo::create(0.2f, scale), ease::sineIn)),
+                             done);
+    }
+
+    // Past its place and back.
+    const Vec2 start = placeOutside(animation), place = restingPlace(), side = sideOf(animation);
+    layerContainer_->setPosition(start);
+    if (isSideways(animation))
+        return moveContainer(Sequence::create(MoveTo::create(0.1f, start + side * kSideSwing),
+                                              move(0.25f, place - side * kSideSwing, ease::sineInOut),
+                                              MoveTo::create(0.15f, place)),
+                             done);
+    moveContainer(Sequence::create(move(0.2f, place - side * kSwing, ease::sineIn),
+                                   move(0.15f, place + side * (kSwing / 4), ease::sineInOut),
+                                   move(0.15f, place, ease::sineOut)),
+                  done);
+}
+
+void AlertBoard::runDismissAlertAction(Animation animation, bool withDone) {
+    const auto done = [this, withDone] {
+        if (withDone) dismissActionDone();
+    };
+    if (!layerContainer_ || animation == None) return done();
+
+    const float scale = alertContainerScale();
+    if (animation == Pop)
+        return moveContainer(
+            Sequence::create(Ease::create(ScaleTo::create(0.1f, 1.1f * scale), ease::sineOut),
+                             zoom(0.2f, 0.5f * scale, 0, ease::sineIn)),
+            done);
+
+    // A step back for the run.
+    const Vec2 start = layerContainer_->getPosition(), end = placeOutside(animation),
+               side = sideOf(animation);
+    if (isSideways(animation))
+        return moveContainer(Sequence::create(MoveTo::create(0.1f, start - side * kSideSwing),
+                                              move(0.2f, end, ease::sineInOut)),
+                             done);
+    moveContainer(
+        Sequence::create(move(0.1f, start - side * kSwing, ease::sineOut), move(0.2f, end, ease::sineIn)),
+        done);
+}
+
+// --- Windows on windows ---
+
+void AlertBoard::pushAlert(AlertBoard* alert) {
+    if (!alert || didDismiss_) return;
+    alert->hiddenShadowLayer();
+    alert->showInNode(this, FromRight);
+    alert->isFromPush_ = true;
+    setEnabled(false);
+    runDismissAlertAction(FromLeft, false);
+}
+
+void AlertBoard::popAlert() {
+    auto* const below = dynamic_cast<AlertBoard*>(getParent());
+    if (!below) return;
+    if (!below->didDismiss_) below->runShowAlertAction(FromLeft);
+    dismiss(FromRight);
+}
+
+bool AlertBoard::open(AlertBoard* alert, std::function<void()> closed) {
+    if (!alert || didDismiss_) {
+        if (closed) closed();
+        return false;
+    }
+    alert->collectRewardCallback = collectRewardCallback;
+    if (closed) {
+        alert->didDismissCallback = [this, closed, then = alert->didDismissCallback](AlertBoard* gone) {
+            if (then) then(gone);
+            runAction(Call::create([closed, held = Ptr<AlertBoard>(gone)] { closed(); }));
+        };
+    }
+    alert->showInNode(this, true);
+    return true;
+}

@@ -1,0 +1,110 @@
+#include "ui/LayerBoard.h"
+
+#include "engine/action/Composite.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
+#include "engine/menu/Menu.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Transition.h"
+#include "ui/ResourceManager.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kMenuZOrder = 10;
+constexpr float kSceneFade = 0.5f;
+
+}  // namespace
+
+bool LayerBoard::createView() {
+    if (layerCreated_) return true;
+    layerCreated_ = true;
+    setCascadeOpacityEnabled(true);
+    menu_ = Menu::create();
+    menu_->setAnchorPoint({0, 0});
+    menu_->setPosition(0, 0);
+    menu_->setContentSize(getContentSize());  // buttons are placed by its edges
+    addChild(menu_, kMenuZOrder);
+    return true;
+}
+
+void LayerBoard::enableLayer() {
+    layerEnabled_ = true;
+    if (menu_) menu_->setEnabled(true);
+    enableKeyboard();
+}
+
+void LayerBoard::disableLayer() {
+    layerEnabled_ = false;
+    if (menu_) menu_->setEnabled(false);
+    disableKeyboard();
+}
+
+void LayerBoard::enableKeyboard() {
+    if (keyboardEnabled_) return;
+    keyboardEnabled_ = true;
+    listenToKeys();
+}
+
+void LayerBoard::disableKeyboard() {
+    keyboardEnabled_ = false;
+    stopListeningToKeys();
+}
+
+// One press, one layer: the first in front keeps it from all behind.
+void LayerBoard::onKeyReleased(KeyCode key, Event* event) {
+    if (key != KeyCode::Back || event->isHandled()) return;
+    event->setHandled(true);
+    onKeyBackClicked();
+}
+
+void LayerBoard::setBackgroundNode(Node* node) {
+    if (!node || layerContainer_) return;
+    const Size size{node->getContentSize().width * node->getScaleX(),
+                    node->getContentSize().height * node->getScaleY()};
+    setContentSize(size);
+    Node* const container = Node::create();
+    container->setCascadeOpacityEnabled(true);
+    container->setCascadeColorEnabled(true);
+    container->setContentSize(size);
+    for (Node* const centred : {container, node}) {
+        centred->setAnchorPoint({0.5f, 0.5f});
+        centred->setPosition(size.corner() / 2);
+    }
+    container->addChild(node);
+    addChild(container);
+    layerContainer_ = container;
+}
+
+// --- Sound ---
+
+void LayerBoard::preloadEffect(SoundEffect effect) {}
+void LayerBoard::unloadEffect(SoundEffect effect) {}
+void LayerBoard::playEffect(SoundEffect effect, bool loops) {}
+void LayerBoard::stopEffect(int audioID) {}
+
+void LayerBoard::delayPlayEffect(SoundEffect effect, float seconds) {
+    runAction(Sequence::create(Delay::create(seconds), Call::create([effect] { playEffect(effect); })));
+}
+
+// --- Scenes ---
+
+void LayerBoard::replaceSceneWithLoading(Scene* scene) {
+    disableLayer();
+    ResourceManager::unloadWebpTextureFiles();
+    Director::shared().replaceScene(scene);
+}
+
+void LayerBoard::replaceSceneWithFade(Scene* scene) {
+    disableLayer();
+    ResourceManager::unloadWebpTextureFiles();
+    Director::shared().replaceScene(FadeTransition::create(kSceneFade, scene));
+}
+
+void LayerBoard::pushScene(Scene* scene) {
+    disableLayer();
+    Director::shared().pushScene(scene);
+}
+
+void LayerBoard::popScene() { Director::shared().popScene(); }
