@@ -63,9 +63,8 @@ enum VideoAdType : int {
     kVideoAdRechargeProducer = 21,
 };
 
-// A product of the shop, by its id in the tables. These families have rules of their own, see IAPProductCfg.
+// A product of the shop. Families go by ranges, see IAPProductCfg.
 using IAPProductID = int;
-inline constexpr IAPProductID kProductPreregPack = 101;
 
 // The player's group in a remotely steered experiment; -1 until it is chosen.
 using ABTestTag = int;

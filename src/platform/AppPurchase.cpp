@@ -1,0 +1,81 @@
+#include "platform/AppPurchase.h"
+
+#include "common/Times.h"
+#include "engine/base/Create.h"
+#include "framework/coding/TDCoder.h"
+#include "platform/IAPTransaction.h"
+
+using namespace tandrel2d;
+
+namespace {
+
+constexpr const char* kCoderKeyPurchasedTransactions = "t";
+constexpr const char* kCoderKeyPendingTransactions = "2";
+
+bool isMissing(const TDDictionary* transactions) { return !transactions || transactions->empty(); }
+
+engine::Ptr<TDDictionary> decodeTransactions(const TDCoder* coder, const char* key) {
+    const TDDictionary* records = coder->decodeDictionaryForKey(key);
+    if (!records) return nullptr;
+    engine::Ptr<TDDictionary> transactions = engine::make<TDDictionary>();
+    for (const auto& [id, record] : *records) {
+        auto* values = dynamic_cast<TDCoder*>(record.get());
+        if (!values) continue;
+        const engine::Ptr<IAPTransaction> transaction = engine::make<IAPTransaction>();
+        transaction->initWithCoder(values);
+        transactions->set(transaction, id);
+    }
+    return transactions;
+}
+
+}  // namespace
+
+void AppPurchase::add(Transactions& transactions, IAPTransaction* transaction) {
+    if (!transaction || transaction->getTransactionID().empty()) return;
+    if (!transactions) transactions = engine::make<TDDictionary>();
+    transactions->set(transaction, transaction->getTransactionID());
+    dataChanged();
+}
+
+void AppPurchase::remove(const Transactions& transactions, const std::string& transactionId) {
+    if (!transactions || !transactions->contains(transactionId)) return;
+    transactions->remove(transactionId);
+    dataChanged();
+}
+
+void AppPurchase::addPurchased(IAPTransaction* transaction) {
+    if (transaction) transaction->setTransactionDate(deviceTime());
+    add(purchased_, transaction);
+}
+void AppPurchase::removePurchased(IAPTransaction* transaction) {
+    if (transaction) remove(purchased_, transaction->getTransactionID());
+}
+
+void AppPurchase::addPending(IAPTransaction* transaction) { add(pending_, transaction); }
+void AppPurchase::removePending(IAPTransaction* transaction) {
+    if (transaction && !transaction->isPending()) remove(pending_, transaction->getTransactionID());
+}
+void AppPurchase::removePending(const std::string& transactionId) { remove(pending_, transactionId); }
+
+bool AppPurchase::isAlreadyRewarded(const std::string& transactionId) const {
+    return !transactionId.empty() && purchased_ && purchased_->contains(transactionId);
+}
+bool AppPurchase::isAlreadyRewarded(IAPTransaction* transaction) const {
+    return transaction && isAlreadyRewarded(transaction->getTransactionID());
+}
+
+bool AppPurchase::isEmpty() const { return isMissing(purchased_) && isMissing(pending_); }
+bool AppPurchase::isOnlyOnePurchase() const { return purchased_ && purchased_->count() == 1; }
+
+void AppPurchase::encodeWithCoder(TDCoder* coder) {
+    if (!isMissing(purchased_)) coder->encodeDictionaryForKey(purchased_, kCoderKeyPurchasedTransactions);
+    if (!isMissing(pending_)) coder->encodeDictionaryForKey(pending_, kCoderKeyPendingTransactions);
+}
+
+void AppPurchase::initWithCoder(TDCoder* coder) {
+    purchased_ = decodeTransactions(coder, kCoderKeyPurchasedTransactions);
+    pending_ = decodeTransactions(coder, kCoderKeyPendingTransactions);
+    if (!purchased_) return;
+    for (const auto& [id, transaction] : *purchased_)
+        static_cast<IAPTransaction*>(transaction.get())->setIsPending(false);
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Ptr.h"
+#include "framework/coding/TDCoding.h"
+#include "framework/value/TDDictionary.h"
+
+class IAPTransaction;
+
+// The store's transactions by id. What was purchased stays on record for good, so that no report of the store
+// is paid twice; what is pending waits for its goods.
+class AppPurchase : public tandrel2d::TDCoding {
+public:
+    using TDCoding::TDCoding;
+
+    void addPurchased(IAPTransaction* transaction);  // dates it
+    void removePurchased(IAPTransaction* transaction);
+    void addPending(IAPTransaction* transaction);
+    // One that still waits for its goods stays: its product may become known later.
+    void removePending(IAPTransaction* transaction);
+    void removePending(const std::string& transactionId);
+
+    bool isAlreadyRewarded(const std::string& transactionId) const;
+    bool isAlreadyRewarded(IAPTransaction* transaction) const;
+    bool isEmpty() const;
+    bool isOnlyOnePurchase() const;
+
+    // Null until there was one.
+    tandrel2d::TDDictionary* getPurchasedTransactions() const { return purchased_; }
+    tandrel2d::TDDictionary* getPendingTransactions() const { return pending_; }
+
+    void encodeWithCoder(tandrel2d::TDCoder* coder) override;
+    void initWithCoder(tandrel2d::TDCoder* coder) override;
+
+private:
+    using Transactions = engine::Ptr<tandrel2d::TDDictionary>;
+
+    void add(Transactions& transactions, IAPTransaction* transaction);
+    void remove(const Transactions& transactions, const std::string& transactionId);
+
+    Transactions purchased_, pending_;
+};

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Vector.h"
+#include "platform/IAPProduct.h"
+
+class Reward;
+class TAEventPay;
+
+using LuckyCouponType = int;
+
+// One purchase: pending from the store's report until the player has what was paid for.
+class IAPTransaction : public tandrel2d::TDCoding {
+public:
+    static IAPTransaction* create(const std::string& transactionId, IAPProduct* product);
+    static IAPTransaction* create(const std::string& transactionId, IAPProductID productId);
+    static IAPTransaction* create(const std::string& transactionId, const std::string& productIdentifier);
+    IAPTransaction();
+    ~IAPTransaction() override;
+
+    const std::string& getTransactionID() const { return transactionID_; }
+    IAPProductID getProductID();
+    int getQuantity() const { return quantity_; }
+    void setQuantity(int quantity);  // at least 1
+    bool isPending() const { return isPending_; }
+    void setIsPending(bool pending) { isPending_ = pending; }
+    LuckyCouponType getCouponType() const { return couponType_; }
+    void setCouponType(LuckyCouponType type) { couponType_ = type; }
+    double getTransactionDate() const { return transactionDate_; }
+    void setTransactionDate(double seconds) { transactionDate_ = seconds; }
+
+    // Null while the tables lack the product.
+    IAPProduct* getProduct();
+    IAPProductCfg* getProductCfg();
+    std::string getProductIdentifier();
+
+    TAEventPay* getEventPay() const { return eventPay_; }
+    void setEventPay(TAEventPay* event);
+    const engine::Vector<Reward*>& getRewards();  // of all that was bought
+
+    void encodeWithCoder(tandrel2d::TDCoder* coder) override;
+    void initWithCoder(tandrel2d::TDCoder* coder) override;
+
+private:
+    std::string transactionID_;
+    IAPProductID productID_ = 0;
+    std::string unknownIdentifier_;  // of a product that the tables did not have yet
+    int quantity_ = 1;
+    bool isPending_ = false;
+    LuckyCouponType couponType_ = 0;
+    double transactionDate_ = -1;
+    engine::Ptr<IAPProduct> product_;
+    engine::Ptr<TAEventPay> eventPay_;
+    engine::Vector<Reward*> rewards_;
+};

@@ -1,0 +1,7 @@
+#pragma once
+
+class NetworkManager {
+public:
+    static void init() {}
+    static bool isNetworkAvailable();
+};

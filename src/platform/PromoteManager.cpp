@@ -1,0 +1,42 @@
+#include "platform/PromoteManager.h"
+
+#include "common/BuildSettings.h"
+#include "engine/base/Create.h"
+#include "framework/json/TDJson.h"
+#include "framework/value/TDArray.h"
+
+using namespace tandrel2d;
+
+namespace {
+
+constexpr const char* kListFile = "Promotion-GooglePlay.json";
+
+std::string text(const TDDictionary* values, const char* key) {
+    const TDString* text = TDDictionary::tryToGetStringValue(values, key);
+    return text ? text->getString() : "";
+}
+
+}  // namespace
+
+PromoteItem::PromoteItem(const TDDictionary* values)
+    : appID_(text(values, "AppID")),
+      urlScheme_(text(values, "UrlScheme")),
+      marketID_(text(values, "MarketID")),
+      image_(text(values, "image")) {}
+
+PromoteManager* PromoteManager::sharedInstance() {
+    static const engine::Ptr<PromoteManager> instance = engine::make<PromoteManager>();
+    return instance;
+}
+
+PromoteManager::PromoteManager() {
+    const TDJsonObject* file = TDJson::parseFile(kListFile);
+    const engine::Ptr<TDArray> entries = file ? file->newArrayValue() : nullptr;
+    if (!entries) return;
+    for (engine::Ref* entry : *entries) {
+        const auto* values = dynamic_cast<TDDictionary*>(entry);
+        if (!values) continue;
+        const engine::Ptr<PromoteItem> item = engine::make<PromoteItem>(values);
+        if (item->getAppID() != kAppID) items_.append(item);
+    }
+}
