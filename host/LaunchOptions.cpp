@@ -80,13 +80,11 @@ const std::vector<Option>& table() {
         {"--zone", "NAME", "[A-Za-z0-9_+/-]+", "time zone: Asia/Tokyo", takeZone},
         {"--insets", "B,L,R,T", "[0-9]{1,5}(,[0-9]{1,5}){3}",
          "cut-outs in frame pixels: bottom, left, right, top", standIn("insets")},
-        {"--video", "HOW", "completed|closed|failed|unloadable",
-         "how advertising videos end: completed (usual), closed, "
-         "failed, unloadable",
+        {"--video", "HOW", "completed|closed|failed|refused|silent|unloadable",
+         "how advertising videos end: completed (usual), closed, failed, refused, silent, unloadable",
          standIn("video")},
-        {"--shop", "HOW", "success|cancelled|failed|pending",
-         "how purchases end: success (usual), cancelled, failed, "
-         "pending",
+        {"--shop", "HOW", "success|cancelled|failed|pending|late|twice|restart",
+         "how purchases end: success (usual), cancelled, failed, pending, late, twice, restart",
          standIn("shop")},
         {"--consent", "HOW", "none|ask|accepted|rejected|failed",
          "the consent form: none (usual), ask, accepted, "
@@ -106,11 +104,25 @@ const std::vector<Option>& table() {
     return options;
 }
 
+const Option* find(std::string_view name) {
+    const auto option = std::ranges::find(table(), name, &Option::name);
+    return option == table().end() ? nullptr : &*option;
+}
+
+bool matches(const Option& option, const std::string& value) {
+    return std::regex_match(value, std::regex(option.pattern));
+}
+
 constexpr const char* kScriptHelp = R"(
 A script has one step a line; X and Y are points from the lower left corner, # begins a remark:
   tap X Y                        drag X Y X Y SECONDS      pinch X Y FROM TO SECONDS
+  tap NAME                       drag NAME NAME            until NAME SECONDS
   key back                       type TEXT                 wait SECONDS
-  shot FILE                      language CODE             background | foreground | quit
+  shot FILE                      option NAME VALUE         background | foreground
+  restart                        quit
+NAME is the foremost node on the screen with that name or class; where it is missing, or does not come within
+its SECONDS, the run fails. `option shop pending` changes what --shop says, and so for --clock, --language and
+all options from --insets on. `restart` closes the game and starts it again.
 )";
 
 }  // namespace
@@ -119,8 +131,8 @@ std::optional<LaunchOptions> LaunchOptions::parse(std::span<char* const> argumen
     LaunchOptions options;
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         const std::string name = arguments[i];
-        const auto option = std::ranges::find(table(), name, &Option::name);
-        if (option == table().end()) {
+        const Option* option = find(name);
+        if (!option) {
             error = "Unknown option " + name;
             return std::nullopt;
         }
@@ -131,7 +143,7 @@ std::optional<LaunchOptions> LaunchOptions::parse(std::span<char* const> argumen
                 return std::nullopt;
             }
             value = arguments[i];
-            if (!std::regex_match(value, std::regex(option->pattern))) {
+            if (!matches(*option, value)) {
                 error = name + " wants " + option->value + ", not " + value;
                 return std::nullopt;
             }
@@ -142,6 +154,17 @@ std::optional<LaunchOptions> LaunchOptions::parse(std::span<char* const> argumen
         }
     }
     return options;
+}
+
+bool LaunchOptions::set(std::string_view name, const std::string& value) {
+    const Option* option = find("--" + std::string(name));
+    return option && option->value && matches(*option, value) && option->take(*this, value);
+}
+
+bool LaunchOptions::canChange(std::string_view name, const std::string& value) {
+    LaunchOptions change;
+    const bool known = change.set(name, value);
+    return known && !(change.standIns.empty() && change.clock.empty() && change.language.empty());
 }
 
 std::string LaunchOptions::help() {

@@ -4,6 +4,7 @@
 #include <optional>
 #include <span>
 #include <string>
+#include <string_view>
 
 #include "engine/base/Geometry.h"
 
@@ -20,6 +21,10 @@ struct LaunchOptions {
 
     // Nothing, with the reason in `error`, when the arguments make no sense.
     static std::optional<LaunchOptions> parse(std::span<char* const> arguments, std::string& error);
+    // One option by its name without dashes; false when the value makes no sense.
+    bool set(std::string_view name, const std::string& value);
+    // Whether the option can take this value while the game runs.
+    static bool canChange(std::string_view name, const std::string& value);
     static std::string help();
 };
 

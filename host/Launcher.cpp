@@ -1,11 +1,18 @@
 #include "host/Launcher.h"
 
 #include <SDL.h>
+#include <sys/mman.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <chrono>
+#include <csignal>
 #include <cstdio>
+#include <cstdlib>
+#include <ctime>
 #include <future>
+#include <new>
 #include <span>
 #include <thread>
 #include <utility>
@@ -137,8 +144,9 @@ private:
     bool goesOn(double played) const {
         if (Director::shared().isEnding()) return false;
         if (options_.seconds > 0 && played >= options_.seconds) return false;
-        // Nobody could go on playing where the script stops.
-        return options_.script.empty() || !options_.offscreen || !script_.isFinished();
+        if (options_.script.empty() || !script_.isFinished()) return true;
+        // Without a window nobody could go on playing where the script stops.
+        return !options_.offscreen && script_.isLastPart();
     }
 
     void frame(double step) {
@@ -152,10 +160,7 @@ private:
     bool allSaved_ = true;
 };
 
-int run(const LaunchOptions& options, const MakeApplication& makeApplication) {
-    Script script;
-    if (!options.script.empty() && !script.load(options.script)) return kWrongOptions;
-    if (!setUpDevice(options)) return kWrongOptions;
+int run(const LaunchOptions& options, Script& script, const MakeApplication& makeApplication) {
     // Java and the graphics driver take their time, so they start side by side.
     std::future<std::string> java = std::async(std::launch::async, startJava, std::cref(options));
     std::unique_ptr<engine::Application> application = makeApplication();
@@ -170,11 +175,67 @@ int run(const LaunchOptions& options, const MakeApplication& makeApplication) {
 
     Loop loop(options, script, *window);
     script.onShot = [&loop](const std::string& file) { loop.savePictureTo(file); };
-    const bool allSaved = loop.run();
-    if (!Director::shared().isEnding()) window->close();  // time or script ended it, not the game
+    bool done = loop.run() && !script.hasFailed();
+    if (!Director::shared().isEnding()) {
+        window->close();  // time or script ended it, not the game
+    } else if (script.hasStepsLeft()) {
+        engine::log("The game ended before its script");
+        done = false;
+    }
     Director::shared().shutDown();
     application.reset();  // ends the sound while there still is a surface
-    return allSaved ? 0 : kFailed;
+    return done ? 0 : kFailed;
+}
+
+// What a run leaves to the next one when the script restarts the game; both processes see it.
+struct Handover {
+    bool goesOn = false;
+    double seconds = 0;  // that were played
+    char clock[sizeof "2026-10-31 18:30:00"] = {};
+
+    static Handover* create() {
+        void* memory =
+            ::mmap(nullptr, sizeof(Handover), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+        return memory == MAP_FAILED ? nullptr : new (memory) Handover;
+    }
+    void write(double played) {
+        const std::optional<std::tm> now = Clock::toCalendar(Clock::shared().wallMicroseconds() / 1'000'000);
+        goesOn = now && std::strftime(clock, sizeof clock, "%Y-%m-%d %H:%M:%S", &*now) > 0;
+        seconds = played;
+    }
+};
+
+// In a process of its own: nothing else forgets all but its saves, as an app does that is started again. No
+// thread may run yet.
+int runApart(const std::function<int()>& run) {
+    const pid_t game = ::fork();
+    if (game == 0) {
+        ::prctl(PR_SET_PDEATHSIG, SIGTERM);  // whoever ends the launcher ends the game
+        std::exit(run());
+    }
+    int status = 0;
+    return game > 0 && ::waitpid(game, &status, 0) == game && WIFEXITED(status) ? WEXITSTATUS(status)
+                                                                                : kFailed;
+}
+
+int runParts(LaunchOptions options, Script& script, const MakeApplication& makeApplication) {
+    Handover* handover = Handover::create();
+    while (true) {
+        if (!setUpDevice(options)) return kWrongOptions;
+        if (script.isLastPart()) return run(options, script, makeApplication);
+        if (!handover) return kFailed;
+        const int code = runApart([&] {
+            const int64_t start = Clock::shared().steadyNanoseconds();
+            const int code = run(options, script, makeApplication);
+            const auto played = static_cast<double>(Clock::shared().steadyNanoseconds() - start) / 1e9;
+            if (!script.hasStepsLeft()) handover->write(played);
+            return code;
+        });
+        if (code != 0 || !std::exchange(handover->goesOn, false)) return code;
+        Clock::shared().advance(handover->seconds);  // its boot clock too has gone on
+        script.skipPart(options);
+        options.clock = handover->clock;
+    }
 }
 
 }  // namespace
@@ -192,7 +253,9 @@ int launch(int argumentCount, char** arguments, const MakeApplication& makeAppli
         engine::log(error + ". See --help.");
         return kWrongOptions;
     }
-    return run(*options, makeApplication);
+    Script script;
+    if (!options->script.empty() && !script.load(options->script)) return kWrongOptions;
+    return runParts(*options, script, makeApplication);
 }
 
 }  // namespace host

@@ -1,24 +1,34 @@
 #include "host/Script.h"
 
 #include <SDL.h>
+#include <cxxabi.h>
 
 #include <algorithm>
 #include <cctype>
+#include <cstdlib>
 #include <fstream>
+#include <memory>
 #include <sstream>
+#include <typeinfo>
 #include <utility>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/View.h"
 #include "host/VirtualMachine.h"
 
 namespace host {
 namespace {
 
+using engine::Node;
 using engine::Vec2;
+using Gesture = Script::Gesture;
+using enum Script::Progress;
 
 constexpr double kTapSeconds = 0.05;
+constexpr double kDragSeconds = 0.3;  // from one node to another
 constexpr double kKeySeconds = 0.05;
 
 void push(SDL_Event event) { SDL_PushEvent(&event); }
@@ -64,8 +74,31 @@ void type(const std::string& text) {
     }
 }
 
-// Something that lasts: told the time since its start, it answers whether it goes on.
-using Gesture = std::function<bool(double)>;
+// --- Nodes by name ---
+
+// Without its namespace: "MenuItem".
+std::string className(const Node* node) {
+    const std::unique_ptr<char, decltype(&std::free)> full(
+        abi::__cxa_demangle(typeid(*node).name(), nullptr, nullptr, nullptr), std::free);
+    const std::string name = full ? full.get() : "";
+    const std::size_t colon = name.rfind(':');
+    return colon == std::string::npos ? name : name.substr(colon + 1);
+}
+
+Vec2 middle(const Node* node) { return node->convertToWorldSpace(node->getContentSize().corner() / 2); }
+
+// Where a finger reaches the foremost node of that name or class; nothing while none is on the screen.
+std::optional<Vec2> findNode(const std::string& name) {
+    engine::Scene* scene = engine::Director::shared().getRunningScene();
+    if (!scene) return std::nullopt;
+    const engine::Rect screen(Vec2{}, engine::Director::shared().getWinSize());
+    const Node* node = scene->findInFront([&](const Node* node) {
+        return (node->getName() == name || className(node) == name) && screen.contains(middle(node));
+    });
+    return node ? std::optional(middle(node)) : std::nullopt;
+}
+
+// --- Steps ---
 
 // How far a movement from one value to another has come.
 template <class T>
@@ -79,27 +112,49 @@ Vec2 point(const Step& step, std::size_t first) {
 
 // The game sees each step's end before the next one begins.
 Gesture oneFrame() {
-    return [first = true](double) mutable { return std::exchange(first, false); };
+    return [first = true](double) mutable { return std::exchange(first, false) ? GoesOn : Done; };
 }
 
-Gesture tap(const Step& step) {
-    const Vec2 at = point(step, 0);
-    finger(SDL_FINGERDOWN, 0, at);
-    return [at](double elapsed) {
-        if (elapsed < kTapSeconds) return true;
-        finger(SDL_FINGERUP, 0, at);
-        return false;
+Gesture failure() {
+    return [](double) { return Failed; };
+}
+
+Gesture tapAt(Vec2 place) {
+    finger(SDL_FINGERDOWN, 0, place);
+    return [place](double elapsed) {
+        if (elapsed < kTapSeconds) return GoesOn;
+        finger(SDL_FINGERUP, 0, place);
+        return Done;
     };
 }
 
-Gesture drag(const Step& step) {
-    const Vec2 from = point(step, 0), to = point(step, 2);
+Gesture dragAlong(Vec2 from, Vec2 to, double duration) {
     finger(SDL_FINGERDOWN, 0, from);
-    return [from, to, duration = step.numbers[4]](double elapsed) {
+    return [=](double elapsed) {
         finger(SDL_FINGERMOTION, 0, between(from, to, elapsed, duration));
-        if (elapsed < duration) return true;
+        if (elapsed < duration) return GoesOn;
         finger(SDL_FINGERUP, 0, to);
-        return false;
+        return Done;
+    };
+}
+
+Gesture tap(const Step& step) { return tapAt(point(step, 0)); }
+Gesture drag(const Step& step) { return dragAlong(point(step, 0), point(step, 2), step.numbers[4]); }
+
+Gesture tapNode(const Step& step) {
+    const auto place = findNode(step.texts[0]);
+    return place ? tapAt(*place) : failure();
+}
+
+Gesture dragNode(const Step& step) {
+    const auto from = findNode(step.texts[0]), to = findNode(step.texts[1]);
+    return from && to ? dragAlong(*from, *to, kDragSeconds) : failure();
+}
+
+Gesture waitForNode(const Step& step) {
+    return [name = step.texts[0], patience = step.numbers[0]](double elapsed) {
+        if (findNode(name)) return Done;
+        return elapsed < patience ? GoesOn : Failed;
     };
 }
 
@@ -114,72 +169,104 @@ Gesture pinch(const Step& step) {
     twoFingers(SDL_FINGERDOWN, centre, distances.x);
     return [centre, distances, duration = step.numbers[4]](double elapsed) {
         twoFingers(SDL_FINGERMOTION, centre, between(distances.x, distances.y, elapsed, duration));
-        if (elapsed < duration) return true;
+        if (elapsed < duration) return GoesOn;
         twoFingers(SDL_FINGERUP, centre, distances.y);
-        return false;
+        return Done;
     };
 }
 
 Gesture pressBack(const Step&) {
     key(SDL_KEYDOWN, SDLK_ESCAPE);
     return [](double elapsed) {
-        if (elapsed < kKeySeconds) return true;
+        if (elapsed < kKeySeconds) return GoesOn;
         key(SDL_KEYUP, SDLK_ESCAPE);
-        return false;
+        return Done;
     };
 }
 
 Gesture wait(const Step& step) {
-    return [duration = step.numbers[0]](double elapsed) { return elapsed < duration; };
+    return [duration = step.numbers[0]](double elapsed) { return elapsed < duration ? GoesOn : Done; };
 }
 
-Gesture typeText(const Step& step) { return type(step.text), oneFrame(); }
-Gesture changeLanguage(const Step& step) { return VirtualMachine::setLanguage(step.text), oneFrame(); }
+Gesture changeOption(const Step& step) {
+    const std::string &name = step.texts[0], &value = step.texts[1];
+    if (name == "language") VirtualMachine::setLanguage(value);
+    else if (name != "clock") VirtualMachine::setOption(name, value);
+    else if (!engine::Clock::shared().startAt(value)) return failure();
+    return oneFrame();
+}
+
+Gesture typeText(const Step& step) { return type(step.texts[0]), oneFrame(); }
 Gesture goToBackground(const Step&) { return window(SDL_WINDOWEVENT_MINIMIZED), oneFrame(); }
 Gesture comeBack(const Step&) { return window(SDL_WINDOWEVENT_RESTORED), oneFrame(); }
 Gesture quit(const Step&) { return push({.type = SDL_QUIT}), oneFrame(); }
+Gesture nothing(const Step&) { return oneFrame(); }
 
-struct Form {
-    std::string_view name;
-    std::size_t numbers;
-    bool text;
+bool isAnything(const Step&) { return true; }
+bool lasts(const Step& step) { return step.numbers.back() >= 0; }
+bool isBack(const Step& step) { return step.texts[0] == "back"; }
+bool canChange(const Step& step) { return LaunchOptions::canChange(step.texts[0], step.texts[1]); }
+
+}  // namespace
+
+// What a line may look like after its first word: n is a number, w a word that is none, t all the rest.
+struct StepForm {
+    std::string_view name, arguments;
     Gesture (*begin)(const Step&);
-};
-constexpr Form kForms[] = {
-    {"tap", 2, false, tap},
-    {"drag", 5, false, drag},
-    {"wait", 1, false, wait},
-    {"key", 0, true, pressBack},
-    {"type", 0, true, typeText},
-    {"shot", 0, true, [](const Step&) { return oneFrame(); }},  // saved by the script's owner
-    {"pinch", 5, false, pinch},
-    {"language", 0, true, changeLanguage},
-    {"background", 0, false, goToBackground},
-    {"foreground", 0, false, comeBack},
-    {"quit", 0, false, quit},
+    bool (*makesSense)(const Step&) = isAnything;
 };
 
-const Form* find(std::string_view name) {
-    const auto form = std::ranges::find(kForms, name, &Form::name);
-    return form == std::end(kForms) ? nullptr : form;
+namespace {
+
+constexpr StepForm kForms[] = {
+    {"tap", "nn", tap},
+    {"tap", "w", tapNode},
+    {"drag", "nnnnn", drag, lasts},
+    {"drag", "ww", dragNode},
+    {"pinch", "nnnnn", pinch, lasts},
+    {"wait", "n", wait, lasts},
+    {"until", "wn", waitForNode, lasts},
+    {"key", "t", pressBack, isBack},
+    {"type", "t", typeText},
+    {"shot", "t", nothing},  // saved by the script's owner
+    {"option", "wt", changeOption, canChange},
+    {"background", "", goToBackground},
+    {"foreground", "", comeBack},
+    {"restart", "", nothing},  // never played: it ends a part
+    {"quit", "", quit},
+};
+
+std::optional<double> toNumber(const std::string& word) {
+    std::istringstream stream(word);
+    double number = 0;
+    return stream >> number && stream.eof() ? std::optional(number) : std::nullopt;
+}
+
+bool takeArguments(Step& step, std::istringstream& words) {
+    std::string text;
+    for (const char kind : step.form->arguments) {
+        if (kind == 't') std::getline(words >> std::ws, text);
+        else words >> text;
+        const auto number = kind == 't' ? std::nullopt : toNumber(text);
+        if (!words || text.empty() || number.has_value() != (kind == 'n')) return false;
+        if (number) step.numbers.push_back(*number);
+        else step.texts.push_back(text);
+    }
+    return !(words >> text);
 }
 
 }  // namespace
 
 std::optional<Step> Step::parse(std::string_view line) {
-    std::istringstream words{std::string(line)};
-    Step step;
-    words >> step.name;
-    const Form* form = find(step.name);
-    if (!form) return std::nullopt;
-    for (double number = 0; step.numbers.size() < form->numbers && words >> number;)
-        step.numbers.push_back(number);
-    std::getline(words >> std::ws, step.text);
-    if (step.numbers.size() != form->numbers || step.text.empty() == form->text) return std::nullopt;
-    if (step.name == "key" && step.text != "back") return std::nullopt;
-    const bool lasts = step.name == "wait" || step.name == "drag" || step.name == "pinch";
-    if (lasts && step.numbers.back() < 0) return std::nullopt;
-    return step;
+    for (const StepForm& form : kForms) {
+        std::istringstream words{std::string(line)};
+        std::string name;
+        Step step;
+        step.form = &form;
+        if (words >> name && name == form.name && takeArguments(step, words) && form.makesSense(step))
+            return step;
+    }
+    return std::nullopt;
 }
 
 bool Script::load(const std::string& file) {
@@ -192,28 +279,43 @@ bool Script::load(const std::string& file) {
     for (int number = 1; std::getline(lines, line); ++number) {
         while (!line.empty() && std::isspace(static_cast<unsigned char>(line.back()))) line.pop_back();
         if (line.empty() || line.front() == '#') continue;
-        const std::optional<Step> step = Step::parse(line);
+        std::optional<Step> step = Step::parse(line);
+        const std::string place = file + ':' + std::to_string(number) + ": ";
         if (!step) {
-            engine::log(file + ':' + std::to_string(number) + ": not a step: " + line);
+            engine::log(place + "not a step: " + line);
             return false;
         }
-        steps_.push_back(*step);
+        step->place = place + line;
+        if (step->form->name == "restart") parts_.emplace_back();
+        else parts_.back().push_back(std::move(*step));
     }
     if (!lines.bad()) return true;
     engine::log("Cannot read the script " + file);  // a folder, for one, opens but cannot be read
     return false;
 }
 
+void Script::skipPart(LaunchOptions& options) {
+    for (const Step& step : parts_.front())
+        if (step.form->begin == changeOption) options.set(step.texts[0], step.texts[1]);
+    parts_.pop_front();
+    next_ = 0;
+}
+
 void Script::play(double seconds) {
     elapsed_ += seconds;
-    while (true) {
-        if (gesture_ && gesture_(elapsed_)) return;
+    while (!failed_) {
+        const Progress progress = gesture_ ? gesture_(elapsed_) : Done;
+        if (progress == GoesOn) return;
         gesture_ = nullptr;
-        if (next_ == steps_.size()) return;
+        if (progress == Failed) {
+            failed_ = true;
+            engine::log("Failed at " + parts_.front()[next_ - 1].place);
+        }
+        if (isFinished()) return;
         elapsed_ = 0;
-        const Step& step = steps_[next_++];
-        if (step.name == "shot" && onShot) onShot(step.text);
-        gesture_ = find(step.name)->begin(step);
+        const Step& step = parts_.front()[next_++];
+        if (step.form->name == "shot" && onShot) onShot(step.texts[0]);
+        gesture_ = step.form->begin(step);
     }
 }
 

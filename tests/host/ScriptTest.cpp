@@ -18,24 +18,44 @@ TEST(ScriptStep, IsTakenApartOrRefused) {
     const auto drag = Step::parse("drag 10 20.5 30 40 0.25");
     ASSERT_TRUE(drag);
     EXPECT_EQ(drag->numbers, (std::vector<double>{10, 20.5, 30, 40, 0.25}));
-    EXPECT_EQ(Step::parse("type Grüße aus Rom")->text, "Grüße aus Rom");
+    EXPECT_EQ(Step::parse("type Grüße aus Rom")->texts, std::vector<std::string>{"Grüße aus Rom"});
 
-    for (const char* line : {"tap 1 2", "wait 0", "key back", "shot a.png", "pinch 1 2 3 4 5",
-                             "language zh_TW", "background", "foreground", "quit"})
+    for (const char* line :
+         {"tap 1 2", "tap OkButton", "drag 3,4 3,5", "until Shop 5", "wait 0", "key back", "shot a.png",
+          "pinch 1 2 3 4 5", "option language zh_TW", "option shop pending",
+          "option clock 2026-10-31 18:30:00", "background", "foreground", "restart", "quit"})
         EXPECT_TRUE(Step::parse(line)) << line;
-    for (const char* line : {"", "jump", "tap 1", "tap 1 2 3", "tap a b", "wait -1", "key", "key home",
-                             "type", "quit now", "drag 1 2 3 4"})
+    for (const char* line : {"",
+                             "jump",
+                             "tap",
+                             "tap 1",
+                             "tap 1 2 3",
+                             "tap a b",
+                             "wait -1",
+                             "key",
+                             "key home",
+                             "type",
+                             "quit now",
+                             "drag 1 2 3 4",
+                             "drag a 1",
+                             "until Shop",
+                             "until Shop -1",
+                             "until 1 Shop",
+                             "option shop maybe",
+                             "option shop",
+                             "option size 5x5",
+                             "option fast on"})
         EXPECT_FALSE(Step::parse(line)) << line;
 }
 
 TEST(ScriptFile, NamesTheWrongLine) {
     const std::string file = testing::TempDir() + "steps.txt";
-    std::ofstream(file) << "# a remark\n\nwait 1\ntap here\n";
+    std::ofstream(file) << "# a remark\n\nwait 1\ntap 1\n";
     std::string line;
     engine::setLogSink([&](std::string_view text) { line = text; });
     EXPECT_FALSE(Script().load(file));
     engine::setLogSink({});
-    EXPECT_EQ(line, file + ":4: not a step: tap here");
+    EXPECT_EQ(line, file + ":4: not a step: tap 1");
     EXPECT_FALSE(Script().load(testing::TempDir()));
 }
 

@@ -87,15 +87,19 @@ protected:
         Director::shared().shutDown();
     }
 
-    static void play(const char* steps) {
+    static constexpr float kFrame = 1 / 60.0f;
+
+    // Answers whether every step could be done.
+    static bool play(const char* steps) {
         const std::string file = testing::TempDir() + "play.txt";
         std::ofstream(file) << steps;
         host::Script script;
-        ASSERT_TRUE(script.load(file));
+        EXPECT_TRUE(script.load(file));
         for (int frames = 0; !script.isFinished() && frames < 1000; ++frames) {
-            script.play(1.0 / 60);
-            Director::shared().frame(1.0f / 60);
+            script.play(kFrame);
+            Director::shared().frame(kFrame);
         }
+        return !script.hasFailed();
     }
     static void push(SDL_Event event) {
         SDL_PushEvent(&event);
@@ -115,6 +119,29 @@ TEST_F(WindowInputTest, ReachesTheSceneInPoints) {
 TEST_F(WindowInputTest, PlaysTwoFingersAroundAPoint) {
     play("pinch 240 400 100 200 0.1");
     EXPECT_EQ(heard, (Lines{"began 290,400", "began 190,400", "ended 340,400", "ended 140,400"}));
+}
+
+TEST_F(WindowInputTest, FindsNodesByNameOrClass) {
+    const auto add = [&](const char* name, Vec2 place) {
+        Node* node = Node::create();
+        node->setContentSize({20, 10});
+        node->setPosition(place);
+        listener->addChild(node, 0, name);
+        return node;
+    };
+    add("Shop", {100, 200});
+    add("Shop", {600, 200});  // out of sight
+    add("Shelf", {300, 400})->setVisible(false);
+    listener->scheduleOnce("late", 0.5f, [&](float) { add("Shelf", {50, 60}); });
+
+    EXPECT_TRUE(play("tap Shop\nuntil Shelf 2\ndrag Shelf Shop\ntap Listener"));
+    EXPECT_EQ(heard, (Lines{"began 110,205", "ended 110,205", "began 60,65", "ended 110,205", "began 240,427",
+                            "ended 240,427"}));
+    heard.clear();
+    for (const char* steps :
+         {"until Counter 0.5\ntap 1 1", "tap Counter\ntap 1 1", "drag Shop Counter\ntap 1 1"})
+        EXPECT_FALSE(play(steps)) << steps;
+    EXPECT_TRUE(heard.empty());
 }
 
 // 360 x 640 pixels from the upper left corner are the middle of 480 x 853.33 points.

@@ -256,6 +256,18 @@ void Node::sortChildren() {
     });
 }
 
+Node* Node::findInFront(const std::function<bool(const Node*)>& matches) {
+    if (!visible_) return nullptr;
+    sortChildren();
+    const bool matched = matches(this);
+    Node* front = matched ? this : nullptr;
+    for (Node* child : children_) {
+        if (matched && child->zOrder_ < 0) continue;  // drawn behind this node
+        if (Node* found = child->findInFront(matches)) front = found;
+    }
+    return front;
+}
+
 // --- Life ---
 
 std::vector<Ptr<Node>> Node::heldChildren() const {

@@ -125,6 +125,8 @@ public:
     float getGlobalZOrder() const { return globalZOrder_; }
     virtual void setGlobalZOrder(float zOrder) { globalZOrder_ = zOrder; }
     void sortChildren();  // before drawing and before a touch is dispatched, never during a walk by index
+    // Of the visible nodes from here on that match, the one drawn last; null when none does.
+    Node* findInFront(const std::function<bool(const Node*)>& matches);
 
     // --- Life ---
     bool isRunning() const { return running_; }

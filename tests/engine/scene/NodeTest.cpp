@@ -126,6 +126,25 @@ TEST_F(Nodes, RoutedChildrenAreDrawnEnteredFadedAndCleanedUp) {
     EXPECT_EQ(take(), "-axa");
 }
 
+TEST_F(Nodes, AreFoundInFrontEvenInsideARoutedContainer) {
+    const auto find = [&](std::string_view names) {
+        const Node* found =
+            scene->findInFront([&](const Node* node) { return names.find(node->getName()) != names.npos; });
+        return found ? found->getName() : "none";
+    };
+    scene->setName("s");
+    Routed* view = Routed::create();
+    scene->addChild(view, 1, "v");
+    view->addChild(witness("a"), 0, "a");
+    view->container->setName("c");
+    scene->addChild(witness("b"), -1, "b");
+    EXPECT_EQ(find("sb"), "s");
+    EXPECT_EQ(find("bva"), "a");
+    view->setVisible(false);
+    EXPECT_EQ(find("bva"), "b");
+    EXPECT_EQ(find("va"), "none");
+}
+
 TEST_F(Nodes, RefusesWhatWouldBreakTheTree) {
     Node* parent = Node::create();
     Node* child = Node::create();
