@@ -7,12 +7,11 @@
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
-#include "engine/menu/Menu.h"
 #include "engine/scene/Director.h"
 #include "framework/event/TDEventCenter.h"
 #include "framework/view/Tell.h"
+#include "ui/AlertMenuItem.h"
 #include "ui/Look.h"
-#include "ui/MenuItemSpriteExt.h"
 #include "ui/ResourceManager.h"
 
 using namespace engine;
@@ -23,6 +22,7 @@ namespace {
 constexpr int kMovementTag = 8887;
 constexpr float kShadowFade = 0.3f;
 constexpr float kShadowSize = 1.5f;  // of the window, for those that stand beside the middle
+constexpr float kAnswerX = 340;
 constexpr float kSwing = design(100), kSideSwing = design(60);
 
 Size windowSize() { return Director::shared().getWinSize(); }
@@ -116,9 +116,9 @@ void AlertBoard::createShadowLayer() {
 
 void AlertBoard::createCloseButton() {
     if (look_.close.empty()) return;
-    closeMenuItem_ = MenuItemSpriteExt::create(
+    MenuItemSpriteExt* const button = MenuItemSpriteExt::create(
         frame(look_.close), [this](Ref* sender) { closeMenuItemAction(sender); }, design(look_.closeBox));
-    put(menu_, closeMenuItem_, anchor::bottomLeft, look_.closeAt);
+    closeMenuItem_ = put(menu_, button, anchor::bottomLeft, look_.closeAt);
 }
 
 void AlertBoard::updateTitleLabel(const std::string& text, bool recreate) {
@@ -126,6 +126,26 @@ void AlertBoard::updateTitleLabel(const std::string& text, bool recreate) {
     if (titleLabel_) titleLabel_->removeFromParent();
     titleLabel_ = put(this, label(text, style::cardTitle, {950}), anchor::top,
                       {0, byLanguage(-120, {{kLanguageHindi, -140}})});
+}
+
+// --- Answers ---
+
+MenuItem::Callback AlertBoard::answering(const Answer& answer) {
+    return onClick(answer.call ? answer.call : [this] { dismissAlert(); });
+}
+
+void AlertBoard::addAnswers(const Answer& red, const Answer& green, float y) {
+    AlertMenuItem* const left = NegativeAlertMenuItem::createWithTitle(red.title, answering(red));
+    AlertMenuItem* const right = PositiveAlertMenuItem::createWithTitle(green.title, answering(green));
+    put(menu_, left, anchor::bottom, {-kAnswerX, y})->setRepeatBonuceAction(false);
+    put(menu_, right, anchor::bottom, {kAnswerX, y})->setRepeatBonuceAction(false);
+}
+
+PositiveAlertMenuItem* AlertBoard::addAnswer(const Answer& green, float y) {
+    PositiveAlertMenuItem* const button =
+        PositiveAlertMenuItem::createWithTitle(green.title, answering(green));
+    put(menu_, button, anchor::bottom, {0, y})->setRepeatBonuceAction(false);
+    return button;
 }
 
 // --- Children ---
@@ -188,7 +208,7 @@ void AlertBoard::onDiamondStorePurchaseCompleted(IAPTransaction*) {}
 // --- Shadow ---
 
 void AlertBoard::hiddenShadowLayer() {
-    if (ColorLayer* const shadow = std::exchange(shadowLayer_, nullptr)) shadow->removeFromParent();
+    if (const Ptr<ColorLayer> shadow = std::exchange(shadowLayer_, nullptr)) shadow->removeFromParent();
 }
 
 void AlertBoard::showShadowLayer(bool animated) {

@@ -7,10 +7,11 @@
 
 #include "common/Constants.h"
 #include "ui/LayerBoard.h"
+#include "ui/LocalizedLabel.h"
+#include "ui/MenuItemSpriteExt.h"
 
 class IAPTransaction;
-class LocalizedLabel;
-class MenuItemSpriteExt;
+class PositiveAlertMenuItem;
 class Reward;
 
 namespace tandrel2d {
@@ -33,6 +34,12 @@ struct AlertLook {
 
 // A sheet of paper with a close button.
 AlertLook card(engine::Size size, engine::Vec2 closeAt);
+
+// A button at the foot of a card. Without a call it closes the window.
+struct Answer {
+    std::string title;
+    std::function<void()> call{};
+};
 
 // The base of every window. It darkens the screen, takes all touches and the back key, comes and goes with a
 // movement, and can stand on another one. It accepts input from the end of its coming to the start of its
@@ -116,6 +123,9 @@ protected:
     engine::Node* picture(const std::string& file, engine::Size size = {});
     virtual void updateTitleLabel(const std::string& text, bool recreate = false);
 
+    void addAnswers(const Answer& red, const Answer& green, float y = 245);  // left and right
+    PositiveAlertMenuItem* addAnswer(const Answer& green, float y = 245);    // alone in the middle
+
     virtual void runShowAlertAction(Animation animation);
     virtual void runDismissAlertAction(Animation animation, bool done);
     virtual void showActionDone();
@@ -126,12 +136,13 @@ protected:
     void dismissShadowLayer(bool animated);
 
     AlertLook look_;
-    LocalizedLabel* titleLabel_ = nullptr;  // all children
-    MenuItemSpriteExt* closeMenuItem_ = nullptr;
-    engine::ColorLayer* shadowLayer_ = nullptr;
+    engine::Ptr<LocalizedLabel> titleLabel_;
+    engine::Ptr<MenuItemSpriteExt> closeMenuItem_;
+    engine::Ptr<engine::ColorLayer> shadowLayer_;
 
 private:
     bool standsInContainer(const engine::Node* child) const;
+    engine::MenuItem::Callback answering(const Answer& answer);
     void createShadowLayer();
     void createCloseButton();
     engine::Vec2 restingPlace() const;

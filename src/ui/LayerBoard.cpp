@@ -3,7 +3,6 @@
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
-#include "engine/menu/Menu.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Transition.h"
 #include "ui/ResourceManager.h"

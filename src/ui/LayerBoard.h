@@ -2,13 +2,12 @@
 
 #include "common/Types.h"
 #include "config/SoundEffects.h"
-#include "engine/scene/Layer.h"
+#include "engine/menu/Menu.h"
 #include "framework/sprite/TDSpriteFrameManager.h"
 
 namespace engine {
-class Menu;
 class Scene;
-}  // namespace engine
+}
 
 // What every screen and every window stands on: a menu for its buttons, sheets that live as long as it does,
 // touches, the back key, sounds, and the way to other scenes.
@@ -47,9 +46,9 @@ public:
     void popScene();
 
 protected:
-    engine::Menu* menu_ = nullptr;            // a child
-    engine::Node* layerContainer_ = nullptr;  // a child
-    bool layerEnabled_ = true;                // as last set
+    engine::Ptr<engine::Menu> menu_;
+    engine::Ptr<engine::Node> layerContainer_;
+    bool layerEnabled_ = true;  // as last set
     tandrel2d::TDSpriteFrameLoader spriteFrameLoader_;
 
 private:

@@ -9,6 +9,13 @@
 using namespace engine;
 using namespace tandrel2d;
 
+ByLanguage::operator float() const {
+    const TDLanguageType language = TDLanguageManager::currentGameLanguage();
+    for (int i = 0; i < count_; ++i)
+        if (others_[i].first == language) return others_[i].second;
+    return usual_;
+}
+
 // --- Pictures ---
 
 SpriteExt* frame(const std::string& name) {
@@ -46,12 +53,6 @@ void applyLook(LabelExt* label, const TextLook& look) {
     if (look.shadow) label->setLabelShadow(look.shadow, look.shadowOffset.x, look.shadowOffset.y);
     if (look.gradientTop)
         label->enableVerticalGradient(exColor4B(look.gradientTop), exColor4B(look.gradientBottom));
-}
-
-float byLanguage(float usual, std::initializer_list<std::pair<TDLanguageType, float>> others) {
-    for (const auto& [language, value] : others)
-        if (language == TDLanguageManager::currentGameLanguage()) return value;
-    return usual;
 }
 
 // --- Buttons ---

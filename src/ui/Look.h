@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <functional>
 #include <initializer_list>
@@ -15,6 +16,29 @@
 
 // What a screen is written with. All lengths and places are design units. `frame`, `picture` and `label`
 // never answer null: what is missing is logged once and becomes an empty node.
+
+// --- By language ---
+
+// A value with its exceptions, in tables too: `{-120, {{kLanguageHindi, -140}}}`. Read in the current
+// language.
+class ByLanguage {
+public:
+    using Exception = std::pair<tandrel2d::TDLanguageType, float>;
+
+    constexpr ByLanguage(float usual = 0, std::initializer_list<Exception> others = {}) : usual_(usual) {
+        for (const Exception& other : others) others_[count_++] = other;
+    }
+    operator float() const;
+
+private:
+    float usual_;
+    int count_ = 0;
+    std::array<Exception, 15> others_{};
+};
+
+inline float byLanguage(float usual, std::initializer_list<ByLanguage::Exception> others) {
+    return ByLanguage(usual, others);
+}
 
 // --- Places ---
 
@@ -68,9 +92,6 @@ struct TextLook {
 // takes a smaller font until it fits.
 LocalizedLabel* label(const std::string& text, const TextLook& look, engine::Size fit = {});
 void applyLook(LabelExt* label, const TextLook& look);  // all but the size
-
-// A value with its exceptions: `byLanguage(-120, {{kLanguageHindi, -140}})`.
-float byLanguage(float usual, std::initializer_list<std::pair<tandrel2d::TDLanguageType, float>> others);
 
 namespace style {
 inline constexpr TextLook cardTitle{.size = 115, .outline = 0xb04b00ff, .shadow = 0xb04b00ff};

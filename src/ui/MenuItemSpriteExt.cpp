@@ -7,7 +7,6 @@
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "engine/draw/FrameCache.h"
-#include "ui/ReminderNode.h"
 #include "ui/Scale9SpriteExt.h"
 #include "ui/SpriteExt.h"
 
@@ -276,15 +275,15 @@ void MenuItemSpriteExt::setRepeatRemindAction(bool repeats) {
 
 // --- Badge ---
 
-ReminderNode* MenuItemSpriteExt::reminder(int style) {
+ReminderNode* MenuItemSpriteExt::reminder(ReminderNode::Style style) {
     if (!reminder_) {
-        reminder_ = ReminderNode::create(static_cast<ReminderNode::Style>(style), 0);
+        reminder_ = ReminderNode::create(style, 0);
         reminder_->setAnchorPoint({0.5f, 0.5f});
         reminder_->setPosition(getReminderPosition());
         reminder_->setScale(getReminderScale());
         addChild(reminder_, kReminderZOrder);
     }
-    reminder_->setStyle(static_cast<ReminderNode::Style>(style));
+    reminder_->setStyle(style);
     reminder_->setVisible(true);
     return reminder_;
 }

@@ -3,8 +3,7 @@
 #include <string>
 
 #include "engine/menu/MenuItem.h"
-
-class ReminderNode;
+#include "ui/ReminderNode.h"
 
 // The button of all screens: shrinks under the finger and springs back, can breathe or wiggle to be noticed,
 // and carries titles for its states and a badge. Widths and sizes are points.
@@ -102,7 +101,7 @@ private:
     void replaceTitle(engine::Ptr<engine::Node>& place, engine::Node* title);
     void placeTitle(engine::Node* title);
     void updateTitlesVisibility();
-    ReminderNode* reminder(int style);
+    ReminderNode* reminder(ReminderNode::Style style);
 
     float selectedScaleOffset_ = 0.08f;
     bool zoomActionEnable_ = true;

@@ -7,7 +7,6 @@
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
-#include "ui/SpriteExt.h"
 
 using namespace engine;
 using namespace tandrel2d;

@@ -4,8 +4,7 @@
 
 #include "engine/scene/Node.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"
-
-class SpriteExt;
+#include "ui/SpriteExt.h"
 
 // The badge on a button's corner: a number, an exclamation mark or a plain dot. All but the dot bob.
 class ReminderNode : public engine::Node {
