@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <sstream>
 
+#include "compiler/art/Choices.h"
 #include "compiler/sound/Voices.h"
 #include "engine/base/ReleasePool.h"
 #include "framework/json/TDJson.h"
@@ -200,11 +201,30 @@ std::map<std::string, std::vector<Note>> readEffects(const std::string& json, Pr
     return effects;
 }
 
+std::map<std::string, double> readLoudness(const std::string& json,
+                                           const std::map<std::string, std::vector<Note>>& effects,
+                                           Problems& problems) {
+    std::map<std::string, double> levels;
+    const auto root = parse(json, "loudness", problems);
+    const auto* table = tandrel2d::valueCast<tandrel2d::TDDictionary>(root->at("loudness"));
+    if (!table) return levels;
+    Record record(*table, "loudness", problems);
+    for (const auto& [pattern, value] : *table)
+        for (const Choice& choice : expandChoices(pattern)) {
+            if (!effects.contains(choice.name)) record.fail("there is no effect \"" + choice.name + "\"");
+            levels[choice.name] = record.number(pattern);
+        }
+    return levels;
+}
+
 Piece readPiece(const std::string& json, const std::string& name, Problems& problems) {
     Piece piece;
     const auto root = parse(json, name, problems);
     Record record(*root, "music", problems);
-    record.object(name, [&](Record& values) { piece = PieceReader(values).piece(); });
+    record.object(name, [&](Record& values) {
+        piece = PieceReader(values).piece();
+        piece.loudness = values.number("loudness");
+    });
     return piece;
 }
 

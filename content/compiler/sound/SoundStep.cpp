@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char* kVersion = "sound 1 ";  // raise it when the same notes would sound different
 
-// In LUFS. Music stays well below the effects, which all have the same loudness.
+// In LUFS: the loudest effects, and the music well below them.
 constexpr double kEffectLoudness = -18;
 constexpr double kMusicLoudness = -23;
 
@@ -32,9 +32,9 @@ std::string recipeOf(const std::vector<Note>& notes) {
     return recipe;
 }
 
-std::string makeEffect(const std::vector<Note>& notes) {
+std::string makeEffect(const std::vector<Note>& notes, double level) {
     Sound sound = render(notes, 0.08, 0.6);
-    setGain(sound, kEffectLoudness - loudestMoment(sound));
+    setGain(sound, kEffectLoudness + level - loudestMoment(sound));
     trim(sound);
     return encodeOgg(sound);
 }
@@ -42,7 +42,7 @@ std::string makeEffect(const std::vector<Note>& notes) {
 std::string makePiece(const Piece& piece) {
     Sound sound = render(piece.notes, 0.16, 0.8);
     closeLoop(sound, piece.length);
-    setGain(sound, kMusicLoudness - wholeLoudness(sound));
+    setGain(sound, kMusicLoudness + piece.loudness - wholeLoudness(sound));
     return encodeMp3(sound);
 }
 
@@ -55,11 +55,15 @@ void addSounds(Build& build) {
                          const std::function<std::string()>& make) {
         build.add({output, recipe, {output}, [&build, output, make] { return build.write(output, make()); }});
     };
-    for (const auto& [name, notes] : readEffects(readFile(sources / "effects.json"), problems))
-        add("Sounds_Android/" + name + ".ogg", recipeOf(notes), [notes] { return makeEffect(notes); });
+    const auto effects = readEffects(readFile(sources / "effects.json"), problems);
+    auto levels = readLoudness(readFile(sources / "loudness.json"), effects, problems);
+    for (const auto& [name, notes] : effects)
+        add("Sounds_Android/" + name + ".ogg", recipeOf(notes) + std::to_string(levels[name]),
+            [notes, level = levels[name]] { return makeEffect(notes, level); });
     for (const char* name : {"music_game", "music_map"}) {
         const Piece piece = readPiece(readFile(sources / (std::string(name) + ".json")), name, problems);
-        add("Music/" + std::string(name) + ".mp3", recipeOf(piece.notes) + std::to_string(piece.length),
+        add("Music/" + std::string(name) + ".mp3",
+            recipeOf(piece.notes) + std::to_string(piece.length) + ' ' + std::to_string(piece.loudness),
             [piece] { return makePiece(piece); });
     }
     for (const std::string& problem : problems) build.fail(problem);

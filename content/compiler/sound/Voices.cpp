@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <map>
 #include <numbers>
+#include <utility>
 
 namespace pack {
 namespace {
@@ -109,11 +110,11 @@ std::vector<double> strike(const Note& note, const Struck& body) {
     const Walk walk(note);
     for (const Partial& partial : body.partials) {
         if (note.frequency * partial.ratio > 17000) continue;
-        double phase = 0;
-        for (std::size_t i = 0; i < wave.size(); ++i) {
+        const double keep = std::exp(-kSilence / (partial.fade * pitch * kSampleRate));
+        double phase = 0, level = partial.level;
+        for (std::size_t i = 0; i < wave.size(); ++i, level *= keep) {
             phase += kTurn * walk.frequency(i) * partial.ratio / kSampleRate;
-            wave[i] += partial.level * std::sin(phase) *
-                       std::exp(-walk.seconds(i) * kSilence / (partial.fade * pitch));
+            wave[i] += level * std::sin(phase);
         }
     }
     Noise noise(note);
@@ -184,6 +185,9 @@ std::vector<double> sustain(const Note& note, const Held& voice) {
     Filter breath;
     double phases[3] = {0, 2.1, 4.4};
     const int players = voice.detune > 0 ? 3 : 1;
+    std::vector<double> levels;  // of the overtones
+    for (int tone = 1; tone <= voice.overtones; ++tone)
+        levels.push_back(1 / std::pow(tone, voice.slope) / players);
     for (std::size_t i = 0; i < wave.size(); ++i) {
         const double time = walk.seconds(i);
         const double wobble = 1 + voice.vibrato * std::sin(kTurn * 5.2 * time) * std::min(1.0, time * 3);
@@ -191,8 +195,13 @@ std::vector<double> sustain(const Note& note, const Held& voice) {
         double sum = 0;
         for (int player = 0; player < players; ++player) {
             phases[player] += kTurn * frequency * (1 + voice.detune * (player - 1)) / kSampleRate;
-            for (int tone = 1; tone <= voice.overtones && frequency * tone < 9000; ++tone)
-                sum += std::sin(phases[player] * tone) / std::pow(tone, voice.slope) / players;
+            // Each overtone's sine follows from the two before it.
+            const double turn = 2 * std::cos(phases[player]);
+            double sine = std::sin(phases[player]), last = 0;
+            for (int tone = 1; tone <= voice.overtones && frequency * tone < 9000; ++tone) {
+                sum += levels[tone - 1] * sine;
+                last = std::exchange(sine, turn * sine - last);
+            }
         }
         if (voice.breath > 0) {
             breath.step(noise.next(), frequency * 2, 3);
