@@ -18,6 +18,7 @@
 #include <utility>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Create.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/files/Files.h"
@@ -94,10 +95,9 @@ void introduce(const Window& window) {
     VirtualMachine::setOption("refresh", std::to_string(window.getRefreshRate()));
     VirtualMachine::setOption("desktop", window.isOffscreen() ? "off" : "on");
 
-    const engine::Ptr<engine::CustomListener> toBackground = engine::Ptr<engine::CustomListener>::adopt(
-        new engine::CustomListener(engine::kEventComeToBackground, [](engine::Event*) {
-            engine::java::call("host/Device", "enteredBackground");
-        }));
+    const engine::Ptr<engine::CustomListener> toBackground = engine::make<engine::CustomListener>(
+        engine::kEventComeToBackground,
+        [](engine::Event*) { engine::java::call("host/Device", "enteredBackground"); });
     Director::shared().events().add(toBackground.get());
 }
 

@@ -2,13 +2,14 @@
 
 #include "common/EventManager.h"
 #include "common/MergeTilePos.h"
+#include "engine/base/Create.h"
 #include "framework/event/TDEventCenter.h"
 #include "framework/value/TDNumber.h"
 
 using namespace tandrel2d;
 
 TEST(Events, CarryTheirPayload) {
-    const auto owner = engine::Ptr<engine::Ref>::adopt(new engine::Ref);
+    const auto owner = engine::make<engine::Ref>();
     auto* center = TDEventCenter::sharedInstance();
     int row = -1, col = -1, boost = -1;
     center->addListener(EventManager::kEventItemBubbleDisappear, owner, [&](TDEvent* event) {

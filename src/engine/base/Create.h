@@ -24,11 +24,20 @@ Ptr<T> newWith(Init&& init) {
     return object;
 }
 
-// Leaves an object to the release pool, beside those who hold it.
+// Leaves an object to the release pool, beside those who hold it. A raw pointer won't do: it doesn't say
+// whose reference the pool would get.
 template <class T>
-T* pooled(const Ptr<T>& object) {
-    if (object) object->retain();
-    return pooled(object.get());
+T* pooled(Ptr<T> object) {
+    T* const answer = object;
+    ReleasePool::shared().add(std::move(object));
+    return answer;
+}
+
+// The same as make, with the object handed to the release pool; null when memory runs out:
+//     return makePooled<Price>(amount, currency);
+template <class T, class... Arguments>
+T* makePooled(Arguments&&... arguments) {
+    return pooled(Ptr<T>::adopt(new (std::nothrow) T(std::forward<Arguments>(arguments)...)));
 }
 
 // The same as newWith, with the finished object handed to the release pool.

@@ -19,6 +19,8 @@ public:
     Ptr(Ptr&& other) noexcept : object_(std::exchange(other.object_, nullptr)) {}
     template <class U>
     Ptr(const Ptr<U>& other) noexcept : Ptr(other.get()) {}
+    template <class U>
+    Ptr(Ptr<U>&& other) noexcept : object_(std::exchange(other.object_, nullptr)) {}
     ~Ptr() {
         if (object_) object_->release();
     }
@@ -42,6 +44,9 @@ public:
     operator T*() const noexcept { return object_; }
 
 private:
+    template <class U>
+    friend class Ptr;
+
     T* object_ = nullptr;
 };
 

@@ -11,7 +11,6 @@ void ReleasePool::drain() {
     // A destructor may hand over further objects: they go in the same drain.
     while (!objects_.empty()) {
         draining_.swap(objects_);
-        for (Ref* object : draining_) object->release();
         draining_.clear();
     }
 }

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <utility>
 #include <vector>
 
+#include "engine/base/Ptr.h"
 #include "engine/base/Ref.h"
 
 namespace engine {
@@ -12,19 +14,14 @@ class ReleasePool {
 public:
     static ReleasePool& shared();
 
-    void add(Ref* object) { objects_.push_back(object); }
+    void add(Ptr<Ref> object) {
+        if (object) objects_.push_back(std::move(object));
+    }
     void drain();
 
 private:
-    std::vector<Ref*> objects_;
-    std::vector<Ref*> draining_;
+    std::vector<Ptr<Ref>> objects_;
+    std::vector<Ptr<Ref>> draining_;
 };
-
-// Hands the caller's reference to the pool.
-template <class T>
-T* pooled(T* object) {
-    if (object) ReleasePool::shared().add(object);
-    return object;
-}
 
 }  // namespace engine

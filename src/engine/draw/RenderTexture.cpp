@@ -5,6 +5,7 @@
 
 #include <cmath>
 
+#include "engine/base/Create.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Graphics.h"
 #include "engine/draw/Image.h"
@@ -19,10 +20,8 @@ RenderTexture* RenderTexture::create(Size size, bool depthAndStencil) {
 }
 
 RenderTexture::RenderTexture()
-    : toBackground_(Ptr<CustomListener>::adopt(
-          new CustomListener(kEventComeToBackground, [this](Event*) { keepContents(); }))),
-      toForeground_(Ptr<CustomListener>::adopt(
-          new CustomListener(kEventComeToForeground, [this](Event*) { releaseContents(); }))) {
+    : toBackground_(make<CustomListener>(kEventComeToBackground, [this](Event*) { keepContents(); })),
+      toForeground_(make<CustomListener>(kEventComeToForeground, [this](Event*) { releaseContents(); })) {
     Director::shared().events().add(toBackground_);
     Director::shared().events().add(toForeground_);
 }
@@ -41,7 +40,7 @@ void RenderTexture::stopListening() {
 bool RenderTexture::init(Size size, bool depthAndStencil) {
     if (!Node::init()) return false;
     const float scale = Director::shared().getContentScaleFactor();
-    const Ptr<Texture> texture = Ptr<Texture>::adopt(new Texture);
+    const Ptr<Texture> texture = make<Texture>();
     if (!texture->init(static_cast<int>(std::lround(size.width * scale)),
                        static_cast<int>(std::lround(size.height * scale))))
         return false;

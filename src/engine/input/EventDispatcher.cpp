@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/base/Create.h"
 #include "engine/platform/TextInput.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Node.h"
@@ -64,7 +65,7 @@ struct EventDispatcher::State {
     template <class Listener>
     static void place(Places<Listener>& places, Listener* listener, Node* node) {
         node->hasListeners_ = true;
-        places.push_back(Ptr<Place<Listener>>::adopt(new Place<Listener>(listener, node)));
+        places.push_back(make<Place<Listener>>(listener, node));
     }
 
     // The removed go when the list is whole again: their destructors may come back here.
@@ -109,7 +110,7 @@ struct EventDispatcher::State {
     }
 
     static void tellClaims(const TouchInProgress& progress, Handler handler) {
-        const auto event = Ptr<Event>::adopt(new Event(Event::Kind::Touch));
+        const auto event = make<Event>(Event::Kind::Touch);
         for (std::size_t i = 0; i < progress.claims.size(); ++i) {
             const Ptr<Place<TouchListener>> place = progress.claims[i];
             tell(*place, handler, progress.touch, event);
@@ -117,7 +118,7 @@ struct EventDispatcher::State {
     }
 
     void begin(TouchInProgress& progress) {
-        const auto event = Ptr<Event>::adopt(new Event(Event::Kind::Touch));
+        const auto event = make<Event>(Event::Kind::Touch);
         for (const Ptr<Place<TouchListener>>& place : frontToBack(touchPlaces)) {
             if (!place->hears() || (!place->listener->multiTouch && holdsTouch(*place))) continue;
             const Ptr<Node> node = place->node;
@@ -132,7 +133,7 @@ struct EventDispatcher::State {
     // --- Keys ---
 
     void tellKey(KeyCode key, std::function<void(KeyCode, Event*)> KeyListener::*handler) {
-        const auto event = Ptr<Event>::adopt(new Event(Event::Kind::Keyboard));
+        const auto event = make<Event>(Event::Kind::Keyboard);
         for (const Ptr<Place<KeyListener>>& place : frontToBack(keyPlaces)) {
             if (!place->hears()) continue;
             const Ptr<Node> node = place->node;
@@ -186,8 +187,8 @@ void EventDispatcher::touchBegan(int id, Vec2 location) {
     if (!state_->enabled) return;
     if (const Ptr<State::TouchInProgress> lost = state_->take(id))
         state_->tellClaims(*lost, &TouchListener::onCancelled);
-    const auto progress = Ptr<State::TouchInProgress>::adopt(new State::TouchInProgress);
-    progress->touch = Ptr<Touch>::adopt(new Touch(id, location));
+    const auto progress = make<State::TouchInProgress>();
+    progress->touch = make<Touch>(id, location);
     state_->touches.push_back(progress);
     state_->begin(*progress);
 }
@@ -227,7 +228,7 @@ void EventDispatcher::keyReleased(KeyCode key) {
 }
 
 void EventDispatcher::send(std::string_view name, void* data) {
-    const auto event = Ptr<Event>::adopt(new Event(Event::Kind::Custom, std::string(name), data));
+    const auto event = make<Event>(Event::Kind::Custom, std::string(name), data);
     const auto listeners = state_->customListeners;
     for (const Ptr<CustomListener>& listener : listeners) {
         const bool listening =

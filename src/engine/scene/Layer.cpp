@@ -1,5 +1,6 @@
 #include "engine/scene/Layer.h"
 
+#include "engine/base/Create.h"
 #include "engine/draw/Renderer.h"
 #include "engine/input/EventDispatcher.h"
 #include "engine/scene/Director.h"
@@ -18,7 +19,7 @@ bool Layer::init() {
 
 void Layer::listenToTouches(bool swallow, bool multiTouch) {
     stopListeningToTouches();
-    touchListener_ = Ptr<TouchListener>::adopt(new TouchListener);
+    touchListener_ = make<TouchListener>();
     touchListener_->swallows = swallow;
     touchListener_->multiTouch = multiTouch;
     touchListener_->onBegan = [this](Touch* touch, Event* event) { return onTouchBegan(touch, event); };
@@ -35,7 +36,7 @@ void Layer::stopListeningToTouches() {
 
 void Layer::listenToKeys() {
     stopListeningToKeys();
-    keyListener_ = Ptr<KeyListener>::adopt(new KeyListener);
+    keyListener_ = make<KeyListener>();
     keyListener_->onPressed = [this](KeyCode key, Event* event) { onKeyPressed(key, event); };
     keyListener_->onReleased = [this](KeyCode key, Event* event) { onKeyReleased(key, event); };
     Director::shared().events().add(keyListener_, this);

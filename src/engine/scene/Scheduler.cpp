@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <unordered_map>
 
+#include "engine/base/Create.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Node.h"
 
@@ -123,7 +124,7 @@ void Scheduler::schedule(Ref* target, Key key, Rhythm rhythm, std::function<void
     unschedule(target, key);
     if (rhythm.times == 0) return;
 
-    const auto entry = Ptr<State::Entry>::adopt(new State::Entry);
+    const auto entry = make<State::Entry>();
     entry->target = target;
     entry->node = dynamic_cast<const Node*>(target);
     if (!entry->node) entry->held = target;
@@ -151,7 +152,7 @@ void Scheduler::scheduleUpdate(Node* node, int priority) {
         target.update->alive = false;
         state_->hasDead = true;
     }
-    const auto update = Ptr<State::Update>::adopt(new State::Update);
+    const auto update = make<State::Update>();
     update->node = node;
     update->priority = priority;
     update->madeIn = Director::shared().getFrameNumber();

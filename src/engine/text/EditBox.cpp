@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "engine/base/Create.h"
 #include "engine/base/Text.h"
 #include "engine/input/EventDispatcher.h"
 #include "engine/scene/Camera.h"
@@ -175,7 +176,7 @@ void EditBox::onExit() {
 }
 
 void EditBox::listenForTaps() {
-    const auto listener = Ptr<TouchListener>::adopt(new TouchListener);
+    const auto listener = make<TouchListener>();
     listener->swallows = true;
     listener->onBegan = [this](Touch* touch, Event*) {
         return isVisibleWithAncestors() && isHit(touch->getLocation());
@@ -188,7 +189,7 @@ void EditBox::listenForTaps() {
 
 // A touch elsewhere ends the edit and goes on to what it hits.
 void EditBox::watchTouches() {
-    watcherListener_ = Ptr<TouchListener>::adopt(new TouchListener);
+    watcherListener_ = make<TouchListener>();
     watcherListener_->onBegan = [this](Touch* touch, Event*) {
         if (!isHit(touch->getLocation()) && editing_) TextInput::shared().finish();
         return false;

@@ -5,6 +5,7 @@
 #include <map>
 #include <optional>
 
+#include "engine/base/Create.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/PropertyList.h"
@@ -111,7 +112,7 @@ private:
     }
 
     Font* keep(std::string_view name, std::vector<Font::Source> sources, FontFace* face) {
-        const Ptr<Font> font = Ptr<Font>::adopt(new Font);
+        const Ptr<Font> font = make<Font>();
         font->sources_ = std::move(sources);
         for (Font::Source& last : listOf("*")) font->sources_.push_back(std::move(last));
         font->mainFace_ = face;

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/base/Create.h"
 #include "engine/base/Log.h"
-#include "engine/base/ReleasePool.h"
 
 namespace engine {
 namespace {
@@ -102,7 +102,7 @@ GlyphAtlas::Page* GlyphAtlas::makeRoom(int width, int height, Vec2& corner) {
 }
 
 void GlyphAtlas::addPage() {
-    const auto texture = Ptr<Texture>::adopt(new Texture);
+    const auto texture = make<Texture>();
     if (!texture->init(kSide, kSide)) log("No room for glyphs on the graphics card");
     writeLineBlocks(*texture);
     texture->setRefill([this](Texture& empty) { refill(empty); });
@@ -113,8 +113,7 @@ void GlyphAtlas::addPage() {
 void GlyphAtlas::startAnew() {
     for (const Page& page : pages_) {
         page.texture->setRefill(nullptr);
-        page.texture->retain();
-        pooled(page.texture.get());
+        pooled(page.texture);
     }
     pages_.clear();
     places_.clear();

@@ -114,7 +114,7 @@ engine::Ptr<TDArray> decoded(const TDArray& values) {
 
 }  // namespace
 
-TDCoder* TDCoder::create(TDDictionary* values) { return engine::pooled(new (std::nothrow) TDCoder(values)); }
+TDCoder* TDCoder::create(TDDictionary* values) { return engine::makePooled<TDCoder>(values); }
 
 TDCoder::TDCoder(TDDictionary* values)
     : values_(values ? engine::Ptr<TDDictionary>(values) : engine::make<TDDictionary>(kUsualFields)) {}

@@ -5,7 +5,7 @@
 
 namespace tandrel2d {
 
-TDDateBoot* TDDateBoot::now() { return engine::pooled(new (std::nothrow) TDDateBoot); }
+TDDateBoot* TDDateBoot::now() { return engine::makePooled<TDDateBoot>(); }
 
 TDDateBoot::TDDateBoot() : seconds_(TDDateBoot_Android::getSystemRealUpTime()) {}
 

@@ -5,11 +5,11 @@
 namespace tandrel2d {
 
 TDDateListener* TDDateListener::create(engine::Ref* target, Success success) {
-    return engine::pooled(new (std::nothrow) TDDateListener(target, std::move(success)));
+    return engine::makePooled<TDDateListener>(target, std::move(success));
 }
 
 TDDateListener* TDDateListener::create(engine::Ref* target, Failure failure) {
-    return engine::pooled(new (std::nothrow) TDDateListener(target, std::move(failure)));
+    return engine::makePooled<TDDateListener>(target, std::move(failure));
 }
 
 void TDDateListener::successCallback(TDDate* date) const {
@@ -21,11 +21,11 @@ void TDDateListener::failureCallback() const {
 }
 
 TDDateListenerHandler* TDDateListenerHandler::create(HandleAction action, TDDateListener* listener) {
-    return engine::pooled(new (std::nothrow) TDDateListenerHandler(action, listener, nullptr));
+    return engine::makePooled<TDDateListenerHandler>(action, listener, nullptr);
 }
 
 TDDateListenerHandler* TDDateListenerHandler::create(HandleAction action, engine::Ref* target) {
-    return engine::pooled(new (std::nothrow) TDDateListenerHandler(action, nullptr, target));
+    return engine::makePooled<TDDateListenerHandler>(action, nullptr, target);
 }
 
 bool TDDateListenerHandler::removes(const TDDateListener* listener) const {

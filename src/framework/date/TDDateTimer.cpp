@@ -8,7 +8,7 @@ namespace tandrel2d {
 TDDateTimer::TDDateTimer() : nanoseconds_(engine::Clock::shared().steadyNanoseconds()) {}
 
 TDDateTimer* TDDateTimer::createWithSinceDate(const TDDateTimer* timer, double seconds) {
-    TDDateTimer* copy = engine::pooled(new (std::nothrow) TDDateTimer(timer));
+    TDDateTimer* copy = engine::makePooled<TDDateTimer>(timer);
     if (copy) copy->addSeconds(seconds);
     return copy;
 }

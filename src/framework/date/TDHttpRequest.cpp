@@ -5,7 +5,7 @@
 namespace tandrel2d {
 
 TDHttpRequest* TDHttpRequest::create(const std::string& url, HttpMethod method) {
-    return engine::pooled(new (std::nothrow) TDHttpRequest(url, method));
+    return engine::makePooled<TDHttpRequest>(url, method);
 }
 
 bool TDHttpRequest::start() {

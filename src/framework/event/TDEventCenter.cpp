@@ -1,7 +1,6 @@
 #include "framework/event/TDEventCenter.h"
 
 #include <algorithm>
-#include <new>
 
 #include "engine/base/Create.h"
 #include "framework/event/HeldListener.h"
@@ -18,12 +17,12 @@ bool matches(const TDEventListener& listener, const std::string& eventName, cons
 }  // namespace
 
 TDEvent* TDEvent::create(const std::string& name, engine::Ref* userData) {
-    return engine::pooled(new (std::nothrow) TDEvent(name, userData));
+    return engine::makePooled<TDEvent>(name, userData);
 }
 
 TDEventListener* TDEventListener::create(const std::string& eventName, engine::Ref* target,
                                          TDEventCallback callback) {
-    return engine::pooled(new (std::nothrow) TDEventListener(eventName, target, std::move(callback)));
+    return engine::makePooled<TDEventListener>(eventName, target, std::move(callback));
 }
 
 TDEventListenerHandler::TDEventListenerHandler(HandleAction action, const std::string& eventName,

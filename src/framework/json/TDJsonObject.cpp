@@ -16,7 +16,7 @@ engine::Ptr<T> built(const rapidjson::Value& value) {
 
 }  // namespace
 
-TDJsonObject* TDJsonObject::create() { return engine::pooled(new (std::nothrow) TDJsonObject); }
+TDJsonObject* TDJsonObject::create() { return engine::makePooled<TDJsonObject>(); }
 
 TDJsonObject::TDJsonObject(TDJsonDocument* document)
     : TDJsonObject(document ? document->getJsonRoot() : nullptr, document) {}

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/base/Create.h"
 #include "engine/files/Files.h"
 
 namespace tandrel2d {
@@ -38,15 +39,14 @@ TDString* TDLocalizedFile::getSuffix(TDLanguageType language) {
     const std::lock_guard lock(mutex_);
     if (TDString* suffix = suffixes_.find(static_cast<int>(language))) return suffix;
     // Not from the release pool, which belongs to the game thread.
-    const auto suffix =
-        engine::Ptr<TDString>::adopt(new TDString('-' + TDLanguageManager::getLanguageCode(language)));
+    const auto suffix = engine::make<TDString>('-' + TDLanguageManager::getLanguageCode(language));
     suffixes_.insert(language, suffix);
     return suffix;
 }
 
 void TDLocalizedFile::setSuffixForLanguage(const std::string& suffix, TDLanguageType language) {
     const std::lock_guard lock(mutex_);
-    suffixes_.insert(language, engine::Ptr<TDString>::adopt(new TDString(suffix)));
+    suffixes_.insert(language, engine::make<TDString>(suffix));
 }
 
 std::string TDLocalizedFile::getLocalizedFile(const std::string& name, bool checkExist) {

@@ -1,20 +1,12 @@
 #include "framework/localization/TDLocalizedString.h"
 
+#include "engine/base/Create.h"
 #include "engine/files/Files.h"
 #include "engine/files/PropertyList.h"
 #include "engine/java/JavaBridge.h"
 #include "framework/localization/TDLocalizedFile.h"
 
 namespace tandrel2d {
-namespace {
-
-// Other threads load tables too, and the release pool is not theirs.
-template <class T, class... Arguments>
-engine::Ptr<T> make(Arguments&&... arguments) {
-    return engine::Ptr<T>::adopt(new T(std::forward<Arguments>(arguments)...));
-}
-
-}  // namespace
 
 TDLocalizedString* TDLocalizedString::sharedInstance() {
     static TDLocalizedString* store = new TDLocalizedString;
@@ -55,12 +47,13 @@ TDDictionary* TDLocalizedString::loadLocalizedStringFile(const std::string& tabl
     const std::string file = TDLocalizedFile::sharedInstance()->getLocalizedFile(table, true);
     if (!engine::Files::shared().exists(file)) return nullptr;
 
-    const auto texts = make<TDDictionary>();
+    // Without the release pool: other threads load tables too.
+    const auto texts = engine::make<TDDictionary>();
     for (const auto& [key, value] : engine::readPropertyMap(file)) {
         const std::string text = value.asText();
-        if (!key.empty() && !text.empty()) texts->set(make<TDString>(text), key);
+        if (!key.empty() && !text.empty()) texts->set(engine::make<TDString>(text), key);
     }
-    if (!cache_) cache_ = make<TDDictionary>();
+    if (!cache_) cache_ = engine::make<TDDictionary>();
     cache_->set(texts, table);
     return texts;
 }

@@ -29,14 +29,12 @@ public:
 // Holds its numbers as they were given and looks up the fitted definition at each read.
 class TDDefNumber : public engine::Ref {
 public:
-    static TDDefNumber* create() { return engine::pooled(new (std::nothrow) TDDefNumber); }
+    static TDDefNumber* create() { return engine::makePooled<TDDefNumber>(); }
     static TDDefNumber* create(const TDNumber& number, TDDefinitionType definition) {
-        return engine::pooled(new (std::nothrow) TDDefNumber(number, definition));
+        return engine::makePooled<TDDefNumber>(number, definition);
     }
     // The dictionaries hold a value under each of "D480P", "D720P", "D1080P" and "D1620P" that they know.
-    static TDDefNumber* create(const TDDictionary* values) {
-        return engine::pooled(new (std::nothrow) TDDefNumber(values));
-    }
+    static TDDefNumber* create(const TDDictionary* values) { return engine::makePooled<TDDefNumber>(values); }
 
     TDDefNumber() = default;
     TDDefNumber(const TDNumber& number, TDDefinitionType definition) { setNumber(number, definition); }
@@ -76,9 +74,7 @@ private:
 class TDDefVec2 : public TDFitBox<TDDefVec2, engine::Vec2, TDDefChoice> {
 public:
     using TDFitBox::create;
-    static TDDefVec2* create(const TDDictionary* values) {
-        return engine::pooled(new (std::nothrow) TDDefVec2(values));
-    }
+    static TDDefVec2* create(const TDDictionary* values) { return engine::makePooled<TDDefVec2>(values); }
     using TDFitBox::TDFitBox;
     explicit TDDefVec2(const TDDictionary* values);
 
@@ -98,9 +94,7 @@ public:
 class TDDefSize : public TDFitBox<TDDefSize, engine::Size, TDDefChoice> {
 public:
     using TDFitBox::create;
-    static TDDefSize* create(const TDDictionary* values) {
-        return engine::pooled(new (std::nothrow) TDDefSize(values));
-    }
+    static TDDefSize* create(const TDDictionary* values) { return engine::makePooled<TDDefSize>(values); }
     using TDFitBox::TDFitBox;
     explicit TDDefSize(const TDDictionary* values);
 

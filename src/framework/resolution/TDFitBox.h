@@ -16,10 +16,8 @@ class TDFitBox : public engine::Ref {
 public:
     using Key = typename Choice::Key;
 
-    static Box* create() { return engine::pooled(new (std::nothrow) Box); }
-    static Box* create(const Value& value, Key key) {
-        return engine::pooled(new (std::nothrow) Box(value, key));
-    }
+    static Box* create() { return engine::makePooled<Box>(); }
+    static Box* create(const Value& value, Key key) { return engine::makePooled<Box>(value, key); }
 
     TDFitBox() = default;
     TDFitBox(const Value& value, Key key) { set(value, key); }
@@ -65,9 +63,7 @@ class TDFitText : public TDFitBox<Box, engine::Ptr<TDString>, Choice> {
 public:
     using Base::create;
     using typename Base::Key;
-    static Box* create(const std::string& text, Key key) {
-        return engine::pooled(new (std::nothrow) Box(text, key));
-    }
+    static Box* create(const std::string& text, Key key) { return engine::makePooled<Box>(text, key); }
 
     TDFitText() = default;
     TDFitText(const std::string& text, Key key) { setString(text, key); }

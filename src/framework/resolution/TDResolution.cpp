@@ -26,9 +26,7 @@ constexpr bool isValid(int type) {
 
 }  // namespace
 
-TDResolution* TDResolution::create(TDResolutionType type) {
-    return engine::pooled(new (std::nothrow) TDResolution(type));
-}
+TDResolution* TDResolution::create(TDResolutionType type) { return engine::makePooled<TDResolution>(type); }
 
 float TDResolution::getPortraitWidth(TDResolutionType type) { return getPortraitWidth(getDefinition(type)); }
 

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/base/Create.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scheduler.h"
@@ -28,7 +29,7 @@ void TDImageHelper::loadImageAsync(const std::string& file, engine::Ref* target,
     startSchedule();
     if (TDImageLoader* loader = pending_.find(path)) return loader->addCallback(target, std::move(callback));
 
-    const auto loader = engine::Ptr<TDImageLoader>::adopt(new TDImageLoader(path));
+    const auto loader = engine::make<TDImageLoader>(path);
     loader->addCallback(target, std::move(callback));
     loader->work.emplace();
     pending_.insert(path, loader);
@@ -72,7 +73,7 @@ void TDImageHelper::threadRequestLoadImage() {
 }
 
 void TDImageHelper::TDImageLoader::loadThreadSafe() {
-    image_ = engine::Ptr<TDImage>::adopt(new TDImage);
+    image_ = engine::make<TDImage>();
     if (!image_->initWithThreadSafe(getFile())) image_ = nullptr;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Create.h"
 #include "engine/draw/FrameCache.h"
 #include "engine/draw/TextureCache.h"
 
@@ -18,7 +19,7 @@ void TDSpriteFrameManager::loadRes(const std::string& name, TDTextureFormat form
         sheet->retainRes();
         return;
     }
-    const auto sheet = engine::Ptr<TDSpriteFrameRes>::adopt(new TDSpriteFrameRes(name, format, pack));
+    const auto sheet = engine::make<TDSpriteFrameRes>(name, format, pack);
     sheet->addToCache();
     sheets_.insert(name, sheet->retainRes());
 }

@@ -27,7 +27,7 @@ void TDTextureHelper::loadTextureAsync(const std::string& file, engine::Ref* tar
     }
     if (TDTextureLoader* loader = loaders_.find(path))
         return loader->addCallback(target, std::move(callback));
-    const auto loader = engine::Ptr<TDTextureLoader>::adopt(new TDTextureLoader(path));
+    const auto loader = engine::make<TDTextureLoader>(path);
     loader->addCallback(target, std::move(callback));
     loaders_.insert(path, loader);
     TextureCache::shared().loadAsync(

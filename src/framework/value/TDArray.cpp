@@ -4,11 +4,9 @@
 
 namespace tandrel2d {
 
-TDArray* TDArray::create() { return engine::pooled(new (std::nothrow) TDArray); }
-TDArray* TDArray::create(const Objects& objects) {
-    return engine::pooled(new (std::nothrow) TDArray(objects));
-}
-TDArray* TDArray::create(const TDArray* other) { return engine::pooled(new (std::nothrow) TDArray(other)); }
+TDArray* TDArray::create() { return engine::makePooled<TDArray>(); }
+TDArray* TDArray::create(const Objects& objects) { return engine::makePooled<TDArray>(objects); }
+TDArray* TDArray::create(const TDArray* other) { return engine::makePooled<TDArray>(other); }
 
 void TDArray::addUntilNull(std::initializer_list<engine::Ref*> objects) {
     for (engine::Ref* object : objects) {

@@ -1,9 +1,8 @@
 #pragma once
 
 #include <initializer_list>
-#include <new>
 
-#include "engine/base/ReleasePool.h"
+#include "engine/base/Create.h"
 #include "engine/base/Vector.h"
 #include "framework/value/TDTypedReads.h"
 
@@ -20,14 +19,14 @@ public:
     static TDArray* create();
     template <std::integral Capacity>
     static TDArray* create(Capacity capacity) {
-        return engine::pooled(new (std::nothrow) TDArray(capacity));
+        return engine::makePooled<TDArray>(capacity);
     }
     static TDArray* create(const Objects& objects);
     static TDArray* create(const TDArray* other);
     // A list of objects that ends at the first null.
     template <std::convertible_to<engine::Ref*>... Others>
     static TDArray* create(engine::Ref* first, Others... others) {
-        return engine::pooled(new (std::nothrow) TDArray(first, others...));
+        return engine::makePooled<TDArray>(first, others...);
     }
 
     TDArray() = default;

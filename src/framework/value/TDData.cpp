@@ -7,11 +7,11 @@
 
 namespace tandrel2d {
 
-TDData* TDData::create() { return engine::pooled(new (std::nothrow) TDData); }
+TDData* TDData::create() { return engine::makePooled<TDData>(); }
 TDData* TDData::create(const void* bytes, std::size_t size) {
-    return engine::pooled(new (std::nothrow) TDData(bytes, size));
+    return engine::makePooled<TDData>(bytes, size);
 }
-TDData* TDData::create(const std::string& text) { return engine::pooled(new (std::nothrow) TDData(text)); }
+TDData* TDData::create(const std::string& text) { return engine::makePooled<TDData>(text); }
 
 TDData* TDData::createWithFile(const std::string& path) {
     return engine::createWith<TDData>([&](TDData& data) { return data.readFromFile(path); });

@@ -1,12 +1,11 @@
 #pragma once
 
 #include <concepts>
-#include <new>
 #include <string>
 #include <string_view>
 
+#include "engine/base/Create.h"
 #include "engine/base/Map.h"
-#include "engine/base/ReleasePool.h"
 #include "framework/value/TDTypedReads.h"
 
 namespace tandrel2d {
@@ -18,13 +17,13 @@ class TDKeyedValues : public engine::Ref, public TDTypedReads<Self, KeyView, Sel
 public:
     using Objects = engine::Map<Key, engine::Ref*>;
 
-    static Self* create() { return engine::pooled(new (std::nothrow) Self); }
+    static Self* create() { return engine::makePooled<Self>(); }
     template <std::integral Capacity>
     static Self* create(Capacity capacity) {
-        return engine::pooled(new (std::nothrow) Self(capacity));
+        return engine::makePooled<Self>(capacity);
     }
-    static Self* create(const Objects& objects) { return engine::pooled(new (std::nothrow) Self(objects)); }
-    static Self* create(const Self* other) { return engine::pooled(new (std::nothrow) Self(other)); }
+    static Self* create(const Objects& objects) { return engine::makePooled<Self>(objects); }
+    static Self* create(const Self* other) { return engine::makePooled<Self>(other); }
 
     TDKeyedValues() = default;
     template <std::integral Capacity>

@@ -1,9 +1,8 @@
 #include "framework/value/TDGeometry.h"
 
 #include <algorithm>
-#include <new>
 
-#include "engine/base/ReleasePool.h"
+#include "engine/base/Create.h"
 #include "framework/value/TDString.h"
 
 namespace tandrel2d {
@@ -18,17 +17,17 @@ engine::Vec2 readPair(const std::string& text) {
 
 }  // namespace
 
-TDRect* TDRect::create(const engine::Rect& rect) { return engine::pooled(new (std::nothrow) TDRect(rect)); }
-TDSize* TDSize::create(const engine::Size& size) { return engine::pooled(new (std::nothrow) TDSize(size)); }
-TDVec3* TDVec3::create(const engine::Vec3& point) { return engine::pooled(new (std::nothrow) TDVec3(point)); }
+TDRect* TDRect::create(const engine::Rect& rect) { return engine::makePooled<TDRect>(rect); }
+TDSize* TDSize::create(const engine::Size& size) { return engine::makePooled<TDSize>(size); }
+TDVec3* TDVec3::create(const engine::Vec3& point) { return engine::makePooled<TDVec3>(point); }
 
-TDVec2* TDVec2::create(const engine::Vec2& point) { return engine::pooled(new (std::nothrow) TDVec2(point)); }
-TDVec2* TDVec2::create(const std::string& text) { return engine::pooled(new (std::nothrow) TDVec2(text)); }
+TDVec2* TDVec2::create(const engine::Vec2& point) { return engine::makePooled<TDVec2>(point); }
+TDVec2* TDVec2::create(const std::string& text) { return engine::makePooled<TDVec2>(text); }
 TDVec2::TDVec2(const std::string& text) : point_(readPair(text)) {}
 
-TDRange* TDRange::create(int a, int b) { return engine::pooled(new (std::nothrow) TDRange(a, b)); }
-TDRange* TDRange::create(float a, float b) { return engine::pooled(new (std::nothrow) TDRange(a, b)); }
-TDRange* TDRange::create(const std::string& text) { return engine::pooled(new (std::nothrow) TDRange(text)); }
+TDRange* TDRange::create(int a, int b) { return engine::makePooled<TDRange>(a, b); }
+TDRange* TDRange::create(float a, float b) { return engine::makePooled<TDRange>(a, b); }
+TDRange* TDRange::create(const std::string& text) { return engine::makePooled<TDRange>(text); }
 
 TDRange::TDRange(const std::string& text) {
     const engine::Vec2 pair = readPair(text);

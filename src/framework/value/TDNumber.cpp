@@ -1,12 +1,11 @@
 #include "framework/value/TDNumber.h"
 
 #include <functional>
-#include <new>
 #include <utility>
 
+#include "engine/base/Create.h"
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
-#include "engine/base/ReleasePool.h"
 #include "engine/base/Value.h"
 #include "framework/value/TDString.h"
 
@@ -226,12 +225,8 @@ TDNumber fromEngine(const engine::Value& value) {
 
 TDNumber::TDNumber(const std::string& text) : value_(parsed(text)) {}
 
-TDNumber* TDNumber::pooled(const TDNumber& number) {
-    return engine::pooled(new (std::nothrow) TDNumber(number));
-}
-
 TDNumber* TDNumber::create(const engine::Value* value) {
-    return pooled(value ? fromEngine(*value) : TDNumber());
+    return engine::makePooled<TDNumber>(value ? fromEngine(*value) : TDNumber());
 }
 
 bool TDNumber::isFloatEqual(float a, float b) { return Equal::near(a, b); }

@@ -6,7 +6,7 @@
 #include <type_traits>
 #include <variant>
 
-#include "engine/base/Ref.h"
+#include "engine/base/Create.h"
 
 namespace engine {
 class Value;
@@ -58,12 +58,12 @@ public:
         const Value* value_;
     };
 
-    static TDNumber* create() { return pooled({}); }
+    static TDNumber* create() { return engine::makePooled<TDNumber>(); }
     template <TDPlainNumber T>
     static TDNumber* create(T value) {
-        return pooled(TDNumber(value));
+        return engine::makePooled<TDNumber>(value);
     }
-    static TDNumber* create(const std::string& text) { return pooled(TDNumber(text)); }
+    static TDNumber* create(const std::string& text) { return engine::makePooled<TDNumber>(text); }
     static TDNumber* create(const engine::Value* value);
 
     TDNumber() = default;
@@ -130,8 +130,6 @@ public:
     TDNumber operator-() const { return TDNumber(*this).negate(); }
 
 private:
-    static TDNumber* pooled(const TDNumber& number);
-
     Value value_;
 };
 

@@ -5,7 +5,7 @@
 #include <memory>
 #include <new>
 
-#include "engine/base/ReleasePool.h"
+#include "engine/base/Create.h"
 #include "engine/base/Text.h"
 
 namespace tandrel2d {
@@ -18,13 +18,9 @@ char raised(char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 32) : 
 
 }  // namespace
 
-TDString* TDString::create(const std::string& text) {
-    return engine::pooled(new (std::nothrow) TDString(text));
-}
+TDString* TDString::create(const std::string& text) { return engine::makePooled<TDString>(text); }
 
-TDString* TDString::createWithString(const TDString* other) {
-    return engine::pooled(new (std::nothrow) TDString(other));
-}
+TDString* TDString::createWithString(const TDString* other) { return engine::makePooled<TDString>(other); }
 
 TDString* TDString::createWithFormat(const char* format, ...) {
     TDString* string = create({});

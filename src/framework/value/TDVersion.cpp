@@ -1,9 +1,8 @@
 #include "framework/value/TDVersion.h"
 
 #include <algorithm>
-#include <new>
 
-#include "engine/base/ReleasePool.h"
+#include "engine/base/Create.h"
 #include "framework/coding/TDCoder.h"
 
 namespace tandrel2d {
@@ -13,12 +12,10 @@ constexpr const char* kKeys[] = {"1", "2", "3", "4"};
 
 }  // namespace
 
-TDVersion* TDVersion::create(const std::string& text) {
-    return engine::pooled(new (std::nothrow) TDVersion(text));
-}
+TDVersion* TDVersion::create(const std::string& text) { return engine::makePooled<TDVersion>(text); }
 
 TDVersion* TDVersion::create(int code1, int code2, int code3, int code4) {
-    return engine::pooled(new (std::nothrow) TDVersion(code1, code2, code3, code4));
+    return engine::makePooled<TDVersion>(code1, code2, code3, code4);
 }
 
 void TDVersion::setVersion(const std::string& text) {

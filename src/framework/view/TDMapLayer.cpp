@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Create.h"
 #include "engine/scene/Director.h"
 #include "framework/plist/TDPlistHelper.h"
 #include "framework/resolution/TDDefValues.h"
@@ -59,8 +60,7 @@ bool TDMapLayer::init(const std::vector<std::string>& images, float imageScale, 
     setBounce(kBounceNone);
     setDirection(kDirectionVertical);
     for (std::size_t i = 0; i < images.size(); ++i) {
-        const auto page =
-            engine::Ptr<TDMapPage>::adopt(new TDMapPage(images[i], static_cast<int>(i), imageScale));
+        const auto page = engine::make<TDMapPage>(images[i], static_cast<int>(i), imageScale);
         page->imageLoadedCallback = [this](TDMapPage* loaded) { didLoadPageImage(loaded); };
         pages_.append(page);
     }
@@ -185,7 +185,7 @@ void TDMapLayer::cachePage(TDMapPage& page) {
             if (distanceToDisplay(index) > distance) distance = distanceToDisplay(farthest = index);
         cache_.erase(farthest);
     }
-    const auto copy = engine::Ptr<TDMapPage>::adopt(new TDMapPage);
+    const auto copy = engine::make<TDMapPage>();
     copy->createCache(page);
     cache_.insert(page.getPageIndex(), copy);
 }

@@ -8,6 +8,7 @@
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "engine/action/SpriteActions.h"
+#include "engine/base/Create.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Sprite.h"
 #include "engine/support/Stage.h"
@@ -218,7 +219,7 @@ TEST_F(Actions, LeadValuesAndFrames) {
         void updateTweenAction(float value, const std::string& key) override { values[key] = value; }
         std::map<std::string, float> values;
     };
-    const auto counter = Ptr<Counter>::adopt(new Counter);
+    const auto counter = make<Counter>();
     scene->addChild(counter);
     counter->runAction(TweenAction::create(1, "coins", 10, 20));
 

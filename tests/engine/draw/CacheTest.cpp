@@ -3,6 +3,7 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/base/Create.h"
 #include "engine/base/GameThread.h"
 #include "engine/base/Log.h"
 #include "engine/draw/FrameCache.h"
@@ -81,7 +82,7 @@ TEST_F(CacheTest, FramesAreFoundByAnyNameAndShown) {
 
 // What the game's sprite classes do to show nothing in place of a missing picture.
 TEST_F(CacheTest, ASpriteThatFailedCanBecomeAnEmptyOne) {
-    const Ptr<NineSlice> slice = Ptr<NineSlice>::adopt(new NineSlice);
+    const Ptr<NineSlice> slice = make<NineSlice>();
     EXPECT_FALSE(slice->initWithSpriteFrameName("missing.png", {1, 1, 1, 1}));
     EXPECT_FALSE(slice->initWithFile({1, 1, 1, 1}, "missing.png"));
     EXPECT_FALSE(slice->initWithTexture(nullptr, {}, {}));

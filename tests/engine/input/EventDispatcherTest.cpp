@@ -1,5 +1,6 @@
 #include "engine/input/EventDispatcher.h"
 
+#include "engine/base/Create.h"
 #include "engine/platform/TextInput.h"
 #include "engine/scene/Layer.h"
 #include "engine/support/Stage.h"
@@ -12,7 +13,7 @@ class Input : public Stage {
 protected:
     // A listener that writes down what it hears.
     TouchListener* listen(Node* node, std::string name, bool claims, bool swallows = false) {
-        const auto listener = Ptr<TouchListener>::adopt(new TouchListener);
+        const auto listener = make<TouchListener>();
         listener->swallows = swallows;
         const auto hear = [this, name](const char* what) {
             return [this, name, what](Touch*, Event*) { heard += name + what + " "; };
@@ -73,7 +74,7 @@ TEST_F(Input, ListenersMayComeAndGoDuringADelivery) {
     Node* node = add(scene);
     listen(node, "behind", true);
     const Ptr<TouchListener> shy = listen(add(scene), "shy", true);
-    const Ptr<TouchListener> late = Ptr<TouchListener>::adopt(new TouchListener);
+    const Ptr<TouchListener> late = make<TouchListener>();
     late->onBegan = [&](Touch*, Event*) { return heard += "late ", true; };
     shy->onBegan = [&](Touch*, Event*) {
         events.remove(shy);
@@ -206,8 +207,8 @@ TEST_F(Input, KeysOfATextStayWithIt) {
 
 TEST_F(Input, NamedEventsReachTheirListeners) {
     int value = 0;
-    const auto listener = Ptr<CustomListener>::adopt(
-        new CustomListener("pay", [&](Event* event) { value += *static_cast<int*>(event->getData()); }));
+    const auto listener =
+        make<CustomListener>("pay", [&](Event* event) { value += *static_cast<int*>(event->getData()); });
     events.add(listener);
     int amount = 3;
     events.send("pay", &amount);

@@ -1,5 +1,6 @@
 #include "engine/menu/Menu.h"
 
+#include "engine/base/Create.h"
 #include "engine/support/Stage.h"
 
 using namespace engine;
@@ -119,7 +120,7 @@ TEST_F(Menus, CallBacksMayDestroyEverythingAround) {
         seen = text;
     });
     frame();
-    const auto touch = Ptr<Touch>::adopt(new Touch(1, {50, 50}));
+    const auto touch = make<Touch>(1, Vec2{50, 50});
     inner->onTouchBegan(touch, nullptr);  // as subclasses call them
     inner->onTouchEnded(touch, nullptr);
     EXPECT_EQ(seen.size(), 100u);
@@ -132,13 +133,13 @@ TEST_F(Menus, AViewBehindSharesTheTouch) {
     public:
         void onTouchMoved(Touch* touch, Event* event) override { onTouchCancelled(touch, event); }
     };
-    const auto inner = Ptr<DragMenu>::adopt(new DragMenu);
+    const auto inner = make<DragMenu>();
     inner->init();
     inner->listenToTouches(false);
     inner->setPosition(0, 0);
     Layer* view = Layer::create();
     float scrolled = 0;
-    const auto drag = Ptr<TouchListener>::adopt(new TouchListener);
+    const auto drag = make<TouchListener>();
     drag->onBegan = [](Touch*, Event*) { return true; };
     drag->onMoved = [&](Touch* touch, Event*) { scrolled += touch->getDelta().y; };
     events.add(drag, view);
@@ -193,7 +194,7 @@ TEST_F(Menus, LabelItemsAreAsLargeAsTheirText) {
         std::string text;
     };
     EXPECT_EQ(LabelItem::create(Node::create()), nullptr);
-    const auto label = Ptr<Text>::adopt(new Text);
+    const auto label = make<Text>();
     LabelItem* item = LabelItem::create(label);
     item->setString("four");
     EXPECT_EQ(label->text, "four");

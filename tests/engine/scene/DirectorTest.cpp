@@ -3,6 +3,7 @@
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
+#include "engine/base/Create.h"
 #include "engine/scene/Layer.h"
 #include "engine/scene/Transition.h"
 #include "engine/support/Stage.h"
@@ -187,7 +188,7 @@ TEST_F(Scenes, NoInputWhileATransitionRuns) {
     std::string heard;
     Layer* layer = Layer::create();
     scene->addChild(layer);
-    const auto listener = Ptr<TouchListener>::adopt(new TouchListener);
+    const auto listener = make<TouchListener>();
     listener->onBegan = [&](Touch*, Event*) { return heard += "began ", true; };
     listener->onEnded = [&](Touch*, Event*) { heard += "ended "; };
     listener->onCancelled = [&](Touch*, Event*) { heard += "cancelled "; };
@@ -202,7 +203,7 @@ TEST_F(Scenes, NoInputWhileATransitionRuns) {
 
 TEST_F(Scenes, APushedSceneLeavesNoTouchBehind) {
     std::string heard;
-    const auto listener = Ptr<TouchListener>::adopt(new TouchListener);
+    const auto listener = make<TouchListener>();
     listener->onBegan = [](Touch*, Event*) { return true; };
     listener->onCancelled = [&](Touch*, Event*) { heard += "cancelled "; };
     director.events().add(listener, scene);

@@ -1,6 +1,7 @@
 #include "engine/scene/Node.h"
 
 #include "engine/action/IntervalActions.h"
+#include "engine/base/Create.h"
 #include "engine/scene/Layer.h"
 #include "engine/scene/Transition.h"
 #include "engine/support/Stage.h"
@@ -170,7 +171,7 @@ TEST_F(Nodes, StepsOfLifeComeOnceWhateverTheyDo) {
             Witness::onExit();
         }
     };
-    const auto leaver = Ptr<Leaver>::adopt(new Leaver);
+    const auto leaver = make<Leaver>();
     leaver->notes = &notes;
     leaver->setName("l");
     Witness* parent = witness("P");

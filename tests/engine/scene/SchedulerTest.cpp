@@ -3,6 +3,7 @@
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
+#include "engine/base/Create.h"
 #include "engine/base/GameThread.h"
 #include "engine/support/Stage.h"
 
@@ -130,7 +131,7 @@ TEST_F(Schedules, CallMayDestroyItsNode) {
 
 TEST_F(Schedules, PausedNodesStillHearTouches) {
     node->schedule(&Ticker::tick, 0);
-    const auto listener = Ptr<TouchListener>::adopt(new TouchListener);
+    const auto listener = make<TouchListener>();
     listener->onBegan = [&](Touch*, Event*) { return ++calls, true; };
     director.events().add(listener, node);
     node->pause();
@@ -162,7 +163,7 @@ TEST_F(Schedules, ADelayOfNothingRunsInTheNextFrame) {
         node->runAction(Sequence::create(Delay::create(0), Call::create([this] { ++calls; })));
         node->scheduleOnce("soon", 0, counted());
     };
-    const auto listener = Ptr<TouchListener>::adopt(new TouchListener);
+    const auto listener = make<TouchListener>();
     listener->onBegan = [&](Touch*, Event*) { return start(), true; };
     director.events().add(listener, node);
 
@@ -205,7 +206,7 @@ TEST_F(Schedules, OtherObjectsAreHeldAndNeverPaused) {
     };
     int gone = 0;
     Scheduler& scheduler = director.scheduler();
-    Ptr<Fade> fade = Ptr<Fade>::adopt(new Fade(gone));
+    Ptr<Fade> fade = make<Fade>(gone);
     const Fade* target = fade;
     scheduler.schedule(fade, "fade", {0.1f, 2}, counted());
     fade = nullptr;

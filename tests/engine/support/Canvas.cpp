@@ -5,12 +5,13 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/base/Create.h"
 #include "engine/support/GlContext.h"
 
 using namespace engine;
 
 Canvas::Canvas(int pixelsWide, int pixelsHigh, float pixelsPerPoint)
-    : texture_(Ptr<Texture>::adopt(new Texture)), scale_(pixelsPerPoint) {
+    : texture_(make<Texture>()), scale_(pixelsPerPoint) {
     texture_->init(pixelsWide, pixelsHigh);
     image_.init(pixelsWide, pixelsHigh);
     const Size size{static_cast<float>(pixelsWide), static_cast<float>(pixelsHigh)};

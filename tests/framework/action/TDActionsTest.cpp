@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/base/Create.h"
 #include "engine/scene/Node.h"
 #include "framework/action/TDActions.h"
 
@@ -31,7 +32,7 @@ TEST(TDActions, MoveToCanBeAimedAnew) {
 }
 
 TEST(TDActions, CallsKeepTheirObjects) {
-    const auto first = engine::Ptr<Ref>::adopt(new Ref), second = engine::Ptr<Ref>::adopt(new Ref);
+    const auto first = engine::make<Ref>(), second = engine::make<Ref>();
     {
         int calls = 0;
         TDCallFuncO2* call =

@@ -4,6 +4,7 @@
 
 #include <limits>
 
+#include "engine/base/Create.h"
 #include "framework/LogLines.h"
 #include "framework/value/TDNull.h"
 
@@ -34,7 +35,7 @@ TEST(CodingMark, IsSharedByATree) {
 }
 
 TEST(Coder, FindsRecordsAgainAtEveryDepth) {
-    const engine::Ptr<Record> record = engine::Ptr<Record>::adopt(new Record);
+    const engine::Ptr<Record> record = engine::make<Record>();
     record->number = 7;
     TDDictionary* half = TDDictionary::create();  // a marker without values is no record
     half->set(TDString::create("TDC"), "TDCK");

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/Create.h"
 #include "framework/value/TDNumber.h"
 
 using namespace tandrel2d;
@@ -109,7 +110,7 @@ TEST_F(EventCenter, KeepsTargetsAliveWhileItDelivers) {
         TDEventCenter& centre;
         int heard = 0;
     };
-    auto panel = engine::Ptr<Panel>::adopt(new Panel(centre));
+    auto panel = engine::make<Panel>(centre);
     Panel* const raw = panel;
     int heard = 0;
     listen(&a, 'a', [&] { panel = nullptr; });
@@ -125,7 +126,7 @@ TEST_F(EventCenter, LetsCallbacksChangeItWhileTheyGo) {
         ~Guard() override { leave(); }
         std::function<void()> leave;
     };
-    auto guard = engine::Ptr<Guard>::adopt(new Guard);
+    auto guard = engine::make<Guard>();
     guard->leave = [this] { centre.removeListener(&b); };
     centre.addListener("event", &a, [guard](TDEvent*) {});
     guard = nullptr;

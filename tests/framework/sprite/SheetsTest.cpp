@@ -1,5 +1,6 @@
 #include <memory>
 
+#include "engine/base/Create.h"
 #include "engine/draw/FrameCache.h"
 #include "engine/draw/TextureCache.h"
 #include "framework/sprite/SheetFixture.h"
@@ -32,7 +33,7 @@ TEST_F(Sheets, LiveAsLongAsAnOwner) {
 TEST_F(Sheets, PacksLieBesideTheApp) {
     files.createFolder(folder.path() + "packs/extra/Common");
     writeSheet("packs/extra/Common/Hud", {"x.png"}, 8, 8);
-    const auto pack = engine::Ptr<TDAssetPack>::adopt(new TDAssetPack);
+    const auto pack = engine::make<TDAssetPack>();
     pack->setAssetsPath(folder.path() + "packs/extra");
     EXPECT_EQ(pack->getAssetsPath(), folder.path() + "packs/extra/");
     EXPECT_EQ(pack->fullPathForFile("Common/Hud.plist"), folder.path() + "packs/extra/Common/Hud.plist");
