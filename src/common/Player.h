@@ -3,6 +3,8 @@
 #include "common/Types.h"
 
 class CoinData;
+class CookingBoostData;
+class DiamondData;
 class EnergyData;
 class IAPTransaction;
 class MergeData;
@@ -35,7 +37,9 @@ public:
 
     // Records, for those that stand above them. Null without one.
     virtual CoinData* getCoinData() const { return nullptr; }
+    virtual DiamondData* getDiamondData() const { return nullptr; }
     virtual EnergyData* getEnergyData() const { return nullptr; }
+    virtual CookingBoostData* getCookingBoostData() const { return nullptr; }
     virtual MergeData* getMergeData() { return nullptr; }
     virtual RestaurantBuildData* getRestaurantBuildData() { return nullptr; }
     virtual SeasonPassData* getSeasonPassData() { return nullptr; }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <string>
 #include <type_traits>
 
@@ -33,7 +34,7 @@ void encodeRecords(tandrel2d::TDCoder* coder, const engine::Vector<T*>& records,
 }
 
 // `make` gives an empty record with the owner's mark; entries that are no records are skipped.
-template <class T, class Make>
+template <class T, std::invocable Make>
 engine::Vector<T*> decodeRecords(const tandrel2d::TDCoder* coder, const std::string& key, Make make) {
     engine::Vector<T*> records;
     const tandrel2d::TDArray* array = coder->decodeArrayForKey(key);

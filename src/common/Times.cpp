@@ -5,7 +5,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Number.h"
-#include "framework/date/TDDate.h"
 #include "framework/date/TDDateBoot.h"
 #include "framework/date/TDDateOnline.h"
 
@@ -19,7 +18,7 @@ constexpr double kLongestWait = 8 * kSecondsPerDay;
 
 }  // namespace
 
-double deviceTime() { return TDDate().getSecondsSince1970(); }
+double deviceTime() { return static_cast<double>(engine::Clock::shared().wallMicroseconds()) / 1e6; }
 
 double serverTime() {
     return TDDateOnline::isUpdated() ? TDDateOnline::serverDate()->getSecondsSince1970() : -1;
