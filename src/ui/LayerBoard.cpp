@@ -5,6 +5,7 @@
 #include "engine/action/IntervalActions.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Transition.h"
+#include "platform/SoundManager.h"
 #include "ui/ResourceManager.h"
 
 using namespace engine;
@@ -78,10 +79,10 @@ void LayerBoard::setBackgroundNode(Node* node) {
 
 // --- Sound ---
 
-void LayerBoard::preloadEffect(SoundEffect effect) {}
-void LayerBoard::unloadEffect(SoundEffect effect) {}
-void LayerBoard::playEffect(SoundEffect effect, bool loops) {}
-void LayerBoard::stopEffect(int audioID) {}
+void LayerBoard::preloadEffect(SoundEffect effect) { SoundManager::preloadEffect(effect); }
+void LayerBoard::unloadEffect(SoundEffect effect) { SoundEngine::sharedInstance()->unloadEffect(effect); }
+void LayerBoard::playEffect(SoundEffect effect, bool loops) { SoundManager::playEffect(effect, loops); }
+void LayerBoard::stopEffect(int audioID) { SoundEngine::sharedInstance()->stopEffect(audioID); }
 
 void LayerBoard::delayPlayEffect(SoundEffect effect, float seconds) {
     runAction(Sequence::create(Delay::create(seconds), Call::create([effect] { playEffect(effect); })));

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/FrameCache.h"
 #include "engine/draw/TextureCache.h"
+#include "platform/SoundManager.h"
 #include "ui/NodeUtil.h"
 #include "ui/PackedColor.h"
 
@@ -58,5 +59,8 @@ void applyLook(LabelExt* label, const TextLook& look) {
 // --- Buttons ---
 
 MenuItem::Callback onClick(std::function<void()> call) {
-    return [call = std::move(call)](Ref*) { call(); };
+    return [call = std::move(call)](Ref*) {
+        SoundManager::playEffect(kSoundButtonClick, false);
+        call();
+    };
 }

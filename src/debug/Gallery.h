@@ -1,0 +1,30 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+class Node;
+}
+
+// Every window and widget of the game by name, filled with sample records. Developers, tests and the program
+// that takes pictures open them here. Who builds one adds it to the list of its folder.
+struct GalleryEntry {
+    const char* name;
+    std::function<engine::Node*()> create;  // an alert, or any node
+};
+
+class Gallery {
+public:
+    static const std::vector<GalleryEntry>& entries();
+    static const GalleryEntry* find(std::string_view name);  // null for an unknown name
+    // On this layer: an alert as it opens in the game, any other node in the middle. Null when it can't be
+    // made.
+    static engine::Node* show(const GalleryEntry& entry, engine::Node* layer);
+
+private:
+    // One list a folder, each in its own source.
+    static std::vector<GalleryEntry> merge();
+    static std::vector<GalleryEntry> ui();
+};
