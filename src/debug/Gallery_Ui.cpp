@@ -1,6 +1,7 @@
 #include "debug/Gallery.h"
 #include "engine/menu/Menu.h"
 #include "ui/AlertMenuItem.h"
+#include "ui/HelpAlert.h"
 #include "ui/Look.h"
 #include "ui/QuestionAlert.h"
 #include "ui/ReminderNode.h"
@@ -58,11 +59,24 @@ Node* buttons() {
                ReminderNode::createDot()});
 }
 
+Node* help() {
+    _HelpAlertOptions options;
+    options.subtitle = text("PinataPartyHelp.info");
+    options.titleY = 1250;
+    for (int i = 0; i < 3; ++i) {
+        const std::string number = std::to_string(i + 1);
+        options.tips[i].text = text("MissionHelp.info_" + number);
+        options.tips[i].image = "LiveOps/Mission/MissionHelpAlertBg_" + number + ".webp";
+    }
+    return HelpAlert::create(options);
+}
+
 }  // namespace
 
 std::vector<GalleryEntry> Gallery::ui() {
     return {
         {"Buttons", buttons},
+        {"Help", help},
         {"Question", [] { return QuestionAlert::create({.text = "CookNoOrderEnsureAlert.Info"}); }},
     };
 }

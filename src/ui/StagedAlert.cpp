@@ -1,0 +1,56 @@
+#include "ui/StagedAlert.h"
+
+#include "engine/action/Composite.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
+#include "ui/NodeUtil.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kWidth = 1620;
+constexpr float kFadeOut = 0.25f;
+
+}  // namespace
+
+StagedAlert::StagedAlert(float height, std::vector<std::string> sheets)
+    : AlertBoard({.size = {kWidth, height}, .perfectHeight = height, .sheets = std::move(sheets)}) {}
+
+void StagedAlert::stageTitle(const std::string& title, float y) {
+    stage(label(title, style::helpTitle, {1300}), {0, y}, 0.1f);
+}
+
+void StagedAlert::stageTapToContinue(const TextLook& look, float y) {
+    stage(label(text("TapToContinue"), look, {1300}), {0, y}, 0.3f);
+}
+
+Node* StagedAlert::tip(const std::string& file, Vec2 pictureAt, LocalizedLabel* text, Vec2 textAt) {
+    Node* const both = group({600, 600});
+    put(both, picture(file), anchor::middle, pictureAt);
+    put(both, text, anchor::middle, textAt);
+    return both;
+}
+
+void StagedAlert::runShowAlertAction(Animation) {
+    showShadowLayer(false);
+    float delay = 0;
+    for (const Piece& piece : pieces_) {
+        NodeUtil::runShowAction(piece.node, delay);
+        delay += piece.gap;
+    }
+    runAction(Sequence::create(Delay::create(delay), Call::create([this] { showActionDone(); })));
+}
+
+void StagedAlert::runDismissAlertAction(Animation, bool) {
+    runAction(Sequence::create(FadeTo::out(kFadeOut), Call::create([this] { dismissActionDone(); })));
+}
+
+void StagedAlert::showActionDone() {
+    AlertBoard::showActionDone();
+    closesOnTouch_ = true;
+}
+
+void StagedAlert::onTouchEnded(Touch*, Event*) {
+    if (std::exchange(closesOnTouch_, false)) dismissAlert();
+}

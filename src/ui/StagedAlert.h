@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "ui/AlertBoard.h"
+#include "ui/Look.h"
+
+// A page that explains: its pieces pop in one after another, then a tap anywhere closes it. Places are design
+// units from the middle of the page.
+class StagedAlert : public AlertBoard {
+public:
+    void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
+
+protected:
+    explicit StagedAlert(float height, std::vector<std::string> sheets = {});
+
+    // The piece appears in its turn, the next one `gap` seconds later.
+    template <class T>
+    T* stage(T* piece, engine::Vec2 at, float gap = 0.05f) {
+        pieces_.push_back({piece, gap});
+        return put(this, piece, anchor::middle, at);
+    }
+    void stageTitle(const std::string& title, float y);
+    void stageTapToContinue(const TextLook& look, float y);
+
+    // A picture with its text, each moved from the middle of the two.
+    engine::Node* tip(const std::string& file, engine::Vec2 pictureAt, LocalizedLabel* text,
+                      engine::Vec2 textAt);
+
+    void runShowAlertAction(Animation animation) override;
+    void runDismissAlertAction(Animation animation, bool done) override;
+    void showActionDone() override;
+
+private:
+    struct Piece {
+        engine::Ptr<engine::Node> node;
+        float gap;
+    };
+    std::vector<Piece> pieces_;
+    bool closesOnTouch_ = false;
+};
