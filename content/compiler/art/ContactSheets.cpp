@@ -95,7 +95,7 @@ std::string pageName(std::string path) {
 
 int makeContactSheets(const Folders& folders, const fs::path& target, const std::string& filter) {
     fs::create_directories(target);
-    Lettering lettering(folders.packages);
+    Lettering lettering(folders);
     std::map<std::string, std::vector<Shown>> loose;
     for (const char* art : {"1080P", "720P-R"}) {
         if (!fs::exists(folders.assets / art)) continue;

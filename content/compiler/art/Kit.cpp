@@ -26,7 +26,7 @@ bool isLiteral(pugi::xml_node node) {
 
 }  // namespace
 
-Kit::Kit(const Folders& folders) : icons_(folders.packages), lettering_(folders.packages) {
+Kit::Kit(const Folders& folders) : icons_(folders.packages), lettering_(folders) {
     readWords(folders.source / "art/kit");
 }
 
@@ -99,10 +99,10 @@ std::string Kit::fill(std::string_view text, const Values& values) {
         text.remove_prefix(name.size());
         const auto found = values.find(std::string(name));
         std::string value = found == values.end() ? std::string(name) : found->second;
-        if (text.starts_with('.') && !takeName(text.substr(1)).empty()) {
+        if (text.starts_with(".$") || (text.starts_with('.') && !takeName(text.substr(1)).empty())) {
             std::string part(takeName(text.substr(1)));
             text.remove_prefix(part.size() + 1);
-            if (text.starts_with('$')) {  // the end of the name may be a value: $grade.l$level
+            if (text.starts_with('$')) {  // the name may end in a value: $grade.l$level
                 const std::string_view end = takeName(text.substr(1));
                 text.remove_prefix(end.size() + 1);
                 part += lookUp(end, values);

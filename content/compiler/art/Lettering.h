@@ -1,18 +1,19 @@
 #pragma once
 
-#include <filesystem>
 #include <map>
-#include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
+
+#include "compiler/font/FontLists.h"
+#include "engine/text/FontFace.h"
 
 namespace pack {
 
 // Letters as outlines, so that pictures need no installed font.
 class Lettering {
 public:
-    explicit Lettering(std::filesystem::path packages);
-    ~Lettering();
+    explicit Lettering(const Folders& folders);
 
     struct Line {
         std::string path;  // SVG path data, from x 0 on, the baseline at y 0
@@ -20,17 +21,18 @@ public:
         double capHeight = 0;  // height of the digits and capitals
     };
 
-    // `font` is a file below the packages' folder; `bend` bows the line over so many degrees, its middle on
-    // top. An empty path for a missing font.
+    // `font` is a font of the game by its name, or a file below the packages' folder; `bend` bows the line
+    // over so many degrees, its middle on top. An empty path for a missing font.
     Line line(std::string_view text, const std::string& font, double size, double spacing, double bend = 0);
 
 private:
-    struct Face;
+    using Faces = std::vector<engine::Ptr<engine::FontFace>>;
 
-    Face* face(const std::string& font);
+    const Faces& facesOf(const std::string& font);
 
     std::filesystem::path packages_;
-    std::map<std::string, std::unique_ptr<Face>> faces_;
+    FontLists lists_;
+    std::map<std::string, Faces> faces_;
 };
 
 }  // namespace pack

@@ -53,11 +53,12 @@ struct Glyph {
     std::string path;
 };
 
-std::vector<Glyph> layOut(const fs::path& packages, int& height) {
-    Lettering lettering(packages);
+std::vector<Glyph> layOut(const Folders& folders, int& height) {
+    Lettering lettering(folders);
     std::vector<std::pair<engine::Ptr<engine::FontFace>, std::string>> fonts;
     for (const char* font : kFonts)
-        if (auto* face = engine::FontFace::open((packages / font).string())) fonts.emplace_back(face, font);
+        if (auto* face = engine::FontFace::open((folders.packages / font).string()))
+            fonts.emplace_back(face, font);
 
     std::vector<Glyph> glyphs;
     int x = 0, y = 0;
@@ -113,7 +114,7 @@ std::string description(const std::vector<Glyph>& glyphs, const Look& look, int 
 
 void addPriceFonts(Build& build) {
     int height = 0;
-    const std::vector<Glyph> glyphs = layOut(build.folders().packages, height);
+    const std::vector<Glyph> glyphs = layOut(build.folders(), height);
     for (const Look& look : kLooks) {
         const std::string path = std::string("Font/") + look.name;
         const std::string list = description(glyphs, look, height);

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "compiler/Build.h"
+#include "compiler/Record.h"
+
+namespace pack {
+
+// What `fonts/fonts.json` says.
+struct FontLists {
+    struct Entry {
+        std::string file;
+        int face = 0;  // in a collection
+    };
+    std::map<std::string, std::filesystem::path> files;  // where each file of the pack comes from
+    std::map<std::string, std::vector<Entry>>
+        fonts;  // by the game's names; the first that has a letter draws it
+};
+
+FontLists readFontLists(const Folders& folders, Problems& problems);
+
+}  // namespace pack
