@@ -1,8 +1,12 @@
 #include "debug/Gallery.h"
 #include "engine/menu/Menu.h"
 #include "ui/AlertMenuItem.h"
+#include "ui/CommonItems.h"
+#include "ui/CountdownLabel.h"
+#include "ui/GridNode.h"
 #include "ui/HelpAlert.h"
 #include "ui/Look.h"
+#include "ui/ProgressNode.h"
 #include "ui/QuestionAlert.h"
 #include "ui/ReminderNode.h"
 
@@ -18,10 +22,11 @@ public:
     static Shelf* create() {
         return createWith<Shelf>([](Shelf& shelf) {
             if (!shelf.init({250, 226, 190, 255}, design(Size{1620, 2880}))) return false;
-            shelf.sheets_.load("Common/Common", tandrel2d::kTextureWebp);
+            shelf.load("Common/Common");
             return true;
         });
     }
+    void load(const std::string& sheet) { sheets_.load(sheet, tandrel2d::kTextureWebp); }
     Shelf* row(std::initializer_list<Node*> nodes) {
         const float step = 1620.0f / static_cast<float>(nodes.size());
         float x = step / 2;
@@ -59,6 +64,52 @@ Node* buttons() {
                ReminderNode::createDot()});
 }
 
+Node* sales() {
+    Shelf* const shelf = Shelf::create();
+    const auto no = [](Ref*) {};
+    const auto price = [&](auto create, const char* now, const char* before) {
+        CommonIAPItem* const item = create(no, 500);
+        item->updatePrice(now, before);
+        return item;
+    };
+    const std::string play = text("Common.Play"), unlock = text("Common.Finished");
+    CommonTitleItem* const disabled = CommonTitleItem::createSmall(play, no, 500);
+    disabled->setEnabled(false);
+    return shelf
+        ->row({price(CommonIAPItem::createSmall, "$0.99", ""),
+               price(CommonIAPItem::createSmall, "$0.99", "$4.99"),
+               price(CommonIAPItem::createMedium, "1 299,00 ₫", "")})
+        ->row({price(CommonIAPItem::createMedium, "€12,99", "€29,99"),
+               price(CommonIAPItem::createBig, "¥1,200", "")})
+        ->row({CommonTitleItem::createSmall(play, no, 500), disabled})
+        ->row({CommonTitleItem::createMedium(unlock, no, 600), CommonTitleItem::createBig(unlock, no, 700)});
+}
+
+Node* bars() {
+    Shelf* const shelf = Shelf::create();
+    shelf->load("RestaurantLayer/RestaurantLayer/RestaurantLayer");
+    const auto bar = [](int count, int target) {
+        ProgressNode* const node = ProgressNode::create({.backgroundFrame = "RestaurantLayer/progress_bg.png",
+                                                         .barFrame = "RestaurantLayer/progress_bar.png",
+                                                         .labelPrefix = "RestaurantLayer/ProgressNumber/",
+                                                         .backgroundWidth = 302,
+                                                         .barWidth = 300,
+                                                         .minBarWidth = 40});
+        node->updateProgress(count, target, false);
+        return node;
+    };
+    const auto time = [](int seconds) {
+        CountdownLabel* const label = CountdownLabel::create();
+        label->updateLabel(seconds);
+        return label;
+    };
+    GridNode* const row = GridNode::create(design(10), frame("Common/icon_diamond.png"), time(59));
+    return shelf->row({bar(0, 10), bar(1, 100), bar(3, 10), bar(12, 10)})
+        ->row({time(90000), time(86460), time(86400)})
+        ->row({time(3661), time(3600), time(60), time(0)})
+        ->row({row});
+}
+
 Node* help() {
     _HelpAlertOptions options;
     options.subtitle = text("PinataPartyHelp.info");
@@ -75,8 +126,10 @@ Node* help() {
 
 std::vector<GalleryEntry> Gallery::ui() {
     return {
+        {"Bars", bars},
         {"Buttons", buttons},
         {"Help", help},
+        {"SaleButtons", sales},
         {"Question", [] { return QuestionAlert::create({.text = "CookNoOrderEnsureAlert.Info"}); }},
     };
 }

@@ -4,17 +4,12 @@ using namespace engine;
 
 namespace {
 
+constexpr const char* kArrow = "RestaurantHelpAlert/arrow.png";
 constexpr TextLook kTip = style::helpTip.sized(63);
 constexpr TextLook kTap{.size = 86, .color = 0xfff5a0ff};
 constexpr TextLook kBubble{.size = 54, .color = 0xa85034ff};
 
 LocalizedLabel* tipText(const char* key) { return label(text(key, kMergeTextFile), kTip, {875, 150}); }
-
-SpriteExt* arrow(float rotation) {
-    SpriteExt* const sprite = frame("RestaurantHelpAlert/arrow.png");
-    sprite->setRotation(rotation);
-    return sprite;
-}
 
 void addHand(Node* tip, Vec2 at) { put(tip, frame("Common/hand.png"), anchor::middle, at)->setScale(0.58f); }
 
@@ -30,14 +25,14 @@ bool CookHelpAlert::createView() {
     stageTitle(text("CookHelpAlert.Title", kMergeTextFile), 1340);
 
     stage(tip("MergeLayer/Alert/CookTip_1.webp", {}, tipText("CookHelpAlert.Tip1"), {0, -295}), {-199, 866});
-    stage(arrow(-28), {380, 438});
+    stage(arrow(kArrow, -28), {380, 438});
 
     Node* const cook = stage(
         tip("MergeLayer/Alert/CookTip_2.webp", {}, tipText("CookHelpAlert.Tip2"), {0, -227}), {209, 31});
     addHand(cook, {325, -91});
     SpriteExt* const bubble = put(cook, frame("CookHelpAlert/bubble.png"), anchor::middle, {208, 155});
     put(bubble, label(text("RestaurantHelp.Cook", kMergeTextFile), kBubble, {170}), anchor::middle, {0, 18});
-    stage(arrow(82), {366, -458});
+    stage(arrow(kArrow, 82), {366, -458});
 
     Node* const serve =
         stage(tip("MergeLayer/Alert/CookTip_3.webp", {}, tipText("CookHelpAlert.Tip3"), {0, -314}),

@@ -31,7 +31,7 @@ float LocalizedConstant::getLocalizedFontSize(TDLanguageType language, float siz
 }
 
 LocalizedLabelOptions* LocalizedLabelOptions::create(float defaultFontSize, float maxLineWidth) {
-    return pooled(make<LocalizedLabelOptions>(defaultFontSize, maxLineWidth));
+    return makePooled<LocalizedLabelOptions>(defaultFontSize, maxLineWidth);
 }
 
 float LocalizedLabelOptions::getLocalizedFontSize(TDLanguageType language) const {

@@ -24,6 +24,11 @@ SpriteExt* frame(const std::string& name) {
     return SpriteExt::createWithSpriteFrameName(name);
 }
 
+Scale9SpriteExt* stretched(const std::string& name, Size size) {
+    if (!FrameCache::shared().find(name)) logOnce("Missing frame: " + name);
+    return Scale9SpriteExt::createStretched(name, design(size));
+}
+
 Node* picture(const std::string& file, Size size) {
     Node* const node = size == Size::zero ? NodeUtil::createBackgroundNode(file, true)
                                           : NodeUtil::createBackgroundNode(file, design(size), true);
@@ -42,7 +47,7 @@ Node* group(Size size) {
 
 LocalizedLabel* label(const std::string& text, const TextLook& look, Size fit) {
     LocalizedLabel* label = LocalizedLabel::create(text, look.size, 0);
-    if (!label) return pooled(make<LocalizedLabel>());  // there is no font at all
+    if (!label) return makePooled<LocalizedLabel>();  // there is no font at all
     applyLook(label, look);
     label->setPerfectDimension(design(fit));
     return label;

@@ -12,6 +12,7 @@
 #include "engine/menu/MenuItem.h"
 #include "framework/localization/TDLanguageManager.h"
 #include "ui/LocalizedLabel.h"
+#include "ui/Scale9SpriteExt.h"
 #include "ui/SpriteExt.h"
 
 // What a screen is written with. All lengths and places are design units. `frame`, `picture` and `label`
@@ -63,7 +64,8 @@ T* put(engine::Node* parent, T* child, engine::Vec2 corner, engine::Vec2 offset 
 
 // --- Pictures ---
 
-SpriteExt* frame(const std::string& name);  // of a loaded sheet
+SpriteExt* frame(const std::string& name);                               // of a loaded sheet
+Scale9SpriteExt* stretched(const std::string& name, engine::Size size);  // 0: the frame's own length
 // A file of its own. It stays in memory until somebody frees it, so windows use AlertBoard::picture.
 engine::Node* picture(const std::string& file, engine::Size size = {});
 engine::Node* group(engine::Size size);  // an empty node whose children fade with it

@@ -6,6 +6,7 @@
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
+#include "engine/base/Log.h"
 #include "engine/draw/FrameCache.h"
 #include "ui/Scale9SpriteExt.h"
 #include "ui/SpriteExt.h"
@@ -17,7 +18,6 @@ namespace {
 enum ActionTag { kBounceTag = 6790, kRemindTag, kZoomTag };
 
 constexpr int kReminderZOrder = 100;
-constexpr float kStretched = 4;  // points in the middle of a frame
 constexpr float kPressTime = 0.1f;
 constexpr float kRemindPause = 2;
 
@@ -35,15 +35,11 @@ constexpr Step kWiggle[] = {
 
 SpriteExt* spriteOf(const std::string& frame) { return SpriteExt::createWithSpriteFrameName(frame); }
 
-// A frame that is as wide as wanted; null when there is none.
-Node* stretched(const std::string& name, float width) {
-    SpriteFrame* const frame = FrameCache::shared().find(name);
-    if (!frame) return nullptr;
-    Scale9SpriteExt* const sprite = Scale9SpriteExt::createWithSpriteFrame(frame);
-    const Size own = sprite->getContentSize();
-    sprite->setCentre({(own.width - kStretched) / 2, 0, kStretched, own.height});
-    sprite->setPreferredSize({width, own.height});
-    return sprite;
+// Null when there is no such frame.
+Node* stretched(const std::string& frame, float width) {
+    if (FrameCache::shared().find(frame)) return Scale9SpriteExt::createStretched(frame, {width, 0});
+    if (!frame.empty()) logOnce("Missing frame: " + frame);
+    return nullptr;
 }
 
 Action* tagged(Action* action, ActionTag tag) {

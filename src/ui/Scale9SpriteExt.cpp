@@ -13,6 +13,8 @@ Scale9SpriteExt* orEmpty(Init&& init) {
     });
 }
 
+constexpr float kMiddle = 4;  // points that stretch
+
 }  // namespace
 
 Scale9SpriteExt* Scale9SpriteExt::createWithFile(const Rect& centre, const std::string& file) {
@@ -29,4 +31,13 @@ Scale9SpriteExt* Scale9SpriteExt::createWithSpriteFrame(SpriteFrame* frame, cons
 
 Scale9SpriteExt* Scale9SpriteExt::createWithTexture(Texture* texture, const Rect& rect, const Rect& centre) {
     return orEmpty([&](Scale9SpriteExt& sprite) { return sprite.initWithTexture(texture, rect, centre); });
+}
+
+Scale9SpriteExt* Scale9SpriteExt::createStretched(const std::string& frame, Size size) {
+    Scale9SpriteExt* const sprite = createWithSpriteFrameName(frame);
+    const Size own = sprite->getContentSize();
+    sprite->setCentre({(own.width - kMiddle) / 2, (own.height - kMiddle) / 2, kMiddle, kMiddle});
+    sprite->setPreferredSize(
+        {size.width > 0 ? size.width : own.width, size.height > 0 ? size.height : own.height});
+    return sprite;
 }

@@ -14,4 +14,6 @@ public:
                                                   const engine::Rect& centre = {});
     static Scale9SpriteExt* createWithTexture(engine::Texture* texture, const engine::Rect& rect,
                                               const engine::Rect& centre = {});
+    // A frame in another size, in points; it stretches in its very middle. A length of 0 is the frame's own.
+    static Scale9SpriteExt* createStretched(const std::string& frame, engine::Size size);
 };

@@ -32,6 +32,13 @@ Node* StagedAlert::tip(const std::string& file, Vec2 pictureAt, LocalizedLabel* 
     return both;
 }
 
+SpriteExt* StagedAlert::arrow(const std::string& name, float rotation, float scale) {
+    SpriteExt* const sprite = frame(name);
+    sprite->setRotation(rotation);
+    sprite->setScale(scale);
+    return sprite;
+}
+
 void StagedAlert::runShowAlertAction(Animation) {
     showShadowLayer(false);
     float delay = 0;

@@ -27,6 +27,7 @@ protected:
     // A picture with its text, each moved from the middle of the two.
     engine::Node* tip(const std::string& file, engine::Vec2 pictureAt, LocalizedLabel* text,
                       engine::Vec2 textAt);
+    static SpriteExt* arrow(const std::string& name, float rotation, float scale = 1);
 
     void runShowAlertAction(Animation animation) override;
     void runDismissAlertAction(Animation animation, bool done) override;

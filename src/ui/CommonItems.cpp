@@ -1,0 +1,165 @@
+#include "ui/CommonItems.h"
+
+#include "engine/action/Composite.h"
+#include "engine/action/Easing.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
+#include "framework/resolution/TDResolutionManager.h"
+#include "ui/Look.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+struct ButtonSize {
+    const char* normal;
+    const char* selected;
+    const char* disabled;
+    float priceScale, fontSize;
+};
+
+constexpr ButtonSize kSmall{"Common/buttonGreen_S_1.png", "Common/buttonGreen_S_2.png",
+                            "Common/buttonDisable_S.png", 1, 95};
+constexpr ButtonSize kMedium{"Common/buttonGreen_M_1.png", "Common/buttonGreen_M_2.png",
+                             "Common/buttonDisable_M.png", 1.1f, 100};
+constexpr ButtonSize kBig{"Common/buttonGreen_L_1.png", "Common/buttonGreen_L_2.png",
+                          "Common/buttonDisable_L.png", 1.2f, 105};
+
+constexpr float kMargin = 100;  // of a button's width that no text takes
+constexpr float kPriceY = 5, kReducedY = -25, kFullPriceY = 45;
+constexpr float kReducedScale = 0.9f, kFullPriceScale = 0.65f, kFullPriceWidth = 0.9f;
+
+constexpr TextLook kTitle{.outline = 0x1aa206ff, .shadow = 0x199800ff, .shadowOffset = {0, -2}};
+constexpr ByLanguage kTitleY{10,
+                             {{kLanguageSimplifiedChinese, 5},
+                              {kLanguageTraditionalChinese, 5},
+                              {kLanguageJapanese, 5},
+                              {kLanguageKorean, 5},
+                              {kLanguageVietnamese, 5},
+                              {kLanguageHindi, 0}}};
+
+_IAPItemOptions priceOptions(const ButtonSize& size, float width) {
+    return {size.normal, size.selected, size.disabled, width, size.priceScale};
+}
+
+_TitleItemOptions titleOptions(const ButtonSize& size, const std::string& title, float width, float scale) {
+    return {size.normal, size.selected, size.disabled, title, size.fontSize, width, 0, scale};
+}
+
+// The price fonts were drawn for a smaller screen, like all large pictures.
+float fontScale() { return TDResolutionManager::sharedInstance()->getFitBackgroundNodeScale(); }
+
+}  // namespace
+
+// --- Price ---
+
+CommonIAPItem* CommonIAPItem::create(const Callback& callback, const _IAPItemOptions& options) {
+    return createWith<CommonIAPItem>([&](CommonIAPItem& item) { return item.initItem(callback, options); });
+}
+
+CommonIAPItem* CommonIAPItem::createSmall(const Callback& callback, float width) {
+    return create(callback, priceOptions(kSmall, width));
+}
+
+CommonIAPItem* CommonIAPItem::createMedium(const Callback& callback, float width) {
+    return create(callback, priceOptions(kMedium, width));
+}
+
+CommonIAPItem* CommonIAPItem::createBig(const Callback& callback, float width) {
+    return create(callback, priceOptions(kBig, width));
+}
+
+bool CommonIAPItem::initItem(const Callback& callback, const _IAPItemOptions& options) {
+    if (!initWithScale9Sprite(options.normalFrame, options.selectedFrame, options.disabledFrame,
+                              design(options.width), callback))
+        return false;
+    scale_ = options.scale;
+    price_ = put(this, LabelExt::createWithBMFont("Font/StorePrice_1.fnt", "$0.99"), anchor::middle,
+                 {0, kPriceY}, 1);
+    price_->setOriginalScale(fontScale() * scale_);
+    priceWidth_ = options.width - kMargin;
+    price_->setPerfectWidth(design(priceWidth_));
+    return true;
+}
+
+void CommonIAPItem::createFullPrice() {
+    const Vec2 place{0, kFullPriceY};
+    fullPrice_ = put(this, LabelExt::createWithBMFont("Font/StorePrice_3.fnt", ""), anchor::middle, place, 2);
+    fullPrice_->setOriginalScale(fontScale() * scale_ * kFullPriceScale);
+    fullPrice_->setPerfectWidth(design(priceWidth_ * kFullPriceWidth));
+    strike_ = put(this, frame("Common/discountLine.png"), anchor::middle, place, 3);
+}
+
+void CommonIAPItem::updatePrice(const std::string& price, const std::string& fullPrice) {
+    const bool isReduced = !fullPrice.empty();
+    if (isReduced && !fullPrice_) createFullPrice();
+    if (fullPrice_) {
+        fullPrice_->setVisible(isReduced);
+        strike_->setVisible(isReduced);
+        fullPrice_->setString(fullPrice);
+    }
+    price_->setPositionY(getContentSize().height / 2 + design(isReduced ? kReducedY : kPriceY));
+    price_->setOriginalScale(fontScale() * scale_ * (isReduced ? kReducedScale : 1));
+    price_->setString(price);
+}
+
+void CommonIAPItem::setPricePerfectWidth(float width) {
+    priceWidth_ = width;
+    price_->setPerfectWidth(design(width));
+    if (fullPrice_) fullPrice_->setPerfectWidth(design(width));
+}
+
+// --- Title ---
+
+CommonTitleItem* CommonTitleItem::create(const Callback& callback, const _TitleItemOptions& options) {
+    return createWith<CommonTitleItem>(
+        [&](CommonTitleItem& item) { return item.initItem(callback, options); });
+}
+
+CommonTitleItem* CommonTitleItem::createSmall(const std::string& title, const Callback& callback, float width,
+                                              float scale) {
+    return create(callback, titleOptions(kSmall, title, width, scale));
+}
+
+CommonTitleItem* CommonTitleItem::createMedium(const std::string& title, const Callback& callback,
+                                               float width, float scale) {
+    return create(callback, titleOptions(kMedium, title, width, scale));
+}
+
+CommonTitleItem* CommonTitleItem::createBig(const std::string& title, const Callback& callback, float width,
+                                            float scale) {
+    return create(callback, titleOptions(kBig, title, width, scale));
+}
+
+bool CommonTitleItem::initItem(const Callback& callback, const _TitleItemOptions& options) {
+    if (!initWithScale9Sprite(options.normalFrame, options.selectedFrame, options.disabledFrame,
+                              design(options.width), callback))
+        return false;
+    const float titleWidth = options.titleWidth > 0 ? options.titleWidth : options.width - kMargin;
+    title_ = put(this, label(options.title, kTitle.sized(options.fontSize), {titleWidth}), anchor::middle,
+                 {0, kTitleY});
+    setOriginalScale(options.scale);
+    setRepeatBonuceAction(true);
+    return true;
+}
+
+void CommonTitleItem::showAction(float delay) {
+    const bool bounces = getRepeatBonuceAction();
+    setRepeatBonuceAction(false);
+    setOpacity(0);
+    setScale(0);
+    runAction(Sequence::create(
+        Delay::create(delay),
+        Together::create(Ease::create(ScaleTo::create(0.4f, getOriginalScale()), ease::backOut),
+                         Ease::create(FadeTo::in(0.3f), ease::sineOut)),
+        Call::create([this, bounces] { setRepeatBonuceAction(bounces); })));
+}
+
+void CommonTitleItem::hiddenAction(float) {
+    setRepeatBonuceAction(false);
+    resetScale();
+    runAction(Sequence::create(
+        Ease::create(Together::create(ScaleTo::create(0.2f, 0), FadeTo::out(0.2f)), ease::sineIn),
+        Show::hide()));
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <string>
+
+#include "ui/LocalizedLabel.h"
+#include "ui/MenuItemSpriteExt.h"
+
+// The green buttons of stores, sales and events, in three sizes. All lengths are design units.
+
+struct _IAPItemOptions {
+    std::string normalFrame{}, selectedFrame{}, disabledFrame{};
+    float width = 500;
+    float scale = 1;  // of the price
+};
+
+// Shows a price, and above it struck through what the product costs otherwise.
+class CommonIAPItem : public MenuItemSpriteExt {
+public:
+    static CommonIAPItem* create(const Callback& callback, const _IAPItemOptions& options);
+    static CommonIAPItem* create(const Callback& callback, float width) {
+        return createSmall(callback, width);
+    }
+    static CommonIAPItem* createSmall(const Callback& callback, float width);
+    static CommonIAPItem* createMedium(const Callback& callback, float width);
+    static CommonIAPItem* createBig(const Callback& callback, float width);
+
+    void updatePrice(const std::string& price, const std::string& fullPrice = {});
+    void setPricePerfectWidth(float width);
+
+private:
+    bool initItem(const Callback& callback, const _IAPItemOptions& options);
+    void createFullPrice();
+
+    float scale_ = 1, priceWidth_ = 0;
+    engine::Ptr<LabelExt> price_, fullPrice_;
+    engine::Ptr<engine::Node> strike_;
+};
+
+struct _TitleItemOptions {
+    std::string normalFrame{}, selectedFrame{}, disabledFrame{};
+    std::string title{};
+    float fontSize = 0;
+    float width = 500;
+    float titleWidth = 0;  // 0: 100 less than the button's
+    float scale = 1;
+};
+
+// Shows a title and breathes.
+class CommonTitleItem : public MenuItemSpriteExt {
+public:
+    static CommonTitleItem* create(const Callback& callback, const _TitleItemOptions& options);
+    static CommonTitleItem* createSmall(const std::string& title, const Callback& callback, float width,
+                                        float scale = 1);
+    static CommonTitleItem* createMedium(const std::string& title, const Callback& callback, float width,
+                                         float scale = 1);
+    static CommonTitleItem* createBig(const std::string& title, const Callback& callback, float width,
+                                      float scale = 1);
+
+    void updateTitle(const std::string& title) { title_->setString(title); }
+    void showAction(float delay);
+    void hiddenAction(float delay);
+
+private:
+    bool initItem(const Callback& callback, const _TitleItemOptions& options);
+
+    engine::Ptr<LocalizedLabel> title_;
+};

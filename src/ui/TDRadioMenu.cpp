@@ -1,0 +1,49 @@
+#include "ui/TDRadioMenu.h"
+
+#include "engine/scene/Camera.h"
+
+using namespace engine;
+
+TDRadioMenu* TDRadioMenu::createWithArray(const Vector<MenuItem*>& items) {
+    return createWith<TDRadioMenu>([&](TDRadioMenu& menu) {
+        if (!menu.init()) return false;
+        for (MenuItem* const item : items) menu.addChild(item);
+        return true;
+    });
+}
+
+void TDRadioMenu::setCurrentMenuItem(MenuItem* item) {
+    if (const Ptr<MenuItem> before = std::exchange(current_, item)) before->unselected();
+    if (item) item->selected();
+}
+
+bool TDRadioMenu::onTouchBegan(Touch* touch, Event*) {
+    if (state_ != State::Waiting || !isEnabled() || !isVisibleWithAncestors()) return false;
+    touched_ = getItemForTouch(touch, Camera::current());
+    if (!touched_) return false;
+    touchCamera_ = Camera::current();
+    state_ = State::TrackingTouch;
+    return true;
+}
+
+void TDRadioMenu::onTouchMoved(Touch* touch, Event*) {
+    if (state_ == State::TrackingTouch) touched_ = getItemForTouch(touch, touchCamera_);
+}
+
+void TDRadioMenu::onTouchEnded(Touch*, Event*) {
+    if (state_ != State::TrackingTouch) return;
+    const Ptr<TDRadioMenu> held = this;
+    letGo();
+    const Ptr<MenuItem> item = std::exchange(touched_, nullptr);
+    if (!item || item == current_) return;
+    if (current_) current_->unselected();
+    current_ = item;
+    item->activate();
+    if (current_ == item) item->selected();
+}
+
+void TDRadioMenu::childWillLeave(Node* child) {
+    if (current_ == child) current_ = nullptr;
+    if (touched_ == child) touched_ = nullptr;
+    Menu::childWillLeave(child);
+}
