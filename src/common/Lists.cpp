@@ -1,8 +1,16 @@
 #include "common/Lists.h"
 
+#include "common/Records.h"
 #include "engine/base/Text.h"
 
 namespace {
+
+// Where an item stands in sorted counts, or would stand.
+template <class Counts>
+auto placeOf(Counts& counts, int itemIndex) {
+    return std::lower_bound(counts.begin(), counts.end(), itemIndex,
+                            [](const auto& entry, int index) { return entry.first < index; });
+}
 
 template <class Take>
 void split(std::string_view text, char separator, Take take) {
@@ -49,11 +57,15 @@ std::string joinRows(const std::vector<std::vector<int>>& rows, char rowSeparato
 }
 
 void ItemCounts::add(int itemIndex, int count) {
-    const int now = counts_[itemIndex] += count;
-    if (now <= 0) counts_.erase(itemIndex);
+    const auto place = placeOf(counts_, itemIndex);
+    const bool isThere = place != counts_.end() && place->first == itemIndex;
+    const int now = addAmounts(isThere ? place->second : 0, count);
+    if (now > 0 && isThere) place->second = now;
+    else if (now > 0) counts_.insert(place, {itemIndex, now});
+    else if (isThere) counts_.erase(place);
 }
 
 int ItemCounts::of(int itemIndex) const {
-    const auto found = counts_.find(itemIndex);
-    return found == counts_.end() ? 0 : found->second;
+    const auto place = placeOf(counts_, itemIndex);
+    return place == counts_.end() || place->first != itemIndex ? 0 : place->second;
 }

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <cstdint>
-#include <map>
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Random.h"
@@ -34,18 +34,19 @@ auto drawByWeight(const List& list, Rate rate) -> std::decay_t<decltype(*list.be
 // How many items of the first level it takes to merge one of this level; 0 for an impossible level.
 constexpr int64_t levelUnits(int level) { return level >= 1 && level <= 31 ? int64_t{1} << (level - 1) : 0; }
 
-// How many there are of each item, by item index. What is gone leaves no entry.
+// How many there are of each item, by item index. What is gone leaves no entry. Quick to ask and to copy.
 class ItemCounts {
 public:
     void add(int itemIndex, int count = 1);
     void remove(int itemIndex, int count = 1) { add(itemIndex, -count); }
     int of(int itemIndex) const;
     void clear() { counts_.clear(); }
+    bool empty() const { return counts_.empty(); }
     bool operator==(const ItemCounts&) const = default;
 
     auto begin() const { return counts_.begin(); }  // pairs of index and count, by index
     auto end() const { return counts_.end(); }
 
 private:
-    std::map<int, int> counts_;
+    std::vector<std::pair<int, int>> counts_;
 };
