@@ -10,7 +10,6 @@
 namespace {
 
 constexpr int kDeepest = 32;  // parts of parts: tables may loop
-constexpr double kMostMedals = std::numeric_limits<int>::max();
 
 constexpr ItemID kMainIngredients[] = {1001, 1003, 1005, 1009, 1011, 1013, 1015, 1016};
 
@@ -22,13 +21,20 @@ constexpr double kRawSurcharge = 1, kCookSurcharge = 1.9;
 constexpr ItemID kDearDish = 2012;  // one that takes a single ingredient
 constexpr double kDearDishFactor = 1.1;
 
-constexpr std::size_t kCycleGroups = 5, kCycles = 4;
+// How much likelier an order is whose ingredients nobody needs yet, or which are needed but not short.
+constexpr double kNewFactor = 30, kNeededFactor = 10;
 
-int toMedals(double price) { return price > kMostMedals ? -1 : static_cast<int>(price); }
+bool sharesItem(const std::vector<int>& a, const std::vector<int>& b) {
+    return std::find_first_of(a.begin(), a.end(), b.begin(), b.end()) != a.end();
+}
 
 }  // namespace
 
 // --- Prices.
+
+int LeaderboardOrderGenerator::toMedals(double price) {
+    return price > std::numeric_limits<int>::max() ? -1 : static_cast<int>(price);
+}
 
 bool LeaderboardOrderGenerator::isMainIngredient(ItemID itemID) {
     return std::find(std::begin(kMainIngredients), std::end(kMainIngredients), itemID) !=
@@ -73,16 +79,16 @@ LeaderboardOrderGenerator::Order LeaderboardOrderGenerator::makeOrder(
     Order order{.items = itemIndexes, .energy = 0, .price = 0, .baseIngredientEnergy = {}};
     std::sort(order.items.begin(), order.items.end());
     for (const int index : itemIndexes) {
-        const auto found = items_.find(index);
+        const auto item = items_.find(index);
         const int price = getPrice(index, true, 0);
-        if (found == items_.end() || price < 0 || found->second.energy < 0 ||
-            order.price > kMostMedals - price) {
+        const int sum = toMedals(order.price + static_cast<double>(price));
+        if (price < 0 || sum < 0 || item->second.energy < 0) {
             order.energy = order.price = -1;
             break;
         }
-        order.price += price;
-        order.energy += found->second.energy;
-        for (const auto& [ingredient, energy] : found->second.baseIngredientEnergy)
+        order.price = sum;
+        order.energy += item->second.energy;
+        for (const auto& [ingredient, energy] : item->second.baseIngredientEnergy)
             order.baseIngredientEnergy[ingredient] += energy;
     }
     return order;
@@ -100,6 +106,7 @@ double LeaderboardOrderGenerator::consume(int itemIndex, Stock& stock, int paren
         return std::max(item.energy, 0.0);
     }
     if (item.isIngredient) return consumeLowerLevels(item, stock);
+    if (item.energy < 0) return 0;  // its recipe may need the dish itself
     double covered = 0;
     for (const int part : item.parts) covered += consume(part, stock, itemIndex, depth + 1);
     return covered;
@@ -156,31 +163,28 @@ double LeaderboardOrderGenerator::reserve(const Order& order, Stock& stock) cons
     return std::clamp(covered, 0.0, std::max(order.energy, 0.0));
 }
 
-// --- Groups.
-
-double LeaderboardOrderGenerator::getTarget(const Settings& settings, int group) {
-    const auto& places = settings.groupMultipliers;
-    const auto& cycles = settings.cycleMultipliers;
-    if (group < 1 || places.size() != kCycleGroups || cycles.size() != kCycles) return 0;
-    const std::size_t number = static_cast<std::size_t>(group) - 1;
-    return settings.baseEnergy * places[number % kCycleGroups] *
-           cycles[std::min(number / kCycleGroups, kCycles - 1)];
-}
+// --- Chance.
 
 double LeaderboardOrderGenerator::getWeight(const Order& order, const Stock& stock, double covered,
                                             const History& history) const {
-    return 1;
+    const bool isRepeated = std::any_of(history.begin(), history.end(), [&](const auto& group) {
+        return std::any_of(group.begin(), group.end(),
+                           [&](const std::vector<int>& items) { return sharesItem(items, order.items); });
+    });
+    return weigh(order, stock, covered, isRepeated);
 }
 
-LeaderboardOrderGenerator::Result LeaderboardOrderGenerator::generate(const std::vector<int>& candidates,
-                                                                      const Stock& stock,
-                                                                      const History& history, int group,
-                                                                      double minimumEnergy) const {
-    return {};
-}
-
-LeaderboardOrderGenerator::Result LeaderboardOrderGenerator::generateAlways(
-    const std::vector<int>& candidates, const Stock& stock, const History& history, int group,
-    double minimumEnergy) const {
-    return {};
+double LeaderboardOrderGenerator::weigh(const Order& order, const Stock& stock, double covered,
+                                        bool isRepeated) const {
+    double logarithms = 0;
+    int count = 0;
+    for (const auto& [ingredient, energy] : order.baseIngredientEnergy) {
+        if (energy <= 0) continue;
+        ++count;
+        if (stock.shortIngredients.contains(ingredient)) continue;  // ln 1
+        logarithms += std::log(stock.neededIngredients.contains(ingredient) ? kNeededFactor : kNewFactor);
+    }
+    const double newness = count > 0 ? std::exp(logarithms / count) : 1;
+    const double fill = order.energy > 0 ? std::clamp(covered / order.energy, 0.0, 1.0) : 0;
+    return newness * (1 + settings_.stockBonus * fill) * (isRepeated ? settings_.repeatPenalty : 1);
 }

@@ -98,6 +98,12 @@ public:
     double reserve(const Order& order, Stock& stock) const;
 
 private:
+    class Search;  // for one group
+
+    static int toMedals(double price);  // -1 when it is too much
+
+    double weigh(const Order& order, const Stock& stock, double covered, bool isRepeated) const;
+
     static bool takePrepared(int itemIndex, Stock& stock, int parentDish);
     static double consumeLowerLevels(const Item& item, Stock& stock);
 
