@@ -1,5 +1,9 @@
 #include "ui/Look.h"
 
+#include "engine/action/Composite.h"
+#include "engine/action/Easing.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
 #include "engine/base/Log.h"
 #include "engine/draw/FrameCache.h"
 #include "engine/draw/TextureCache.h"
@@ -43,6 +47,12 @@ Node* group(Size size) {
     return node;
 }
 
+void mark(Ptr<SpriteExt>& slot, bool isShown, Node* parent, const std::string& name, Vec2 corner,
+          Vec2 offset) {
+    if (isShown && !slot) slot = put(parent, frame(name), corner, offset);
+    if (slot) slot->setVisible(isShown);
+}
+
 // --- Texts ---
 
 LocalizedLabel* label(const std::string& text, const TextLook& look, Size fit) {
@@ -59,6 +69,17 @@ void applyLook(LabelExt* label, const TextLook& look) {
     if (look.shadow) label->setLabelShadow(look.shadow, look.shadowOffset.x, look.shadowOffset.y);
     if (look.gradientTop)
         label->enableVerticalGradient(exColor4B(look.gradientTop), exColor4B(look.gradientBottom));
+}
+
+void floatAway(Node* node, Vec2 from, const Floating& way) {
+    node->stopAllActions();
+    node->setVisible(true);
+    node->setOpacity(0);
+    node->setPosition(node->getParent()->getContentSize().corner() / 2 + design(from));
+    node->runAction(Sequence::create(
+        Together::create(Ease::create(MoveBy::create(way.riseTime, {0, design(way.rise)}), ease::sineOut),
+                         FadeTo::in(way.fadeIn)),
+        Delay::create(way.hold), Ease::create(FadeTo::out(way.fadeOut), ease::sineIn), Show::hide()));
 }
 
 // --- Buttons ---

@@ -62,6 +62,12 @@ T* put(engine::Node* parent, T* child, engine::Vec2 corner, engine::Vec2 offset 
     return child;
 }
 
+// The middle of a tile among others in rows, from the upper left corner: with `anchor::topLeft`.
+constexpr engine::Vec2 gridPlace(int index, int columns, engine::Size pitch) {
+    return {(static_cast<float>(index % columns) + 0.5f) * pitch.width,
+            -(static_cast<float>(index / columns) + 0.5f) * pitch.height};
+}
+
 // --- Pictures ---
 
 SpriteExt* frame(const std::string& name);                               // of a loaded sheet
@@ -69,6 +75,9 @@ Scale9SpriteExt* stretched(const std::string& name, engine::Size size);  // 0: t
 // A file of its own. It stays in memory until somebody frees it, so windows use AlertBoard::picture.
 engine::Node* picture(const std::string& file, engine::Size size = {});
 engine::Node* group(engine::Size size);  // an empty node whose children fade with it
+// Shows or hides a tick, a lock or the like, which is made when it is first shown.
+void mark(engine::Ptr<SpriteExt>& slot, bool isShown, engine::Node* parent, const std::string& frame,
+          engine::Vec2 corner, engine::Vec2 offset = {});
 
 // --- Texts ---
 
@@ -103,8 +112,20 @@ inline constexpr TextLook helpTitle{.size = 150,
                                     .outlineWidth = 6,
                                     .gradientTop = 0xfffe5dff,
                                     .gradientBottom = 0xffcd11ff};
+inline constexpr TextLook hint{// floats away
+                               .size = 90,
+                               .color = 0x77ffe7ff,
+                               .outline = 0x185e72ff,
+                               .shadow = 0x185e72ff};
 inline constexpr TextLook helpTip{.size = 70, .outline = 0xa33e28ff, .outlineWidth = 3};
 }  // namespace style
+
+// Lets a hint rise from a place, measured from the middle of its parent, and fade. It starts anew each time
+// and stays hidden in between.
+struct Floating {
+    float rise = 200, riseTime = 0.8f, fadeIn = 0.3f, hold = 0.5f, fadeOut = 0.2f;
+};
+void floatAway(engine::Node* node, engine::Vec2 from, const Floating& way = {});
 
 // --- Buttons ---
 
