@@ -10,6 +10,8 @@ inline constexpr int kMergeMaxTileHeight = 9;  // rows of the main board
 // A tile of a board page. Rows grow downwards from the top, columns to the right.
 class MergeTilePos : public engine::Ref {
 public:
+    static constexpr int kKeyRow = 2 * kMergeMaxTileWidth;  // from the key of one row to the next
+
     static MergeTilePos* create(int row, int col);
     static MergeTilePos* createWithString(const std::string& text);  // "row,column"; null without a comma
 
@@ -28,7 +30,5 @@ public:
     bool isEqual(int row, int col) const { return row_ == row && col_ == col; }
 
 private:
-    static constexpr int kKeyRow = 2 * kMergeMaxTileWidth;
-
     int row_ = 0, col_ = 0;
 };

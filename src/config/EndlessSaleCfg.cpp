@@ -4,9 +4,21 @@
 #include "common/Lists.h"
 #include "common/Records.h"
 #include "config/Tables.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
 
 using namespace engine;
 using namespace tandrel2d;
+
+namespace {
+
+// The themes that have a window.
+bool isKnown(EndlessSaleType type, EndlessSaleID id) {
+    if (type == kEndlessSale6X) return (id >= 101 && id <= 103) || (id >= 301 && id <= 303);
+    return type == kEndlessSale3X && (id == 201 || id == 202 || (id >= 401 && id <= 404));
+}
+
+}  // namespace
 
 EndlessSaleReward* EndlessSaleReward::create(TDCodingMark* mark) {
     return pooled(make<EndlessSaleReward>(mark));
@@ -68,6 +80,10 @@ bool EndlessSaleHolidayCfg::initWithCfg(const TDDictionary* cfg) {
     if (!start || !end) return false;
     type_ = static_cast<EndlessSaleType>(cfg->tryToGetIntValue("SaleType"));
     id_ = cfg->tryToGetIntValue("ID");
+    if (!isKnown(type_, id_)) {
+        log("holiday sale " + toText(id_) + " has no window: left out");
+        return false;
+    }
     start_ = parseDateFromString(start->getString());
     end_ = parseDateFromString(end->getString());
     if (end_) end_->setDay(end_->getDay() + 1);  // the whole last day belongs to it

@@ -63,7 +63,8 @@ private:
 // The days on which a holiday's sale takes the place of the others.
 class EndlessSaleHolidayCfg : public engine::Ref {
 public:
-    static EndlessSaleHolidayCfg* createWithCfg(const tandrel2d::TDDictionary* cfg);  // null without dates
+    static EndlessSaleHolidayCfg* createWithCfg(
+        const tandrel2d::TDDictionary* cfg);                                 // null without dates or window
     static tandrel2d::TDDate* parseDateFromString(const std::string& text);  // "2026-12-24"; null when not so
 
     bool initWithCfg(const tandrel2d::TDDictionary* cfg);

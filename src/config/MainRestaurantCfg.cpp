@@ -81,10 +81,10 @@ RestaurantStepCfg::RestaurantStepCfg(int restaurantID, int chestID, const TDDict
 void RestaurantStepCfg::loadBuildSoundCfg(const TDDictionary* cfg, const TDDictionary* soundFiles) {
     sounds_.clear();
     for (const TDDictionary* row : tableRows(cfg, "Sounds")) {
-        const std::string& file = tableText(soundFiles, toText(row->tryToGetIntValue("SoundID")));
-        const RestaurantBuildSoundEvent event{restaurantSoundEffect(file),
-                                              row->tryToGetIntValue("DelayMs", -1)};
-        if (event.sound != kSoundNone && event.delay >= 0) sounds_.push_back(event);
+        const int soundID = row->tryToGetIntValue("SoundID"), delay = row->tryToGetIntValue("DelayMs", -1);
+        if (soundID < 1 || delay < 0) continue;
+        const SoundEffect sound = restaurantSoundEffect(tableText(soundFiles, toText(soundID)));
+        if (sound != kSoundNone) sounds_.push_back({sound, delay});
     }
     std::stable_sort(sounds_.begin(), sounds_.end(),
                      [](const auto& a, const auto& b) { return a.delay < b.delay; });

@@ -3,10 +3,13 @@
 #include <cmath>
 
 #include "config/MergeConfig.h"
+#include "engine/base/Number.h"
+
+using namespace engine;
 
 namespace {
 
-constexpr int kKeyRow = 2 * kMergeMaxTileWidth;  // for boards of every width, and in saves
+constexpr int kKeyRow = MergeTilePos::kKeyRow;
 
 float tileSize() { return MergeConfig::shareInstance()->getTileSize(); }
 
@@ -19,14 +22,14 @@ void MergeTileUtil::decodeTilePosKey(int key, int& row, int& col) {
     col = key - row * kKeyRow;
 }
 
-engine::Vec2 MergeTileUtil::getTilePosition(int row, int col, int width, int height) {
+Vec2 MergeTileUtil::getTilePosition(int row, int col, int width, int height) {
     const float size = tileSize();
     return {size * (static_cast<float>(col) + 0.5f), size * (static_cast<float>(height - row) - 0.5f)};
 }
 
-MergeTilePos* MergeTileUtil::getTilePos(engine::Vec2 point, int width, int height) {
+MergeTilePos* MergeTileUtil::getTilePos(Vec2 point, int width, int height) {
     const float size = tileSize();
     return MergeTilePos::create(
-        static_cast<int>(std::floor((size * static_cast<float>(height) - point.y) / size)),
-        static_cast<int>(std::floor(point.x / size)));
+        saturate<int>(std::floor((size * static_cast<float>(height) - point.y) / size)),
+        saturate<int>(std::floor(point.x / size)));
 }

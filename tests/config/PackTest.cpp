@@ -12,7 +12,8 @@ TEST(Pack, AllTablesLoad) {
     openPack();
     LogLines log;
 
-    const MergeConfig& merge = *MergeConfig::shareInstance();
+    MergeConfig merge;
+    merge.init();
     EXPECT_EQ(merge.getItemMaxLevel(1001), 8);
     ASSERT_NE(merge.getItemCfg(2001, 1), nullptr);
     EXPECT_TRUE(merge.getItemCfg(2001, 1)->isItemDish());
@@ -34,7 +35,8 @@ TEST(Pack, AllTablesLoad) {
     EXPECT_FALSE(merge.getLeaderboardCfg()->getRankRewards(10).empty());
     EXPECT_FALSE(merge.getLeaderboardCfg()->getSettings().subIngredientPrices.empty());
 
-    const DataConfig& data = *DataConfig::shareInstance();
+    DataConfig data;
+    data.init();
     EXPECT_FALSE(data.getAllIAPProductCfgArray().empty());
     EXPECT_NE(data.getVideoSpinRewardCfg(), nullptr);
     EXPECT_TRUE(PinataPartyCfg::isValidConfig(data.getPinataPartyCfgs(), true));
