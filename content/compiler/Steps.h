@@ -12,6 +12,8 @@ void addSounds(Build& build);
 void addFonts(Build& build);
 void addPriceFonts(Build& build);
 
-int showSeason(const Folders& folders);  // prints what each order level costs; answers the exit code
+// Each prints what its name says and answers the exit code.
+int showSeason(const Folders& folders);                          // what each order level costs
+int showTable(const Folders& folders, const std::string& name);  // "MergeConfig/MergeOrderCfg" for example
 
 }  // namespace pack

@@ -40,6 +40,10 @@ int makeContactSheets(const pack::Folders& folders, const Arguments& arguments) 
 
 int showSeason(const pack::Folders& folders, const Arguments&) { return pack::showSeason(folders); }
 
+int showTable(const pack::Folders& folders, const Arguments& arguments) {
+    return arguments.empty() ? 2 : pack::showTable(folders, arguments[0]);
+}
+
 struct Command {
     std::string_view name;
     std::string_view help;
@@ -50,6 +54,7 @@ constexpr Command kCommands[] = {
     {"build", "makes or refreshes the asset root", buildPack},
     {"missing", "lists what the catalogue asks for and nobody has made yet", showMissing},
     {"look", "FOLDER [PART OF A NAME]: lays out the pack's pictures on pages to look at", makeContactSheets},
+    {"table", "FILE/TABLE: prints a table with all that is composed", showTable},
     {"season", "reckons energy, coins and hours for each order level", showSeason},
 };
 

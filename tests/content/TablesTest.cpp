@@ -11,16 +11,27 @@
 namespace pack {
 namespace {
 
-std::string problemsOf(const TableTexts& texts) {
-    Problems problems;
-    const Tables tables = readTables(texts, problems);
-    checkTables(tables, problems);
+std::string joined(const Problems& problems) {
     std::string all;
     for (const std::string& problem : problems) all += problem + "\n";
     return all;
 }
 
-TEST(Tables, KeepAllRules) { EXPECT_EQ(problemsOf(readTableSources(CONTENT_FOLDER)), ""); }
+std::string problemsOf(const TableTexts& texts) {
+    Problems problems;
+    const Tables tables = readTables(texts, problems);
+    checkTables(tables, problems);
+    return joined(problems);
+}
+
+TableTexts soundTexts() {
+    Problems problems;
+    TableTexts texts = readTableSources(CONTENT_FOLDER, problems);
+    EXPECT_EQ(joined(problems), "");
+    return texts;
+}
+
+TEST(Tables, KeepAllRules) { EXPECT_EQ(problemsOf(soundTexts()), ""); }
 
 // One change to the real tables, and the words by which the compiler must name the fault.
 struct Fault {
@@ -73,7 +84,7 @@ constexpr Fault kFaults[] = {
     {"MergeConfig/MainIngredientPrices", "{\"Level\": 13,", "{\"Level\": 14,",
      "price in medals: item 1003 level 8"},
     {"MergeConfig/LeaderboardCfg", "\"7\": \"3_50\"", "\"7\": \"\"", "rank 7 brings nothing"},
-    {"MergeConfig/MergeOrderCfg", "]\n}", "],\n\"21\": []\n}", "MergeOrderCfg 21: holds nothing"},
+    {"MergeConfig/MergeOrderCfg", "]\n}", "],\n\"999\": []\n}", "MergeOrderCfg 999: holds nothing"},
     {"MergeConfig/MergeItemCfg", "\"IngredientID\": 1501", "\"IngredientID\": 1001",
      "can be cooked: item 2501 level 1 needs item 1501 level 1"},
     {"MergeConfig/MergeOrderCfg", "{\"ID\": 4, \"PreIDs\": \"1\", \"OrderItems\": \"1003_1\"",
@@ -122,7 +133,7 @@ constexpr Fault kFaults[] = {
 };
 
 TEST(Tables, AreRefusedWithTheNameOfTheFault) {
-    const TableTexts sound = readTableSources(CONTENT_FOLDER);
+    const TableTexts sound = soundTexts();
     for (const Fault& fault : kFaults) {
         SCOPED_TRACE(std::string(fault.table) + ": " + fault.find + " -> " + fault.replace);
         TableTexts texts = sound;
@@ -135,10 +146,29 @@ TEST(Tables, AreRefusedWithTheNameOfTheFault) {
     }
 }
 
+TEST(Tables, AreRefusedWhenLevelsBoreOrNobodyCanPlayOn) {
+    Problems none;
+    const Tables sound = readTables(soundTexts(), none);
+    const auto problemsAfter = [&](const std::function<void(Tables&)>& change) {
+        Tables tables = sound;
+        change(tables);
+        Problems problems;
+        checkTables(tables, problems);
+        return joined(problems);
+    };
+    const std::string twice = problemsAfter([](Tables& tables) { tables.orders[40] = tables.orders[39]; });
+    EXPECT_NE(twice.find("level 40 repeats the level before"), std::string::npos) << twice;
+    const std::string old = problemsAfter([](Tables& tables) {
+        for (int level = 40; level < 44; ++level) tables.orders[level] = tables.orders[level - 10];
+    });
+    EXPECT_NE(old.find("level 42 has had nothing new for long"), std::string::npos) << old;
+    const std::string closed = problemsAfter([](Tables& tables) { tables.restaurants.erase(3); });
+    EXPECT_NE(closed.find("restaurant 3 is missing, so level 34 never begins"), std::string::npos) << closed;
+}
+
 TEST(Season, FinishesTheFirstRestaurantInAboutNinetyMinutes) {
     Problems problems;
-    const std::vector<SeasonLevel> season =
-        reckonSeason(readTables(readTableSources(CONTENT_FOLDER), problems));
+    const std::vector<SeasonLevel> season = reckonSeason(readTables(soundTexts(), problems));
     const auto next =
         std::ranges::find_if(season, [](const SeasonLevel& level) { return level.restaurant > 1; });
     ASSERT_NE(next, season.end());
@@ -154,7 +184,7 @@ TEST(Pack, IsReadByTheGame) {
     const auto* config = tandrel2d::TDKeyedArchiver::unarchiveDictionaryWithFile(
         (assets / "Config/MergeConfig.bin").string(), kGameEncryptKey);
     ASSERT_NE(config, nullptr);
-    EXPECT_EQ(config->tryToGetDictionaryValue("MergeOrderCfg")->count(), 20);
+    EXPECT_EQ(config->tryToGetDictionaryValue("MergeOrderCfg")->count(), 53);
 
     const auto german = engine::readPropertyMap((assets / "Text/Game/GameText-De.plist").string());
     EXPECT_EQ(german.at("Common.Cancel").asText(), "Abbrechen");

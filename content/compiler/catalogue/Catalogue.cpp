@@ -123,7 +123,7 @@ private:
 Missing compareWithCatalogue(const Folders& folders) {
     constexpr std::string_view kWhole[] = {"bmfont", "json", "music", "plist", "sound"};
     Problems unsound;  // the tables' own step reports them
-    const Tables tables = readTables(readTableSources(folders.source), unsound);
+    const Tables tables = readTables(readTableSources(folders.source, unsound), unsound);
     const Pack pack(folders.assets);
     const std::string fonts = readFile(folders.assets / "Fonts/fonts.plist");
     Missing missing;

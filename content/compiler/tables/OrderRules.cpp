@@ -90,7 +90,10 @@ void checkRestaurantsAreAffordable(const Tables& tables, const Report& report) {
     for (int id = 1; id <= static_cast<int>(std::size(kOrderLocks)); ++id) {
         const int lock = kOrderLocks[id - 1];
         const auto restaurant = tables.restaurants.find(id);
-        if (highest < lock || restaurant == tables.restaurants.end()) return;
+        if (highest < lock) return;
+        if (restaurant == tables.restaurants.end())
+            return report("restaurant " + std::to_string(id) + " is missing, so level " +
+                          std::to_string(lock) + " never begins");
         for (const auto& building : restaurant->second.buildings) prices += building.coins;
         int coins = 0;
         for (const auto& [level, orders] : tables.orders)
@@ -99,6 +102,30 @@ void checkRestaurantsAreAffordable(const Tables& tables, const Report& report) {
         if (coins < prices)
             report("restaurant " + std::to_string(id) + " needs " + std::to_string(prices) +
                    " coins by then, " + std::to_string(coins) + " were paid");
+    }
+}
+
+// What a level asks for shouldn't feel like the last one, and now and then there must be something to look
+// forward to.
+void checkVariety(const Tables& tables, const Report& report) {
+    constexpr double kMostRepeated = 0.75;
+    constexpr int kLongestWait = 3;
+    std::set<Tables::ItemCount> known, last;
+    int newest = 1;  // the last level with news
+    for (const auto& [level, orders] : tables.orders) {
+        std::set<Tables::ItemCount> asked;
+        for (const Tables::Order& order : orders) asked.insert(order.items.begin(), order.items.end());
+        const auto countIn = [&](const auto& others) {
+            return std::ranges::count_if(asked, [&](const auto& item) { return others.contains(item); });
+        };
+        const auto size = std::ssize(asked);
+        if (static_cast<double>(countIn(last)) > kMostRepeated * static_cast<double>(size))
+            report("level " + std::to_string(level) + " repeats the level before");
+        if (countIn(known) < size || std::ranges::count(kOrderLocks, level)) newest = level;
+        if (level - newest >= kLongestWait)
+            report("level " + std::to_string(level) + " has had nothing new for long");
+        known.insert(asked.begin(), asked.end());
+        last = std::move(asked);
     }
 }
 
@@ -216,6 +243,7 @@ constexpr Rule kRules[] = {
     {"The orders of the lessons are there", checkTutorialOrders},
     {"Every order can be made at its level", checkMakeable},
     {"The coins paid before a lock pay for the restaurants up to it", checkRestaurantsAreAffordable},
+    {"Levels differ and bring something new", checkVariety},
     {"The first three orders pay for the first building", checkFirstBuilding},
     {"Cook levels give what old players got", checkPromisedRewards},
     {"Seven leaderboard orders can follow the last level", checkLeaderboardOrders},

@@ -9,6 +9,7 @@ inline constexpr int kOrderLocks[] = {8, 19, 34, 54, 76};
 
 inline constexpr int kDeepestChain = 32;     // of generators and recipes that the game follows
 inline constexpr int kSpecialRecipe = 1501;  // the leaderboard gives it, no generator does
+inline constexpr int kSpecialDish = 2501;    // only the leaderboard asks for it
 
 inline bool isMainGenerator(int id) { return id > 600 && id <= 700; }
 inline bool isCookware(int id) { return id > 500 && id <= 600; }

@@ -6,7 +6,7 @@
 
 namespace pack {
 
-// The tables below the source folder, see tables/README.md there.
-TableTexts readTableSources(const std::filesystem::path& source);
+// The tables below the source folder, those that are composed included; see tables/README.md there.
+TableTexts readTableSources(const std::filesystem::path& source, Problems& problems);
 
 }  // namespace pack

@@ -153,11 +153,11 @@ void readOrders(Record& root, Tables& tables) {
         Tables::CookLevel level;
         level.level = record.integer("CookLevel");
         record.setPlace("cook level " + std::to_string(level.level));
-        record.integer("Diamonds");
+        level.diamonds = record.integer("Diamonds");
         level.energy = record.integer("Energy");
         level.items = itemsOf(record, "Items");
-        if (const int mode = record.integer("FlambeMode"); mode < 0 || mode > 2)
-            record.fail("no such \"FlambeMode\"");
+        level.flambe = record.integer("FlambeMode");
+        if (level.flambe < 0 || level.flambe > 2) record.fail("no such \"FlambeMode\"");
         if (!tables.cookLevels.emplace(level.level, level).second) record.fail("stands there twice");
     });
 }

@@ -87,8 +87,10 @@ struct Tables {
     };
     struct CookLevel {
         int level = 0;
+        int diamonds = 0;
         int energy = 0;
         Items items;
+        int flambe = 0;  // the fire boost while it runs: 0 none, 1 relay, 2 five-fire
     };
     struct Price {
         double raw = -1;

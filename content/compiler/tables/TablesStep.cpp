@@ -2,6 +2,7 @@
 #include <cstdio>
 
 #include "compiler/Steps.h"
+#include "compiler/tables/Levels.h"
 #include "compiler/tables/Rules.h"
 #include "compiler/tables/Season.h"
 #include "compiler/tables/TableSources.h"
@@ -58,20 +59,21 @@ std::map<std::string, std::string> guideFiles(const std::string& json) {
 
 }  // namespace
 
-TableTexts readTableSources(const fs::path& source) {
+TableTexts readTableSources(const fs::path& source, Problems& problems) {
     TableTexts texts;
     for (const auto& folder : fs::directory_iterator(source / "tables")) {
         if (!folder.is_directory()) continue;
         for (const auto& file : fs::directory_iterator(folder))
             texts[folder.path().filename()][file.path().stem()] = readFile(file.path());
     }
+    composeLevels(readFile(source / "tables/Levels.json"), texts, problems);
     return texts;
 }
 
 void addTables(Build& build) {
-    const TableTexts texts = readTableSources(build.folders().source);
     Problems problems;
-    const Tables tables = readTables(texts, problems);
+    const TableTexts texts = readTableSources(build.folders().source, problems);
+    const Tables tables = problems.empty() ? readTables(texts, problems) : Tables();
     if (problems.empty()) checkTables(tables, problems);  // tables of a wrong form would break every rule
     for (const std::string& problem : problems) build.fail(problem);
     if (!problems.empty()) return;
@@ -88,9 +90,19 @@ void addTables(Build& build) {
     engine::ReleasePool::shared().drain();
 }
 
+int showTable(const Folders& folders, const std::string& name) {
+    Problems problems;
+    const TableTexts texts = readTableSources(folders.source, problems);
+    const std::size_t slash = std::min(name.find('/'), name.size() - 1);
+    const auto file = texts.find(name.substr(0, slash));
+    if (file == texts.end() || !file->second.contains(name.substr(slash + 1))) return 1;
+    std::fputs(file->second.at(name.substr(slash + 1)).c_str(), stdout);
+    return 0;
+}
+
 int showSeason(const Folders& folders) {
     Problems problems;
-    const Tables tables = readTables(readTableSources(folders.source), problems);
+    const Tables tables = readTables(readTableSources(folders.source, problems), problems);
     for (const std::string& problem : problems) std::fprintf(stderr, "%s\n", problem.c_str());
     if (!problems.empty()) return 1;
     std::puts(

@@ -99,7 +99,7 @@ void addTexts(Build& build) {
 
     const Language english = readLanguage(source / "texts/En.json", problems);
     Problems tableProblems;  // the tables' own step reports them
-    checkEnglish(english, readTables(readTableSources(source), tableProblems),
+    checkEnglish(english, readTables(readTableSources(source, tableProblems), tableProblems),
                  readFile(source / "assets.tsv"), problems);
     for (const auto& [table, strings] : english) {
         add(kFiles.at(table) + ".plist", strings);
