@@ -1,6 +1,8 @@
+#include <GLES2/gl2.h>
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <array>
 #include <fstream>
 #include <memory>
 #include <string>
@@ -186,6 +188,28 @@ TEST_F(WindowInputTest, KeepsTypedKeysFromTheGame) {
     play("type Zoë 🍰\nkey back");
     EXPECT_EQ(name.text, "Zoë 🍰.");
     EXPECT_TRUE(heard.empty());
+}
+
+TEST_F(WindowInputTest, HearsNothingUnderACover) {
+    const auto picture = [] {
+        std::array<uint8_t, 4> pixel{};
+        Window::current()->beforePresent = [&] {
+            glReadPixels(9, 9, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel.data());
+        };
+        Director::shared().frame(kFrame);
+        Window::current()->beforePresent = nullptr;
+        return pixel;
+    };
+    const auto game = picture();
+    play("tap 100 200");
+    Window::current()->setCovered(true);
+    play("tap 100 200\nkey back");
+    EXPECT_NE(picture(), game);
+    Window::current()->setCovered(false);
+    play("tap 100 200");
+    EXPECT_EQ(picture(), game);
+    EXPECT_EQ(heard, (Lines{"began 100,200", "ended 100,200", "focus lost", "focus gained", "began 100,200",
+                            "ended 100,200"}));
 }
 
 TEST_F(WindowInputTest, SavesOnItsWayOut) {

@@ -2,7 +2,7 @@ package engine;
 
 import java.util.function.IntConsumer;
 
-/** What the native engine offers the app's Java part. All of it may be used from any thread. */
+/** What the native engine offers the app's Java part. Any thread may use it. */
 public final class Engine {
     private Engine() {}
 
@@ -15,6 +15,12 @@ public final class Engine {
 
     /** Writes one line into the game's log. */
     public static native void log(String line);
+
+    /**
+     * Lays a page over the game, or takes it away again: the game loses the focus and hears no touches. On the game
+     * thread only.
+     */
+    public static native void cover(boolean on);
 
     /** Shows a dialog without stopping the game; the answer (the button's index) comes on the game thread. */
     public static native void ask(String title, String message, String[] buttons, IntConsumer answer);

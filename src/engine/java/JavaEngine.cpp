@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/java/JavaBridge.h"
 #include "engine/platform/MessageBox.h"
+#include "engine/platform/Window.h"
 
 // The native half of the Java class engine.Engine.
 namespace engine::java {
@@ -59,6 +60,10 @@ JNIEXPORT jlong JNICALL Java_engine_Engine_wallMicroseconds(JNIEnv*, jclass) {
 
 JNIEXPORT void JNICALL Java_engine_Engine_log(JNIEnv* env, jclass, jstring line) {
     log(java::toText(env, line));
+}
+
+JNIEXPORT void JNICALL Java_engine_Engine_cover(JNIEnv*, jclass, jboolean on) {
+    if (Window* window = Window::current()) window->setCovered(on);
 }
 
 JNIEXPORT void JNICALL Java_engine_Engine_ask(JNIEnv* env, jclass, jstring title, jstring message,

@@ -1,5 +1,6 @@
 #include "engine/platform/Window.h"
 
+#include <GLES2/gl2.h>
 #include <SDL.h>
 
 #include <algorithm>
@@ -60,6 +61,12 @@ Size chooseSize(const Window::Options& options) {
     const float fit = std::min({1.0f, static_cast<float>(desktop.w) / kUsualSize.width,
                                 static_cast<float>(desktop.h) / kUsualSize.height});
     return kUsualSize * fit;
+}
+
+void paintCover() {
+    glDisable(GL_SCISSOR_TEST);
+    glClearColor(0.1f, 0.1f, 0.15f, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
 }
 
 }  // namespace
@@ -125,14 +132,21 @@ void Window::deliverEvents() {
             close();
         } else if (event.type == SDL_WINDOWEVENT) {
             handle(event.window);
-        } else {
+        } else if (!covered_) {
             input_->handle(event);
         }
     }
     input_->endFrame();
 }
 
+void Window::setCovered(bool covered) {
+    if (std::exchange(covered_, covered) == covered) return;
+    if (covered) loseFocus();
+    else gainFocus();
+}
+
 void Window::present() {
+    if (covered_) paintCover();
     if (const auto call = beforePresent) call();
     SDL_GL_SwapWindow(window_);
 }
@@ -142,16 +156,24 @@ void Window::handle(const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_MINIMIZED: enterBackground(); break;
         case SDL_WINDOWEVENT_RESTORED: enterForeground(); break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
-            TextInput::shared().finish();
-            input_->forgetTouches();
-            Director::shared().events().cancelTouches();
-            if (Application* application = Application::current()) application->applicationWillResignActive();
+            if (!covered_) loseFocus();
             break;
         case SDL_WINDOWEVENT_FOCUS_GAINED:
-            if (Application* application = Application::current()) application->applicationDidBecomeActive();
+            if (!covered_) gainFocus();
             break;
         default: break;
     }
+}
+
+void Window::loseFocus() {
+    TextInput::shared().finish();
+    input_->forgetTouches();
+    Director::shared().events().cancelTouches();
+    if (Application* application = Application::current()) application->applicationWillResignActive();
+}
+
+void Window::gainFocus() {
+    if (Application* application = Application::current()) application->applicationDidBecomeActive();
 }
 
 void Window::enterBackground() {

@@ -39,6 +39,9 @@ public:
     void deliverEvents();
     // As when the player closes it: the game goes to the background, where it saves, and ends.
     void close();
+    // A page that is not the game's lies over it, as a video does on a phone: the game goes on without the
+    // focus, unseen and untouched.
+    void setCovered(bool covered);
     // Shows the finished picture.
     void present();
     // The picture is complete and can still be read.
@@ -48,13 +51,15 @@ private:
     Window(SDL_Window* window, void* context, bool offscreen);
 
     void handle(const SDL_WindowEvent& event);
+    void loseFocus();
+    void gainFocus();
     void enterBackground();
     void enterForeground();
 
     SDL_Window* window_;
     void* context_;
     bool offscreen_;
-    bool inBackground_ = false;
+    bool inBackground_ = false, covered_ = false;
     std::unique_ptr<WindowInput> input_;
 };
 
