@@ -142,6 +142,11 @@ TEST_F(Facade, CutOutsNarrowTheSafeArea) {
 
 TEST_F(Facade, TrustedTimeFollowsTheBootClock) {
     TDDateOnline::setServerAddresses({VirtualMachine::startTimeServer()});
+    VirtualMachine::setOption("network", "off");
+    TDDateOnline::updateServerTime(20);
+    runFrames(1);
+    EXPECT_FALSE(TDDateOnline::isUpdated() || TDDateOnline::isUpdating());
+    VirtualMachine::setOption("network", "on");
     TDDateOnline::updateServerTime(20);
     EXPECT_FALSE(TDDateOnline::isUpdated());
     runFrames(0.5);

@@ -207,7 +207,9 @@ TEST_F(Videos, ReportTheirCourseInOrderAfterTheCall) {
         {"completed", {"loaded", "shown", "completed", "dismissed"}},
         {"closed", {"loaded", "shown", "dismissed"}},
         {"failed", {"loaded", "not shown"}},
+        {"silent", {"loaded"}},
         {"unloadable", {"not loaded"}},
+        {"refused", {"loaded"}},
     };
     for (const auto& [mode, course] : cases) {
         heard.clear();
@@ -216,12 +218,14 @@ TEST_F(Videos, ReportTheirCourseInOrderAfterTheCall) {
         EXPECT_FALSE(show()) << "still loading";
         runFrames(1.5);
         const std::size_t before = heard.size();
-        EXPECT_EQ(show(), std::string_view(mode) != "unloadable");
+        EXPECT_EQ(show(), std::string_view(mode) != "unloadable" && std::string_view(mode) != "refused");
         EXPECT_EQ(heard.size(), before) << "nothing is reported inside the call";
         runFrames(4);
         EXPECT_EQ(heard, course) << mode;
     }
     VirtualMachine::setOption("video", "completed");
+    EXPECT_TRUE(show()) << "what was refused is still there";
+    runFrames(4);
 }
 
 class Shop : public JavaPart {
@@ -253,15 +257,24 @@ TEST_F(Shop, AnswersAsAsked) {
         {"success", {"bought cake"}},
         {"cancelled", {"failed 1"}},
         {"failed", {"failed 4"}},
-        {"pending", {"pending", "bought cake"}}};
+        {"pending", {"pending", "bought cake"}},
+        {"late", {"bought cake"}},
+        {"restart", {}},
+        {"twice", {"bought cake", "bought cake"}}};
     for (const auto& [answer, course] : cases) {
         heard.clear();
         buy(answer);
         runFrames(25);
         EXPECT_EQ(heard, course) << answer;
     }
-    ASSERT_EQ(transactions.size(), 2u);
-    EXPECT_NE(transactions[0], transactions[1]);
+    ASSERT_EQ(transactions.size(), 5u);
+    EXPECT_EQ(std::set(transactions.begin(), transactions.end()).size(), 4u);
+    EXPECT_EQ(transactions[3], transactions[4]) << "one purchase, reported twice";
+
+    heard.clear();
+    java::call("IAP/IAPManager", "staticInit");  // what the next run begins with
+    runFrames(0.2);
+    EXPECT_EQ(heard, std::vector<std::string>{"bought cake"}) << "the one that was left for it";
 }
 
 TEST_F(Shop, ReportsAPendingPurchaseInTheNextRun) {
@@ -271,6 +284,41 @@ TEST_F(Shop, ReportsAPendingPurchaseInTheNextRun) {
     EXPECT_EQ(heard, std::vector<std::string>{"bought cake"});
     runFrames(25);
     EXPECT_EQ(heard, (std::vector<std::string>{"bought cake", "pending"})) << "and only once";
+}
+
+TEST_F(JavaPart, KnowsWhatTheStoreAsks) {
+    hear("IAP/IAPManager", "jniUpdateAllPricesSuccess", "([Ljava/lang/String;[Ljava/lang/String;)V",
+         reinterpret_cast<void*>(+[](JNIEnv* env, jclass, jobjectArray, jobjectArray prices) {
+             heard = java::toTexts(env, prices);
+         }));
+    const std::vector<std::string> ids{"velmorrand.diamonds.3", "", "velmorrand.unknown"};
+    java::call("IAP/IAPManager", "staticUpdateAllPrices", {ids});
+    runFrames(1);
+    EXPECT_EQ(heard, (std::vector<std::string>{"4,99\u00A0€", "", ""}));
+}
+
+TEST_F(JavaPart, FetchesNothingWithoutANetwork) {
+    hear("IAP/IAPManager", "jniUpdateAllPricesFailed", "()V",
+         reinterpret_cast<void*>(+[](JNIEnv*, jclass) { note("no prices"); }));
+    hear("Analysis/Firebase/FirebaseConfig", "jniFirebaseConfigUpdateCompleted", "(Z)V",
+         reinterpret_cast<void*>(+[](JNIEnv*, jclass, jboolean success) {
+             note(success ? "configuration" : "no configuration");
+         }));
+    hear("Ads/AdManager", "jniAdVideoDidCacheFailed", "()V",
+         reinterpret_cast<void*>(+[](JNIEnv*, jclass) { note("no video"); }));
+    for (const char* network : {"off", "on"}) {
+        VirtualMachine::setOption("network", network);
+        java::call("Analysis/Firebase/FirebaseConfig", "update");
+        runFrames(0.5);
+    }
+    VirtualMachine::setOption("network", "off");
+    const std::vector<std::string> ids{"velmorrand.diamonds.3"};
+    java::call("IAP/IAPManager", "staticUpdateAllPrices", {ids});
+    java::call("Ads/AdManager", "staticPrepareAdVideo", {false});
+    runFrames(1.5);
+    VirtualMachine::setOption("network", "on");
+    EXPECT_EQ(heard,
+              (std::vector<std::string>{"no configuration", "configuration", "no prices", "no video"}));
 }
 
 TEST_F(JavaPart, NamesAMissingExportAtMostOnceAndGoesOn) {

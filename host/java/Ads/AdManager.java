@@ -1,8 +1,10 @@
 package Ads;
 
+import Network.NetworkManager;
 import engine.Engine;
 import host.Game;
 import host.Options;
+import java.util.function.IntConsumer;
 
 /** Videos, interstitials and the consent form, answered as the options "video" and "consent" say. */
 public final class AdManager {
@@ -123,7 +125,7 @@ public final class AdManager {
         if (video != Load.NONE) return;
         video = Load.LOADING;
         Game.report(LOAD_SECONDS, () -> {
-            final boolean loaded = !Options.get("video", "completed").equals("unloadable");
+            final boolean loaded = isLoadable();
             video = loaded ? Load.READY : Load.NONE;
             if (loaded) {
                 jniAdVideoDidCache(network);
@@ -131,6 +133,10 @@ public final class AdManager {
                 jniAdVideoDidCacheFailed();
             }
         });
+    }
+
+    private static boolean isLoadable() {
+        return NetworkManager.isNetworkAvailable() && !Options.get("video", "completed").equals("unloadable");
     }
 
     static boolean staticIsAdVideoCached(boolean flag) {
@@ -142,24 +148,32 @@ public final class AdManager {
     }
 
     static boolean staticShowAdVideo(boolean muted, boolean flag) {
-        if (video != Load.READY) return false;
-        video = Load.NONE;
         final String ending = Options.get("video", "completed");
-        if (ending.equals("failed")) {
-            Game.report(() -> jniAdVideoDidShowFailed(network));
-            return true;
+        if (video != Load.READY || ending.equals("refused")) return false;
+        video = Load.NONE;
+        switch (ending) {
+            case "silent" -> {}
+            case "failed" -> Game.report(() -> jniAdVideoDidShowFailed(network));
+            case "closed" -> show(CLOSED_EARLY_SECONDS, AdManager::jniAdVideoDidShow, () -> jniAdVideoDidDismiss(network));
+            // A dismissal that comes first would count as an unfinished video.
+            default -> show(VIDEO_SECONDS, AdManager::jniAdVideoDidShow, () -> {
+                Game.call(() -> jniAdVideoCompleted(network));
+                jniAdVideoDidDismiss(network);
+            });
         }
-        Game.report(() -> jniAdVideoDidShow(network));
-        if (ending.equals("closed")) {
-            Game.report(CLOSED_EARLY_SECONDS, () -> jniAdVideoDidDismiss(network));
-            return true;
-        }
-        // A dismissal that comes first would count as an unfinished video.
-        Game.report(VIDEO_SECONDS, () -> {
-            Game.call(() -> jniAdVideoCompleted(network));
-            jniAdVideoDidDismiss(network);
-        });
         return true;
+    }
+
+    /** Covers the game for this time. */
+    private static void show(double seconds, IntConsumer begin, Runnable end) {
+        Game.report(() -> {
+            Engine.cover(true);
+            begin.accept(network);
+        });
+        Game.report(seconds, () -> {
+            Engine.cover(false);
+            end.run();
+        });
     }
 
     // Interstitials
@@ -176,8 +190,7 @@ public final class AdManager {
     static boolean staticShowInterstitial(boolean muted, boolean flag) {
         if (interstitial != Load.READY) return false;
         interstitial = Load.NONE;
-        Game.report(() -> jniAdInterstitialDidShow(network));
-        Game.report(VIDEO_SECONDS, () -> jniAdInterstitialDidDismiss(network));
+        show(VIDEO_SECONDS, AdManager::jniAdInterstitialDidShow, () -> jniAdInterstitialDidDismiss(network));
         return true;
     }
 }

@@ -1,5 +1,6 @@
 package IAP;
 
+import Network.NetworkManager;
 import host.Game;
 import host.Options;
 import host.Table;
@@ -10,7 +11,7 @@ import java.util.UUID;
 /** A shop that takes no money: it answers as the option "shop" says. */
 public final class IAPManager {
     private static final double ANSWER_SECONDS = 0.5;
-    private static final double PENDING_SECONDS = 20;
+    private static final double LATE_SECONDS = 20;
     private static final int CANCELLED = 1;
     private static final int CONNECTION_FAILED = 4;
 
@@ -36,7 +37,7 @@ public final class IAPManager {
     static void staticUpdateAllPrices(String[] ids) {
         Game.report(ANSWER_SECONDS, () -> {
             final Properties prices = Table.read("prices.properties");
-            if (prices.isEmpty() || Options.get("network", "on").equals("off")) {
+            if (prices.isEmpty() || !NetworkManager.isNetworkAvailable()) {
                 jniUpdateAllPricesFailed();
             } else {
                 jniUpdateAllPricesSuccess(ids,
@@ -49,12 +50,25 @@ public final class IAPManager {
         switch (Options.get("shop", "success")) {
             case "cancelled" -> Game.report(ANSWER_SECONDS, () -> jniPurchaseFailed(id, CANCELLED));
             case "failed" -> Game.report(ANSWER_SECONDS, () -> jniPurchaseFailed(id, CONNECTION_FAILED));
+            default -> pay(id);
+        }
+    }
+
+    /** From here on the purchase is paid: what this run does not report, the next one does. */
+    private static void pay(String id) {
+        final String transaction = PendingPurchases.add(id);
+        switch (Options.get("shop", "success")) {
+            case "restart" -> {}
+            case "late" -> Game.report(LATE_SECONDS, () -> complete(transaction));
             case "pending" -> {
-                final String transaction = PendingPurchases.add(id);
                 Game.report(ANSWER_SECONDS, IAPManager::jniPurchasePending);
-                Game.report(PENDING_SECONDS, () -> complete(transaction));
+                Game.report(LATE_SECONDS, () -> complete(transaction));
             }
-            default -> Game.report(ANSWER_SECONDS, () -> jniPurchaseCompleted(id, newTransaction(), false));
+            case "twice" -> {
+                Game.report(ANSWER_SECONDS, () -> jniPurchaseCompleted(id, transaction, false));
+                Game.report(2 * ANSWER_SECONDS, () -> complete(transaction));
+            }
+            default -> Game.report(ANSWER_SECONDS, () -> complete(transaction));
         }
     }
 

@@ -11,7 +11,7 @@ import java.nio.file.Path;
 import java.util.List;
 import java.util.Properties;
 
-/** Purchases that are paid later, kept in the writable folder so that the next run can report them. */
+/** Purchases that the game has not heard of, kept in the writable folder so that the next run can report them. */
 final class PendingPurchases {
     private PendingPurchases() {}
 

@@ -5,7 +5,8 @@ import host.Options;
 public final class NetworkManager {
     private NetworkManager() {}
 
-    static boolean isNetworkAvailable() {
+    /** Also asked by the stand-ins that would need a network. */
+    public static boolean isNetworkAvailable() {
         return !Options.get("network", "on").equals("off");
     }
 }

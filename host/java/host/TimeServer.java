@@ -1,5 +1,6 @@
 package host;
 
+import Network.NetworkManager;
 import engine.Engine;
 import java.io.BufferedReader;
 import java.io.IOException;
@@ -36,7 +37,7 @@ public final class TimeServer {
         while (true) {
             try (Socket client = server.accept()) {
                 client.setSoTimeout(PATIENCE_MILLISECONDS);
-                answer(client);
+                if (NetworkManager.isNetworkAvailable()) answer(client);
             } catch (IOException gone) {
                 // the client's own time-out tells it
             }

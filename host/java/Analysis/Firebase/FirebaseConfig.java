@@ -1,10 +1,11 @@
 package Analysis.Firebase;
 
+import Network.NetworkManager;
 import host.Game;
 import host.Table;
 import java.util.Properties;
 
-/** The remote configuration comes from a local file; a fetch reads it anew. */
+/** The remote configuration comes from a local file; a fetch reads it anew and needs the network. */
 public final class FirebaseConfig {
     private static Properties values;
 
@@ -14,8 +15,9 @@ public final class FirebaseConfig {
 
     static void update() {
         Game.report(0.2, () -> {
-            values = null;
-            jniFirebaseConfigUpdateCompleted(!values().isEmpty());
+            final boolean online = NetworkManager.isNetworkAvailable();
+            if (online) values = null;
+            jniFirebaseConfigUpdateCompleted(online && !values().isEmpty());
         });
     }
 
