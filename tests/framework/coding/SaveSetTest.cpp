@@ -1,12 +1,11 @@
 #include "framework/coding/SaveSet.h"
 
 #include <gtest/gtest.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <filesystem>
 
 #include "engine/files/Files.h"
+#include "engine/support/EarlyEnd.h"
 #include "engine/support/TemporaryFolder.h"
 #include "framework/coding/TDKeyedArchiver.h"
 
@@ -25,7 +24,6 @@ struct Record : TDCoding {
 class Saves : public testing::Test {
 protected:
     Saves() { fs::create_directory(folder.path() + "Backup"); }
-    ~Saves() override { engine::Files::shared().onEveryChange(nullptr); }
 
     std::string backup(const std::string& name) const { return folder.path() + "Backup/" + name; }
     bool save(Record& record, const std::string& name) {
@@ -54,21 +52,6 @@ protected:
         for (const auto& entry : fs::recursive_directory_iterator(folder.path()))
             count += entry.is_regular_file();
         return count;
-    }
-    // A child works and ends in front of its n-th change of a file. True when it came to its end.
-    template <class Work>
-    static bool endsBefore(int change, Work work) {
-        const pid_t child = ::fork();
-        if (child == 0) {
-            engine::Files::shared().onEveryChange([=](int number) {
-                if (number == change) ::_exit(1);
-            });
-            work();
-            ::_exit(0);
-        }
-        int status = 1;
-        ::waitpid(child, &status, 0);
-        return status == 0;
     }
 
     static constexpr const char* kNames[] = {"user", "board", "app"};
