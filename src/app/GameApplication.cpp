@@ -1,16 +1,20 @@
 #include "app/GameApplication.h"
 
+#include "app/SplashLayer.h"
 #include "common/BuildSettings.h"
 #include "common/Constants.h"
 #include "common/EventManager.h"
-#include "app/SplashLayer.h"
+#include "common/Texts.h"
 #include "engine/draw/Image.h"
 #include "engine/files/Files.h"
+#include "engine/java/JavaBridge.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/View.h"
 #include "framework/date/TDDateOnline.h"
 #include "framework/localization/TDLanguageManager.h"
 #include "framework/resolution/TDResolutionManager.h"
+#include "platform/AppData.h"
+#include "platform/SoundEngine.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -30,7 +34,29 @@ std::vector<std::string> artFolders(TDDefinitionType definition) {
     }
 }
 
+// The text keys of a notification; an empty one means that it has no such text.
+struct NotificationText {
+    NotificationID id;
+    const char *title, *message;
+};
+constexpr NotificationText kNotificationTexts[] = {
+    {1, "", "LivesRefilled.message"},
+    {2, "", "DailyBonus.message"},
+    {3, "", "DailyBonusForget.message"},
+    {4, "BoatRaceStart.title", "BoatRaceStart.message"},
+    {5, "BalloonRaceStart.title", "BalloonRaceStart.message"},
+    {6, "", "EnergyRefilled.message"},
+};
+
+std::string notificationText(NotificationID id, const char* NotificationText::*key) {
+    for (const NotificationText& entry : kNotificationTexts)
+        if (entry.id == id && *(entry.*key)) return text(entry.*key, kNotificationTextFile);
+    return {};
+}
+
 }  // namespace
+
+GameApplication::~GameApplication() { SoundEngine::end(); }
 
 bool GameApplication::applicationDidFinishLaunching() {
     Director& director = Director::shared();
@@ -48,15 +74,20 @@ bool GameApplication::applicationDidFinishLaunching() {
 
 void GameApplication::applicationDidEnterBackground() {
     Director::shared().pause();
+    SoundEngine::appResignActive();
     EventManager::postEventAppDidEnterBackground();
 }
 
 void GameApplication::applicationWillEnterForeground() {
     Director::shared().resume();
+    SoundEngine::appResumeActvie();
     EventManager::postEventAppWillEnterForeground();
     if (!TDDateOnline::isUpdated() && !TDDateOnline::isUpdating())
         TDDateOnline::updateServerTime(kServerTimeTimeout);
 }
+
+void GameApplication::applicationWillResignActive() { SoundEngine::appResignActive(); }
+void GameApplication::applicationDidBecomeActive() { SoundEngine::appResumeActvie(); }
 
 // In the order in which the settings offer them.
 void GameApplication::setSupportLanguage() {
@@ -77,4 +108,27 @@ void GameApplication::fitResolution() {
     Director::shared().getView()->setDesignSize(manager->getDesignResolutionSize());
     Director::shared().setContentScaleFactor(manager->getFitContentScale());
     Files::shared().setSearchFolders(artFolders(manager->getDefinition()));
+}
+
+bool GameApplication::scheduleNotifications() {
+    NotificationManager::cancelAllNotifications();
+    return AppData::shared()->getAppSettings()->getIsNotificaionOn();
+}
+
+void GameApplication::scheduleNotification(double seconds, NotificationID id) {
+    NotificationManager::scheduleNotification(TDDate::createWithSecondsSinceNow(seconds), id,
+                                              getNotificationMessage(id), getNotificationTitle(id), false);
+}
+
+std::string GameApplication::getNotificationTitle(NotificationID id) {
+    return notificationText(id, &NotificationText::title);
+}
+std::string GameApplication::getNotificationMessage(NotificationID id) {
+    return notificationText(id, &NotificationText::message);
+}
+
+extern "C" JNIEXPORT jboolean JNICALL
+Java_notification_TDNotificationManager_jniScheduleNotification(JNIEnv*, jclass) {
+    auto* application = dynamic_cast<GameApplication*>(Application::current());
+    return application && application->scheduleNotifications();
 }
