@@ -74,6 +74,7 @@ void IAPCallback::restorePurchaseFailed(IAPErrorCode) { post(kIAPCallbackEventRe
 
 void IAPCallback::handlePendingTransaction(IAPTransaction* transaction) {
     if (!transaction || !transaction->isPending() || !transaction->getProductCfg()) return;
+    const engine::Ptr<IAPTransaction> held = transaction;  // perhaps only the list holds it
     Player& player = Player::current();
     const bool isFirstPay = !player.isPaid(), isPreregPack = transaction->getProductCfg()->isPreregPack();
     const int diamondsBefore = player.getDiamonds();

@@ -22,7 +22,7 @@ bool isQuick(SoundEffect effect) {
 bool isCookware(SoundEffect effect) { return effect >= kSoundCut && effect <= kSoundPot; }
 
 // A moment ahead comes from a clock that was set back.
-bool isWithin(double interval, double last, double now) { return last < now && now - last < interval; }
+bool isWithin(double interval, double last, double now) { return last <= now && now - last < interval; }
 
 void vibrate(TDHapticStyle style) {
     if (AppData::shared()->getAppSettings()->getIsVibrationOn()) TDHapticFeedback::hapticOccurred(style);

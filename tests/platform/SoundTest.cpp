@@ -1,0 +1,137 @@
+#include <SDL_mixer.h>
+
+#include <atomic>
+#include <chrono>
+#include <thread>
+
+#include "common/HandClock.h"
+#include "engine/audio/EffectPlayer.h"
+#include "engine/base/Create.h"
+#include "engine/scene/Director.h"
+#include "platform/AppData.h"
+#include "platform/SoundManager.h"
+#include "support/Tables.h"
+
+using namespace engine;
+
+namespace {
+
+// The real sounds, played into a device that nobody hears; what the mixer sends there is measured.
+class Sound : public HandClock {
+protected:
+    void SetUp() override {
+        ::setenv("SDL_AUDIODRIVER", "dummy", 1);
+        openPack();
+        // Earlier tests have played too.
+        pass(10);
+    }
+    void TearDown() override { SoundEngine::end(); }
+
+    static SoundEngine& sounds() { return *SoundEngine::sharedInstance(); }
+    AppSettings& settings() { return *app->getAppSettings(); }
+
+    // Whether the mixer's output becomes loud, or silent, before the patience is over.
+    static bool becomes(bool loud) {
+        static std::atomic<int> peak;
+        const auto measure = [](void*, Uint8* bytes, int size) {
+            int highest = 0;
+            for (int i = 0; i + 1 < size; i += 2)
+                highest = std::max(highest, std::abs(static_cast<int16_t>(bytes[i] | bytes[i + 1] << 8)));
+            peak = highest;
+        };
+        peak = loud ? 0 : 1;
+        Mix_SetPostMix(measure, nullptr);
+        for (int tries = 0; (peak > 300) != loud || (!loud && peak > 0); ++tries) {
+            if (tries == 5000) return false;
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        Mix_SetPostMix(nullptr, nullptr);
+        return true;
+    }
+
+    Ptr<AppData> app = make<AppData>();
+};
+
+constexpr int kNothing = SoundEngine::INVALID_AUDIO_ID;
+
+}  // namespace
+
+TEST_F(Sound, MusicAndEffectsAreHeard) {
+    SoundManager::playMapBackground(false);
+    EXPECT_TRUE(becomes(true)) << "music";
+    SoundManager::playGameBackground(false);
+    EXPECT_EQ(sounds().getCurrentBackground(), kBackgroundGame);
+    EXPECT_TRUE(becomes(true)) << "other music";
+    sounds().stopBackground();
+    EXPECT_TRUE(becomes(false));
+    SoundManager::preloadSoundEffects();
+    EXPECT_NE(SoundManager::playEffect(kSoundOven, true), kNothing);
+    EXPECT_TRUE(becomes(true)) << "an effect";
+}
+
+TEST_F(Sound, AnEffectThatComesTooSoonIsLeftOut) {
+    struct Case {
+        SoundEffect effect;
+        double after;
+        bool heard;
+    };
+    for (const auto& [effect, after, heard] : {Case{kSoundCoins, 0.03, false},
+                                               {kSoundCoins, 0.06, true},
+                                               {kSoundButtonClick, 0.1, false},
+                                               {kSoundButtonClick, 0.25, true},
+                                               {kSoundOven, 0, true}}) {
+        EXPECT_NE(SoundManager::playEffect(effect, false), kNothing);
+        pass(after);
+        EXPECT_EQ(SoundManager::playEffect(effect, false) != kNothing, heard) << effect << " after " << after;
+        pass(1);
+    }
+    settings().setIsEffectSoundOn(false);
+    EXPECT_EQ(SoundManager::playEffect(kSoundReward, false), kNothing);
+    settings().setIsEffectSoundOn(true);
+    EXPECT_EQ(SoundManager::playEffect(kSoundReward, false), kNothing) << "it counted all the same";
+    EXPECT_EQ(SoundManager::playEffect(static_cast<SoundEffect>(2031), false), kNothing);
+}
+
+TEST_F(Sound, OneCookwareIsHeardAtATime) {
+    SoundManager::playEffect(kSoundPot, true);
+    SoundManager::playEffect(kSoundOven, true);
+    for (int tries = 0; Mix_Playing(-1) < 1 && tries < 5000; ++tries)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_EQ(Mix_Playing(-1), 1);
+}
+
+TEST_F(Sound, MusicFollowsTheSwitchAndTheApp) {
+    SoundManager::playMapBackground(false);
+    EXPECT_TRUE(sounds().isPlayingBackground());
+    SoundEngine::appResignActive();
+    SoundEngine::appResignActive();
+    EXPECT_FALSE(sounds().isPlayingBackground());
+    EXPECT_FALSE(AudioEngineExt::isActive());
+    SoundEngine::appResumeActvie();
+    EXPECT_TRUE(sounds().isPlayingBackground());
+    EXPECT_TRUE(AudioEngineExt::isActive());
+
+    settings().setIsBackgroundSoundOn(false);
+    sounds().resumeBackground();
+    EXPECT_FALSE(sounds().isPlayingBackground());
+    SoundManager::playGameBackground(false);
+    EXPECT_FALSE(sounds().isPlayingBackground());
+    EXPECT_EQ(sounds().getCurrentBackground(), kBackgroundNone);
+}
+
+TEST_F(Sound, MusicFadesIntoOther) {
+    SoundManager::playMapBackground(false);
+    sounds().fadeToBackground(kBackgroundGame, 0.5f);
+    for (int frame = 0; frame < 8; ++frame) Director::shared().frame(0.1f);
+    EXPECT_EQ(sounds().getCurrentBackground(), kBackgroundMap);
+    for (int frame = 0; frame < 12; ++frame) Director::shared().frame(0.1f);
+    EXPECT_EQ(sounds().getCurrentBackground(), kBackgroundGame);
+    EXPECT_FLOAT_EQ(sounds().getBackgroundVolume(), 0.5f);
+}
+
+TEST_F(Sound, FilesGoByNumber) {
+    EXPECT_EQ(SoundManager::fileWithSoundEffect(kSoundButtonClick), "Sounds_Android/button_click.ogg");
+    EXPECT_EQ(SoundManager::fileWithSoundEffect(static_cast<SoundEffect>(2031)), "");
+    EXPECT_EQ(SoundManager::fileWithSoundBackground(kBackgroundMap), "Music/music_map.mp3");
+    EXPECT_EQ(SoundManager::soundEffectWithFileName("restaurant_build_sfx_9"), 2009);
+}
