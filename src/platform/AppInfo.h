@@ -4,8 +4,8 @@
 
 #include "engine/base/Ptr.h"
 #include "framework/coding/TDCoding.h"
+#include "framework/coding/TDVersion.h"
 #include "framework/date/TDDate.h"
-#include "framework/value/TDVersion.h"
 #include "platform/InAppEvent.h"
 
 // How often the app hung while a network's advertisements ran, as that network rates it.

@@ -4,8 +4,8 @@
 #include <string>
 
 #include "engine/base/Ptr.h"
+#include "framework/coding/TDVersion.h"
 #include "framework/value/TDDictionary.h"
-#include "framework/value/TDVersion.h"
 
 enum AdMediation : int;
 

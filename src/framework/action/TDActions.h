@@ -12,7 +12,7 @@ namespace tandrel2d {
 // Moves along one axis and leaves the other alone; what else moves the node meanwhile adds up.
 class TDMoveAxis : public engine::MoveTo {
 public:
-    virtual bool init(float duration, float target);
+    bool init(float duration, float target);
     void startWithTarget(engine::Node* node) override;
     void update(float progress) override;
 
@@ -54,7 +54,7 @@ public:
     }
     engine::Vec2 getStartPosition() const { return {startPosition_.x, startPosition_.y}; }
     engine::Vec2 getEndPosition() const { return {endPosition_.x, endPosition_.y}; }
-    virtual void set(engine::Vec2 start, engine::Vec2 end);
+    void set(engine::Vec2 start, engine::Vec2 end);
 
     void update(float progress) override;
     TDMoveTo* clone() const override { return create(duration_, getEndPosition()); }
@@ -73,7 +73,7 @@ public:
         return engine::createWith<TDCallObjects>(
             [&](TDCallObjects& action) { return action.initWithFunction(std::move(function), objects...); });
     }
-    virtual bool initWithFunction(Function function, Object<Index>... objects) {
+    bool initWithFunction(Function function, Object<Index>... objects) {
         function_ = std::move(function);
         objects_ = {objects...};
         return true;

@@ -14,9 +14,9 @@ class TDDictionary;
 // that it owns are constructed with it.
 class TDCodingMark : public engine::Ref {
 public:
-    virtual bool isCoderNeed() const { return isChanged_; }
-    virtual void dataChanged() { isChanged_ = true; }
-    virtual void coderCompleted() { isChanged_ = false; }
+    bool isCoderNeed() const { return isChanged_; }
+    void dataChanged() { isChanged_ = true; }
+    void coderCompleted() { isChanged_ = false; }
 
 private:
     bool isChanged_ = false;
@@ -28,9 +28,9 @@ public:
     TDCodingBase() : TDCodingBase(nullptr) {}
     explicit TDCodingBase(TDCodingMark* mark);  // null: a mark of its own
 
-    virtual void dataChanged();
-    virtual bool isCoderNeed() const;
-    virtual void coderCompleted();
+    void dataChanged();
+    bool isCoderNeed() const;
+    void coderCompleted();
 
 protected:
     engine::Ptr<TDCodingMark> codingMark;

@@ -19,18 +19,20 @@ public:
     // Set it before the start. Success, status and body are its own business.
     std::function<void(TDHttpRequest*, const engine::HttpResponse&)> requestCompletedCallback;
 
-    virtual HttpMethod getMethod() const { return method_; }
-    virtual void setMethod(HttpMethod method) { method_ = method; }
-    virtual const std::string& getUrl() const { return url_; }
-    virtual void setUrl(const std::string& url) { url_ = url; }
-    virtual float getTimeoutInterval() const { return timeout_; }
-    virtual void setTimeoutInterval(float seconds) { timeout_ = seconds; }
-    virtual engine::Ref* getUserData() const { return userData_; }
-    virtual void setUserData(engine::Ref* data) { userData_ = data; }
-    virtual bool isLoading() const { return loading_; }
+    HttpMethod getMethod() const { return method_; }
+    void setMethod(HttpMethod method) { method_ = method; }
+    const std::string& getUrl() const { return url_; }
+    void setUrl(const std::string& url) { url_ = url; }
+    float getTimeoutInterval() const { return timeout_; }
+    void setTimeoutInterval(float seconds) { timeout_ = seconds; }
+    engine::Ref* getUserData() const { return userData_; }
+    void setUserData(engine::Ref* data) { userData_ = data; }
+    bool isLoading() const { return loading_; }
 
-    virtual bool start();  // false while it runs, and without an address
-    virtual void requestCompleted(const engine::HttpResponse& response);
+    bool start();  // false while it runs, and without an address
+
+protected:
+    void requestCompleted(const engine::HttpResponse& response);
 
 private:
     std::string url_;

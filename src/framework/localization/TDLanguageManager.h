@@ -40,7 +40,6 @@ enum TDLanguageType : int {
 class TDLanguageManager {
 public:
     static TDLanguageManager* sharedInstance();
-    virtual ~TDLanguageManager() = default;
 
     static TDLanguageType currentGameLanguage() { return sharedInstance()->getCurrentGameLanguage(); }
     static TDLanguageType systemLanguage() { return sharedInstance()->getSystemLanguage(); }

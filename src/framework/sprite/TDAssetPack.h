@@ -10,8 +10,8 @@ namespace tandrel2d {
 // A folder of assets beside the app's own, laid out like them. Remembers what it has found.
 class TDAssetPack : public engine::Ref {
 public:
-    virtual const std::string& getAssetsPath() const { return assetsPath_; }
-    virtual void setAssetsPath(const std::string& path);
+    const std::string& getAssetsPath() const { return assetsPath_; }
+    void setAssetsPath(const std::string& path);
 
     std::string fullPathForFile(const std::string& name);  // empty when the pack has no such file
     std::string getPathForFilename(const std::string& name, const std::string& resolutionDirectory,

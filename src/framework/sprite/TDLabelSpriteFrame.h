@@ -19,23 +19,25 @@ public:
                                       const std::string& secondPrefix = "") {
         return engine::create<TDLabelSpriteFrame>(text, prefix, secondPrefix);
     }
-    virtual bool init(const std::string& text, const std::string& prefix) { return init(text, prefix, ""); }
-    virtual bool init(const std::string& text, const std::string& prefix, const std::string& secondPrefix);
+    bool init(const std::string& text, const std::string& prefix) { return init(text, prefix, ""); }
+    bool init(const std::string& text, const std::string& prefix, const std::string& secondPrefix);
 
     void setString(const std::string& text) override;
     const std::string& getString() const override { return text_; }
-    virtual void updateContent();
-    virtual void createContent();
 
-    virtual void setCharacterOffset(engine::Vec2 offset);  // gaps between characters and between lines
-    virtual void setIgnoreSpaceCharacter(bool ignore);
-    virtual bool getIgnoreSpaceCharacter() const { return ignoreSpaces_; }
+    void setCharacterOffset(engine::Vec2 offset);  // gaps between characters and between lines
+    void setIgnoreSpaceCharacter(bool ignore);
+    bool getIgnoreSpaceCharacter() const { return ignoreSpaces_; }
     // 0: as wide as the widest character before it in its line.
-    virtual void setSpaceCharacterWidth(float width);
-    virtual float getSpaceCharacterWidth() const { return spaceWidth_; }
-    virtual void setPerfectWidth(float width);  // shrinks what is wider; 0: no limit
+    void setSpaceCharacterWidth(float width);
+    float getSpaceCharacterWidth() const { return spaceWidth_; }
+    void setPerfectWidth(float width);  // shrinks what is wider; 0: no limit
     void setPrefixString(const std::string& prefix);
     const std::string& getPrefixString() const { return prefix_; }
+
+protected:
+    void updateContent();
+    void createContent();
 
 private:
     using engine::Node::init;

@@ -15,7 +15,6 @@ public:
     using Callback = std::function<void(engine::Texture*)>;
 
     static TDTextureHelper* sharedInstance();
-    virtual ~TDTextureHelper() = default;
 
     engine::Texture* loadTexture(const std::string& file);  // null when there is none
     // Every caller is answered, with null when the file is missing or damaged. Requests for one file share

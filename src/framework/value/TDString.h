@@ -24,7 +24,7 @@ public:
     explicit TDString(const TDString* other) : text_(other ? other->text_ : std::string()) {}
 
     // Replaces the text; a result beyond 102399 bytes is cut. False when there is no memory for it.
-    virtual bool initWithFormatAndValist(const char* format, va_list arguments);
+    bool initWithFormatAndValist(const char* format, va_list arguments);
 
     const std::string& getString() const { return text_; }
     const char* getCString() const { return text_.c_str(); }

@@ -62,7 +62,7 @@ bool TDAlertBase::init() {
     return true;
 }
 
-Vec2 TDAlertBase::restingPlace() { return windowSize().corner() / 2 + alertOffset(); }
+Vec2 TDAlertBase::restingPlace() const { return windowSize().corner() / 2 + alertOffset(); }
 
 void TDAlertBase::lockMenu() {
     if (!menu_) return;

@@ -24,40 +24,40 @@ public:
     std::function<void(TDAlertBase*)> willShowCallback, willDismissCallback;
     std::function<void(TDAlertBase*)> didShowCallback, didDismissCallback, didCloseCallback;
 
-    virtual void showInNode(engine::Node* node) { showInNode(node, animation_); }
-    virtual void showInNode(engine::Node* node, Animation animation);
-    virtual void dismiss() { dismiss(animation_); }
-    virtual void dismiss(Animation animation);
-    virtual void pushAlert(TDAlertBase* alert) { pushAlert(alert, kFromRight, kFromLeft); }
-    virtual void pushAlert(TDAlertBase* alert, Animation show, Animation dismiss);
-    virtual void popAlert() { popAlert(kFromLeft, kFromRight); }
-    virtual void popAlert(Animation show, Animation dismiss);
+    void showInNode(engine::Node* node) { showInNode(node, animation_); }
+    void showInNode(engine::Node* node, Animation animation);
+    void dismiss() { dismiss(animation_); }
+    void dismiss(Animation animation);
+    void pushAlert(TDAlertBase* alert) { pushAlert(alert, kFromRight, kFromLeft); }
+    void pushAlert(TDAlertBase* alert, Animation show, Animation dismiss);
+    void popAlert() { popAlert(kFromLeft, kFromRight); }
+    void popAlert(Animation show, Animation dismiss);
 
-    virtual void setAnimation(Animation animation) { animation_ = animation; }
-    virtual TDAlertBase* getParentAlert() { return parentAlert_; }
-    virtual void setParentAlert(TDAlertBase* alert) { parentAlert_ = alert; }
-    virtual bool isShowing() const { return showing_; }
-    virtual bool isDismissing() const { return dismissing_; }
-
-    // For subclasses.
-    virtual engine::Node* getBGNode() { return nullptr; }
-    void loadResources() override {}
-    void unloadResources() override {}
-    virtual int alertZorder() { return 2000; }
-    virtual int alertTag() { return 2000; }
-    virtual float alertShadowOpacity() { return 0.7f; }
-    virtual float alertContainerScale() { return 1; }
-    virtual engine::Vec2 alertOffset() { return {}; }  // of the container from the middle of the window
-    virtual void didDismiss();
-    virtual void didShow();
-    virtual void didClose();
-    virtual void enableTouch() { listenToTouches(swallowTouches_); }
-    virtual void disableTouch() { stopListeningToTouches(); }
+    void setAnimation(Animation animation) { animation_ = animation; }
+    TDAlertBase* getParentAlert() const { return parentAlert_; }
+    void setParentAlert(TDAlertBase* alert) { parentAlert_ = alert; }
+    bool isShowing() const { return showing_; }
+    bool isDismissing() const { return dismissing_; }
 
     bool onTouchBegan(engine::Touch*, engine::Event*) override { return true; }
     void onKeyReleased(engine::KeyCode key, engine::Event* event) override;
 
 protected:
+    virtual engine::Node* getBGNode() { return nullptr; }  // the window's background
+    void loadResources() override {}
+    void unloadResources() override {}
+
+    int alertZorder() const { return 2000; }
+    int alertTag() const { return 2000; }
+    float alertShadowOpacity() const { return 0.7f; }
+    float alertContainerScale() const { return 1; }
+    engine::Vec2 alertOffset() const { return {}; }  // of the container from the middle of the window
+    void didDismiss();
+    void didShow();
+    void didClose();
+    void enableTouch() { listenToTouches(swallowTouches_); }
+    void disableTouch() { stopListeningToTouches(); }
+
     TDSpriteFrameLoader spriteFrameLoader_;
     engine::Ptr<engine::ColorLayer> shadow_;
     engine::Ptr<engine::Node> container_, background_;
@@ -65,7 +65,7 @@ protected:
     bool swallowTouches_ = true;
 
 private:
-    engine::Vec2 restingPlace();
+    engine::Vec2 restingPlace() const;
     void lockMenu();
     void fadeShadow(float duration, bool in);
     void later(float seconds, void (TDAlertBase::*step)());

@@ -13,18 +13,19 @@ public:
     static TDClipLayer* create() { return engine::create<TDClipLayer>(); }
     static TDClipLayer* create(engine::Size size) { return engine::create<TDClipLayer>(size); }
     bool init() override;  // window size
-    virtual bool init(engine::Size size);
+    bool init(engine::Size size);
 
-    virtual void setClipToBounds(bool clip) { clipToBounds_ = clip; }
-    virtual bool getClipTopBounds() const { return clipToBounds_; }
-
-    // The two steps around the drawing of the subtree.
-    virtual void onBeforeVisitScissor();
-    virtual void onAfterVisitScissor();
+    void setClipToBounds(bool clip) { clipToBounds_ = clip; }
+    bool getClipTopBounds() const { return clipToBounds_; }
     virtual engine::Rect getWorldClipBoundRect();  // subclasses may widen it
 
     void visit(engine::Renderer& renderer, const engine::Transform& parentTransform,
                uint32_t parentFlags) override;
+
+protected:
+    // The two steps around the drawing of the subtree.
+    void onBeforeVisitScissor();
+    void onAfterVisitScissor();
 
 private:
     bool clipToBounds_ = true;

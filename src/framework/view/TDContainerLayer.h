@@ -8,20 +8,18 @@ namespace tandrel2d {
 // in place are added to the bound. The layer listens to touches itself.
 class TDContainerLayer : public TDClipLayer {
 public:
-    virtual void enableTouch();
+    void enableTouch();
     virtual void disableTouch();
-    virtual void setSwallowTouch(bool swallow);
-    virtual bool getSwallowTouch() { return swallowTouch_; }
-    virtual void setIsSupportMultiTouches(bool support);
-    virtual bool getIsSupportMultiTouches() const { return multiTouches_; }
+    void setSwallowTouch(bool swallow);
+    bool getSwallowTouch() { return swallowTouch_; }
+    void setIsSupportMultiTouches(bool support);
+    bool getIsSupportMultiTouches() const { return multiTouches_; }
 
-    virtual void addChildToBound(engine::Node* node);
-    virtual void addChildToBound(engine::Node* node, int zOrder);
-    virtual void addChildToBound(engine::Node* node, int zOrder, int tag);
-    virtual void addChildToBound(engine::Node* node, int zOrder, std::string_view name);
-    virtual void removeChildFromBound(engine::Node* node, bool cleanup);
-
-    virtual bool isParentsVisiable() const;
+    void addChildToBound(engine::Node* node);
+    void addChildToBound(engine::Node* node, int zOrder);
+    void addChildToBound(engine::Node* node, int zOrder, int tag);
+    void addChildToBound(engine::Node* node, int zOrder, std::string_view name);
+    void removeChildFromBound(engine::Node* node, bool cleanup);
 
     void addChild(engine::Node* child) override;
     void addChild(engine::Node* child, int zOrder) override;
@@ -44,6 +42,7 @@ public:
 
 protected:
     bool makeContainer(engine::Size contentSize);  // the last step of an init that concerns places
+    bool isParentsVisiable() const;
     bool isTouchEnabled() const { return touchEnabled_; }
     bool canTake(const engine::Touch* touch) const;  // visible, and under the finger where the view clips
 

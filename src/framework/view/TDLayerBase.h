@@ -16,8 +16,8 @@ public:
 // first in front that answers true.
 class TDLayerBase : public engine::Layer {
 public:
-    virtual void enableKeyboard() { listenToKeys(); }
-    virtual void disableKeyboard() { stopListeningToKeys(); }
+    void enableKeyboard() { listenToKeys(); }
+    void disableKeyboard() { stopListeningToKeys(); }
     virtual bool onKeyBackAction() { return false; }
 
     void onKeyReleased(engine::KeyCode key, engine::Event* event) override;

@@ -21,34 +21,36 @@ public:
         return engine::create<TDMapLayer>(images, imageScale, boundSize, pageSize, lastPageSize);
     }
     ~TDMapLayer() override;
-    virtual bool init(const std::string& plistFile);
-    virtual bool init(const std::vector<std::string>& images, float imageScale, const engine::Size& boundSize,
-                      const engine::Size& pageSize, const engine::Size& lastPageSize);
+    bool init(const std::string& plistFile);
+    bool init(const std::vector<std::string>& images, float imageScale, const engine::Size& boundSize,
+              const engine::Size& pageSize, const engine::Size& lastPageSize);
 
     std::function<void(TDMapLayer*, int)> willLoadPageCallback, willDisplayPageCallback;
     std::function<void(TDMapLayer*, int)> didDisplayPageCallback, didUnloadPageCallback;
 
-    virtual int getNumberOfPage() const { return static_cast<int>(pages_.size()); }
-    virtual int getNumberOfCache() const { return numberOfCache_; }  // pages that are kept in memory
-    virtual void setNumberOfCache(int number) { numberOfCache_ = number; }
-    virtual const engine::Size& getPageSize() const { return pageSize_; }
+    int getNumberOfPage() const { return static_cast<int>(pages_.size()); }
+    int getNumberOfCache() const { return numberOfCache_; }  // pages that are kept in memory
+    void setNumberOfCache(int number) { numberOfCache_ = number; }
+    const engine::Size& getPageSize() const { return pageSize_; }
 
     // Shows the map with this point of its content in the middle of the view.
-    virtual void showInNode(engine::Node* node, engine::Vec2 point);
-    virtual void initPages(engine::Vec2 point);
-    virtual void checkLoadPages();
-    virtual float checkMoveY(float dy);  // how much of this step the loaded pages allow
-    virtual bool willPageDisplay(int page);
-    virtual float distanceToDisplay(int page);
-    virtual TDMapPage* getPage(int page);
-    virtual void checkDisplayPage(int page);
-    virtual void loadPage(int page);
-    virtual void unloadPage(int page);
-    virtual void didLoadPageImage(TDMapPage* page);
+    void showInNode(engine::Node* node, engine::Vec2 point);
+    TDMapPage* getPage(int page);
+    void unloadPage(int page);
+    float checkMoveY(float dy);  // how much of this step the loaded pages allow
 
+protected:
     void checkTouchMoveY() override;
     void scrollDeceleratingTo(engine::Vec2 offset) override;
     void containerDidScroll() override;
+
+    void initPages(engine::Vec2 point);
+    void checkLoadPages();
+    bool willPageDisplay(int page);
+    float distanceToDisplay(int page);
+    void checkDisplayPage(int page);
+    void loadPage(int page);
+    void didLoadPageImage(TDMapPage* page);
 
 private:
     struct Window {

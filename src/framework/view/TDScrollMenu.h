@@ -11,9 +11,9 @@ public:
     static TDScrollMenu* create() { return engine::create<TDScrollMenu>(); }
     bool init() override;
 
-    virtual void setMoveToCancenl(float distance) { cancelDistance_ = distance; }
-    virtual void enableTouch();
-    virtual void disableTouch();
+    void setMoveToCancenl(float distance) { cancelDistance_ = distance; }
+    void enableTouch();
+    void disableTouch();
 
     bool onTouchBegan(engine::Touch* touch, engine::Event* event) override;
     void onTouchMoved(engine::Touch* touch, engine::Event* event) override;

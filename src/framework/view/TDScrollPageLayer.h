@@ -19,53 +19,56 @@ public:
     static TDScrollPageLayer* create(engine::Size boundSize, engine::Size pageSize, int numberOfPage = 1) {
         return engine::create<TDScrollPageLayer>(boundSize, pageSize, numberOfPage);
     }
-    bool init(engine::Size boundSize) override { return init(boundSize, boundSize); }
-    virtual bool init(engine::Size boundSize, engine::Size pageSize) { return init(boundSize, pageSize, 1); }
-    virtual bool init(engine::Size boundSize, engine::Size pageSize, int numberOfPage);
+    bool init(engine::Size boundSize) { return init(boundSize, boundSize); }
+    bool init(engine::Size boundSize, engine::Size pageSize) { return init(boundSize, pageSize, 1); }
+    bool init(engine::Size boundSize, engine::Size pageSize, int numberOfPage);
 
     std::function<void(TDScrollPageLayer*)> beginDragCallback, endDragCallback;
     std::function<void(TDScrollPageLayer*, int)> willMoveToPageCallback,
         didMoveToPageCallback;  // animated moves
     std::function<void(TDScrollPageLayer*)> didScrollCallback;
 
-    virtual void setDirection(Direction direction);
-    virtual Direction getDirection() { return direction_; }
-    virtual void setBoundSize(const engine::Size& size);
-    virtual engine::Size getBoundSize() { return boundSize_; }
-    virtual void setPageSize(engine::Size size);
-    virtual engine::Size getPageSize() { return pageSize_; }
-    virtual void setScrollEnabled(bool enabled) { scrollEnabled_ = enabled; }
-    virtual bool isScrollEnabled() { return scrollEnabled_; }
-    virtual void setBounceRate(float rate);  // how much the pages follow a finger past the ends, 0 to 1
-    virtual float getBounceRate() { return bounceRate_; }
-    virtual void setNumberOfPage(int count);
-    virtual int getNumberOfPage() { return pageCount_; }
+    void setDirection(Direction direction);
+    Direction getDirection() { return direction_; }
+    void setBoundSize(const engine::Size& size);
+    engine::Size getBoundSize() { return boundSize_; }
+    void setPageSize(engine::Size size);
+    engine::Size getPageSize() { return pageSize_; }
+    void setScrollEnabled(bool enabled) { scrollEnabled_ = enabled; }
+    bool isScrollEnabled() { return scrollEnabled_; }
+    void setBounceRate(float rate);  // how much the pages follow a finger past the ends, 0 to 1
+    float getBounceRate() { return bounceRate_; }
+    void setNumberOfPage(int count);
+    int getNumberOfPage() { return pageCount_; }
 
-    virtual void scrollToPage(int page, bool animated);
-    virtual void setCurrentPage(int page) { scrollToPage(page, false); }
-    virtual int getCurrentPage() { return currentPage_; }
+    void scrollToPage(int page, bool animated);
+    void setCurrentPage(int page) { scrollToPage(page, false); }
+    int getCurrentPage() { return currentPage_; }
 
-    virtual void checkTouchMoveX() { checkTouchMove(); }
-    virtual void checkTouchMoveY() { checkTouchMove(); }
-    virtual float minOffsetX();
-    virtual float maxOffsetX() { return maxOffset(false); }
-    virtual float minOffsetY();
-    virtual float maxOffsetY() { return maxOffset(true); }
-    virtual engine::Vec2 positionForPage(int page);
-    virtual int pageForPosition(engine::Vec2 position);
-    virtual void moveToPage(int page);
-    virtual void didMoveToPage(engine::Ref* page);
-    virtual void startCheckingScroll();
-    virtual void stopCheckingScroll();
-    virtual void checkingScroll(float seconds);
-    virtual void willMoveToPage(int page) {}  // these two for subclasses
-    virtual void containerDidScroll() {}
+    float minOffsetX();
+    float maxOffsetX() { return maxOffset(false); }
+    float minOffsetY();
+    float maxOffsetY() { return maxOffset(true); }
+    engine::Vec2 positionForPage(int page);
+    int pageForPosition(engine::Vec2 position);
 
     void setContentSize(const engine::Size& size) override { setBoundSize(size); }
     bool onTouchBegan(engine::Touch* touch, engine::Event* event) override;
     void onTouchMoved(engine::Touch* touch, engine::Event* event) override;
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
     void onTouchCancelled(engine::Touch* touch, engine::Event* event) override { onTouchEnded(touch, event); }
+
+protected:
+    virtual void willMoveToPage(int page) {}  // these two for subclasses
+    virtual void containerDidScroll() {}
+
+    void checkTouchMoveX() { checkTouchMove(); }
+    void checkTouchMoveY() { checkTouchMove(); }
+    void moveToPage(int page);
+    void didMoveToPage(engine::Ref* page);
+    void startCheckingScroll();
+    void stopCheckingScroll();
+    void checkingScroll(float seconds);
 
 private:
     using TDContainerLayer::init;

@@ -98,11 +98,7 @@ float TDScrollView::scale(AxisIndex axis) const {
 
 float TDScrollView::offset(AxisIndex axis) const { return along(container->getPosition(), axis); }
 
-float TDScrollView::highest(AxisIndex axis) const { return axis == kX ? maxOffsetX() : maxOffsetY(); }
-
-float TDScrollView::lowest(AxisIndex axis) const {
-    return std::min(axis == kX ? minOffsetX() : minOffsetY(), highest(axis));
-}
+float TDScrollView::lowest(AxisIndex axis) const { return std::min(minOffset(axis), kHighest); }
 
 bool TDScrollView::isLongEnoughToScroll(AxisIndex axis) const {
     return contentLength(axis) >= boundLength(axis);
@@ -148,11 +144,9 @@ Vec2 TDScrollView::centringOffset(Vec2 containerPoint) const {
     Vec2 target;
     for (const AxisIndex axis : {kX, kY})
         along(target, axis) = std::clamp(boundLength(axis) / 2 - along(containerPoint, axis) * scale(axis),
-                                         lowest(axis), highest(axis));
+                                         lowest(axis), kHighest);
     return target;
 }
-
-void TDScrollView::scrollToPosition(float x, float y) { container->setPosition(x, y); }
 
 void TDScrollView::shiftContentOffset(Vec2 way) {
     stopRelocate();
@@ -180,8 +174,6 @@ void TDScrollView::updateScrollAction(float) {
     if (!scrollMove_) stopUpdateScrollAction();
 }
 
-void TDScrollView::didCompleteScrollAction() { scrollMove_ = nullptr; }
-
 void TDScrollView::stopScrollAction() {
     if (!scrollMove_) return;
     container->stopActionByTag(kScrollTag);
@@ -191,7 +183,7 @@ void TDScrollView::stopScrollAction() {
 // --- Springing back ---
 
 float TDScrollView::restingOffset(AxisIndex axis) const {
-    return std::clamp(offset(axis), lowest(axis), highest(axis));
+    return std::clamp(offset(axis), lowest(axis), kHighest);
 }
 
 bool TDScrollView::shouldRelocate(AxisIndex axis) const {
@@ -199,14 +191,14 @@ bool TDScrollView::shouldRelocate(AxisIndex axis) const {
 }
 
 void TDScrollView::checkAndRelocate() {
-    if (shouldRelocateX()) relocateContainerX(true);
-    if (shouldRelocateY()) relocateContainerY(true);
+    for (const AxisIndex axis : {kX, kY})
+        if (shouldRelocate(axis)) relocateContainer(axis, true);
 }
 
 void TDScrollView::relocateAtOnce() {
     stopRelocate();  // it aims at the old bounds
-    if (shouldRelocateX()) relocateContainerX(false);
-    if (shouldRelocateY()) relocateContainerY(false);
+    for (const AxisIndex axis : {kX, kY})
+        if (shouldRelocate(axis)) relocateContainer(axis, false);
 }
 
 void TDScrollView::relocateContainer(AxisIndex axis, bool animated) {
@@ -221,17 +213,17 @@ void TDScrollView::relocateContainer(AxisIndex axis, bool animated) {
     engine::IntervalAction* move = nullptr;
     if (axis == kX) move = TDMoveX::create(kRelocateDuration, target);
     else move = TDMoveY::create(kRelocateDuration, target);
-    engine::Action* spring = engine::Sequence::create(
-        engine::Ease::create(move, engine::ease::exponentialOut),
-        engine::Call::create([this, axis] { axis == kX ? didRelocatedX() : didRelocatedY(); }));
+    engine::Action* spring =
+        engine::Sequence::create(engine::Ease::create(move, engine::ease::exponentialOut),
+                                 engine::Call::create([this, axis] { axes_[axis].relocating = false; }));
     spring->setTag(axis == kX ? kRelocateXTag : kRelocateYTag);
     container->runAction(spring);
     startUpdateRelocate();
 }
 
 void TDScrollView::stopRelocate() {
-    stopRelocateX();
-    stopRelocateY();
+    stopRelocateAlong(kX);
+    stopRelocateAlong(kY);
 }
 
 void TDScrollView::stopRelocateAlong(AxisIndex axis) {

@@ -26,26 +26,26 @@ public:
     enum Direction : int { kDirectionNone, kDirectionHorizontal, kDirectionVertical, kDirectionBoth };
     enum Bounce : int { kBounceNone, kBounceNormal, kBounceSmall };
 
-    virtual bool init(engine::Size viewSize, engine::Size scrollSize);
+    bool init(engine::Size viewSize, engine::Size scrollSize);
 
     // --- Settings ---
     void disableTouch() override;
-    virtual void stopAndClearTouches();
+    void stopAndClearTouches();
 
     virtual void setDirection(Direction direction) { direction_ = direction; }
-    virtual Direction getDirection() { return direction_; }
-    virtual void setDeceleration(float factor);  // of the speed, a frame; kept in [0, 0.99]
-    virtual float getDeceleration() const { return deceleration_; }
-    virtual void setBounce(Bounce bounce);
-    virtual Bounce getBounce() const { return bounce_; }
-    virtual void setBoundSize(const engine::Size& size);  // the view's size, which is the layer's
-    virtual engine::Size getBoundSize() const { return boundSize; }
-    virtual void setScrollSize(engine::Size size);  // the content's
-    virtual engine::Size getScrollSize() const;
-    virtual void setMaxBounceDistanceX(float cap) { setMaxBounceDistance(kX, cap); }  // below 0: none
-    virtual void setMaxBounceDistanceY(float cap) { setMaxBounceDistance(kY, cap); }
-    virtual float getMaxBounceDistanceX() const { return axes_[kX].bounceCap; }
-    virtual float getMaxBounceDistanceY() const { return axes_[kY].bounceCap; }
+    Direction getDirection() const { return direction_; }
+    void setDeceleration(float factor);  // of the speed, a frame; kept in [0, 0.99]
+    float getDeceleration() const { return deceleration_; }
+    void setBounce(Bounce bounce);
+    Bounce getBounce() const { return bounce_; }
+    void setBoundSize(const engine::Size& size);  // the view's size, which is the layer's
+    engine::Size getBoundSize() const { return boundSize; }
+    void setScrollSize(engine::Size size);  // the content's
+    engine::Size getScrollSize() const;
+    void setMaxBounceDistanceX(float cap) { setMaxBounceDistance(kX, cap); }  // below 0: none
+    void setMaxBounceDistanceY(float cap) { setMaxBounceDistance(kY, cap); }
+    float getMaxBounceDistanceX() const { return axes_[kX].bounceCap; }
+    float getMaxBounceDistanceY() const { return axes_[kY].bounceCap; }
 
     // --- Offsets ---
     engine::Vec2 getContentOffset() const { return container->getPosition(); }
@@ -54,27 +54,28 @@ public:
     void setContentOffset(engine::Vec2 offset, std::same_as<bool> auto animated) {
         setContentOffset(offset, animated ? usualDuration(offset) : 0);
     }
-    virtual engine::Vec2 convertToContainerNodeSpace(engine::Vec2 worldPoint) const;
-    virtual engine::Vec2 convertContainerToWorldSpace(engine::Vec2 containerPoint) const;
+    engine::Vec2 convertToContainerNodeSpace(engine::Vec2 worldPoint) const;
+    engine::Vec2 convertContainerToWorldSpace(engine::Vec2 containerPoint) const;
     void scrollContainerPositionToCenter(engine::Vec2 containerPoint, float duration) {
         setContentOffset(centringOffset(containerPoint), duration);
     }
     void scrollContainerPositionToCenter(engine::Vec2 containerPoint, std::same_as<bool> auto animated) {
         setContentOffset(centringOffset(containerPoint), animated);
     }
-    virtual void scrollAndZoomContainerPositionToCenter(engine::Vec2 containerPoint, float zoomScale,
-                                                        float duration);
+    void scrollAndZoomContainerPositionToCenter(engine::Vec2 containerPoint, float zoomScale, float duration);
 
-    virtual float maxOffsetX() const { return 0; }
-    virtual float minOffsetX() const { return minOffset(kX); }  // above 0 for content smaller than the view
-    virtual float maxOffsetY() const { return 0; }
-    virtual float minOffsetY() const { return minOffset(kY); }
-    virtual float maxBounceOffsetX() { return maxOffsetX() + maxBounceDistanceX(); }
-    virtual float minBounceOffsetX() { return lowest(kX) - maxBounceDistanceX(); }
-    virtual float maxBounceOffsetY() { return maxOffsetY() + maxBounceDistanceY(); }
-    virtual float minBounceOffsetY() { return lowest(kY) - maxBounceDistanceY(); }
-    virtual float maxBounceDistanceX() { return maxBounceDistance(kX); }
-    virtual float maxBounceDistanceY() { return maxBounceDistance(kY); }
+    float maxOffsetX() const { return kHighest; }
+    float minOffsetX() const { return minOffset(kX); }  // above 0 for content smaller than the view
+    float maxOffsetY() const { return kHighest; }
+    float minOffsetY() const { return minOffset(kY); }
+    float maxBounceOffsetX() { return maxBounceOffset(kX); }
+    float minBounceOffsetX() { return minBounceOffset(kX); }
+    float maxBounceOffsetY() { return maxBounceOffset(kY); }
+    float minBounceOffsetY() { return minBounceOffset(kY); }
+    float maxBounceDistanceX() { return maxBounceDistance(kX); }
+    float maxBounceDistanceY() { return maxBounceDistance(kY); }
+    bool isWideEnoughToScroll() const { return isLongEnoughToScroll(kX); }
+    bool isHighEnoughToScroll() const { return isLongEnoughToScroll(kY); }
 
     // --- Zoom ---
     bool isZoomEnabled() const { return zoomEnabled_; }
@@ -84,55 +85,10 @@ public:
     void setMaxZoomScale(float scale);
     float getMaxZoomScale() const { return maxZoomScale_; }
     void setZoomScale(float scale) { setZoomScale(viewCentre(), scale); }
-    virtual void setZoomScale(engine::Vec2 worldPoint, float scale);  // keeps the content under the point
+    void setZoomScale(engine::Vec2 worldPoint, float scale);  // keeps the content under the point
     float getZoomScale() const { return container->getScale(); }
     bool isZooming() const { return pinching_; }
-
-    // --- Steps, called by the touch handlers and the scheduler; subclasses refine them ---
-    virtual void addTouch(engine::Touch* touch);
-    virtual void removeTouch(engine::Touch* touch);
-    virtual void startDragTouch(engine::Touch* touch);
-    virtual void clearDragTouch();
-    virtual void startZoomTouch();
-    virtual void clearZoomTouch();
-    virtual void updateZoomCenter(engine::Touch* first, engine::Touch* second);
-    virtual void checkTouchMoveX() { checkTouchMove(kX); }
-    virtual void checkTouchMoveY() { checkTouchMove(kY); }
-    virtual void stopAllContainerAction();
-    virtual void startUpdateScrollAction();
-    virtual void stopUpdateScrollAction();
-    virtual void updateScrollAction(float seconds);
-    virtual void didCompleteScrollAction();
-    virtual void stopScrollAction();
-    virtual void startScrollDecelerating();
-    virtual void stopScrollDecelerating();
-    virtual void scrollDecelerating(float seconds);
-    virtual bool scrollDeceleratingX(float seconds) { return brake(kX, seconds); }
-    virtual bool scrollDeceleratingY(float seconds) { return brake(kY, seconds); }
-    virtual void scrollDeceleratingTo(engine::Vec2 offset);
-    virtual void scrollToPosition(float x, float y);
-    virtual float deceleratingRateValue() { return deceleration_; }
     void updateTweenAction(float value, const std::string& key) override;
-    virtual void stopZoomAction();
-    virtual bool isWideEnoughToScroll() const { return isLongEnoughToScroll(kX); }
-    virtual bool isHighEnoughToScroll() const { return isLongEnoughToScroll(kY); }
-    virtual void checkAndRelocate();
-    virtual bool shouldRelocateX() { return shouldRelocate(kX); }
-    virtual bool shouldRelocateY() { return shouldRelocate(kY); }
-    virtual void relocateContainerX(bool animated) { relocateContainer(kX, animated); }
-    virtual void relocateContainerY(bool animated) { relocateContainer(kY, animated); }
-    virtual void stopRelocate();
-    virtual void stopRelocateX() { stopRelocateAlong(kX); }
-    virtual void stopRelocateY() { stopRelocateAlong(kY); }
-    virtual void didRelocatedX() { axes_[kX].relocating = false; }
-    virtual void didRelocatedY() { axes_[kY].relocating = false; }
-    virtual void startUpdateRelocate();
-    virtual void stopUpdateRelocate();
-    virtual void updateRelocateScroll(float seconds);
-    virtual void clearBounceDistanceCache();
-    virtual void containerDidScrollCallback() = 0;  // after every change of the offset
-    virtual void containerDidZoomCallback() = 0;    // after every change of the scale
-    virtual void containerDidScroll() {}            // for subclasses
 
     // --- What the engine asks of a node ---
     using TDClipLayer::init;
@@ -144,8 +100,14 @@ public:
     void onTouchCancelled(engine::Touch* touch, engine::Event* event) override { onTouchEnded(touch, event); }
 
 protected:
+    // --- For subclasses ---
+    virtual void containerDidScroll() {}
+    virtual void containerDidScrollCallback() = 0;  // after every change of the offset
+    virtual void containerDidZoomCallback() = 0;    // after every change of the scale
     virtual void didBeginDrag() = 0;
     virtual void didEndDrag(bool coasts) = 0;
+    virtual void checkTouchMoveY() { checkTouchMove(kY); }  // may shorten the drag step
+    virtual void scrollDeceleratingTo(engine::Vec2 offset);
 
     // For content whose origin has moved: everything goes on as before from the new offset.
     void shiftContentOffset(engine::Vec2 way);
@@ -155,8 +117,47 @@ protected:
     engine::Vec2 moveDelta;                  // of the present drag step
     engine::Vec2 velocity;                   // points per second
 
+    // --- Steps of the touch handlers and the scheduler ---
+    void addTouch(engine::Touch* touch);
+    void removeTouch(engine::Touch* touch);
+    void startDragTouch(engine::Touch* touch);
+    void clearDragTouch();
+    void startZoomTouch();
+    void clearZoomTouch();
+    void updateZoomCenter(engine::Touch* first, engine::Touch* second);
+    void checkTouchMoveX() { checkTouchMove(kX); }
+    void stopAllContainerAction();
+    void startUpdateScrollAction();
+    void stopUpdateScrollAction();
+    void updateScrollAction(float seconds);
+    void didCompleteScrollAction() { scrollMove_ = nullptr; }
+    void stopScrollAction();
+    void startScrollDecelerating();
+    void stopScrollDecelerating();
+    void scrollDecelerating(float seconds);
+    bool scrollDeceleratingX(float seconds) { return brake(kX, seconds); }
+    bool scrollDeceleratingY(float seconds) { return brake(kY, seconds); }
+    void scrollToPosition(float x, float y) { container->setPosition(x, y); }
+    float deceleratingRateValue() const { return deceleration_; }
+    void stopZoomAction();
+    void checkAndRelocate();
+    bool shouldRelocateX() const { return shouldRelocate(kX); }
+    bool shouldRelocateY() const { return shouldRelocate(kY); }
+    void relocateContainerX(bool animated) { relocateContainer(kX, animated); }
+    void relocateContainerY(bool animated) { relocateContainer(kY, animated); }
+    void stopRelocate();
+    void stopRelocateX() { stopRelocateAlong(kX); }
+    void stopRelocateY() { stopRelocateAlong(kY); }
+    void didRelocatedX() { axes_[kX].relocating = false; }
+    void didRelocatedY() { axes_[kY].relocating = false; }
+    void startUpdateRelocate();
+    void stopUpdateRelocate();
+    void updateRelocateScroll(float seconds);
+    void clearBounceDistanceCache();
+
 private:
     enum AxisIndex { kX, kY };
+    static constexpr float kHighest = 0;  // offset within the bounds
     struct Axis {
         float bounceCap = -1;
         float bounceDistance = -1;  // below 0: to be computed
@@ -173,9 +174,10 @@ private:
     float offset(AxisIndex axis) const;
     float minOffset(AxisIndex axis) const { return boundLength(axis) - contentLength(axis); }
     float scale(AxisIndex axis) const;
-    float highest(AxisIndex axis) const;  // offset within the bounds
-    float lowest(AxisIndex axis) const;   // no higher: content smaller than the view rests at its lower left
+    float lowest(AxisIndex axis) const;  // no higher: content smaller than the view rests at its lower left
     float maxBounceDistance(AxisIndex axis);
+    float maxBounceOffset(AxisIndex axis) { return kHighest + maxBounceDistance(axis); }
+    float minBounceOffset(AxisIndex axis) { return lowest(axis) - maxBounceDistance(axis); }
     void setMaxBounceDistance(AxisIndex axis, float cap);
     bool isLongEnoughToScroll(AxisIndex axis) const;
     float restingOffset(AxisIndex axis) const;
@@ -236,13 +238,12 @@ public:
     std::function<void(Self*, bool)> endDragCallback;  // whether the content coasts on
     std::function<void(Self*)> didZoomCallback;
 
+protected:
     void containerDidScrollCallback() override {
         containerDidScroll();
         tell(didScrollCallback, self());
     }
     void containerDidZoomCallback() override { tell(didZoomCallback, self()); }
-
-protected:
     void didBeginDrag() override { tell(beginDragCallback, self()); }
     void didEndDrag(bool coasts) override { tell(endDragCallback, self(), coasts); }
 

@@ -121,12 +121,11 @@ bool TDScrollView::drag(Touch* touch) {
     lastLocation_ = touch->getLocation();
     checkTouchMoveX();
     checkTouchMoveY();
-    Vec2 offset = container->getPosition() + moveDelta;
-    offset.x =
-        moveDelta.x > 0 ? std::min(offset.x, maxBounceOffsetX()) : std::max(offset.x, minBounceOffsetX());
-    offset.y =
-        moveDelta.y > 0 ? std::min(offset.y, maxBounceOffsetY()) : std::max(offset.y, minBounceOffsetY());
-    container->setPosition(offset);
+    Vec2 next = container->getPosition() + moveDelta;
+    for (const AxisIndex axis : {kX, kY})
+        along(next, axis) = along(moveDelta, axis) > 0 ? std::min(along(next, axis), maxBounceOffset(axis))
+                                                       : std::max(along(next, axis), minBounceOffset(axis));
+    container->setPosition(next);
 
     samples_.push_back({touch->getLocation(), now()});
     if (samples_.size() > kMostSamples) samples_.erase(samples_.begin());
@@ -142,15 +141,15 @@ bool TDScrollView::followsFinger(AxisIndex axis) const {
 // Weakens one axis of the step beyond the bounds.
 void TDScrollView::checkTouchMove(AxisIndex axis) {
     float& delta = along(moveDelta, axis);
-    const float at = offset(axis), low = lowest(axis), high = highest(axis);
-    const bool pullsBeyond = (at >= high && delta > 0) || (at <= low && delta < 0);
+    const float at = offset(axis), low = lowest(axis);
+    const bool pullsBeyond = (at >= kHighest && delta > 0) || (at <= low && delta < 0);
     if (!followsFinger(axis) || (pullsBeyond && bounce_ == kBounceNone)) delta = 0;
     if (delta == 0 || !pullsBeyond) return;
 
     const float bound = boundLength(axis);
     const RubberBand band = rubberBand(bounce_);
     const float range = bound * band.range;
-    const float overshoot = at >= high ? at - high : std::abs(at - low);
+    const float overshoot = at >= kHighest ? at - kHighest : std::abs(at - low);
     float pull = band.strength * std::max(0.0f, range - overshoot) / (range == 0 ? 1 : range);
     if (const float cap = axes_[axis].bounceCap; cap >= 0)
         pull = std::min(pull, cap * scale(axis) / (bound == 0 ? 1 : bound));
@@ -229,9 +228,10 @@ void TDScrollView::scrollDecelerating(float seconds) {
         stopScrollDecelerating();
         return containerDidScrollCallback();
     }
-    const Vec2 next = container->getPosition() + velocity * seconds;
-    scrollDeceleratingTo({std::clamp(next.x, minBounceOffsetX(), maxBounceOffsetX()),
-                          std::clamp(next.y, minBounceOffsetY(), maxBounceOffsetY())});
+    Vec2 next = container->getPosition() + velocity * seconds;
+    for (const AxisIndex axis : {kX, kY})
+        along(next, axis) = std::clamp(along(next, axis), minBounceOffset(axis), maxBounceOffset(axis));
+    scrollDeceleratingTo(next);
     const float rate = deceleratingRateValue();
     if (!brakedX) velocity.x *= rate;
     if (!brakedY) velocity.y *= rate;
@@ -248,14 +248,14 @@ bool TDScrollView::brake(AxisIndex axis, float seconds) {
     float& speed = along(velocity, axis);
     Axis& own = axes_[axis];
     if (own.brake < 0) {
-        const float room = (axis == kX ? maxBounceDistanceX() : maxBounceDistanceY()) - overshoot;
+        const float room = maxBounceDistance(axis) - overshoot;
         if (room > 0) own.brake = std::max(speed * speed / (2 * room), kWeakestBrake);
     }
     const float loss = own.brake > 0 ? own.brake * seconds : std::abs(speed);
     speed = std::copysign(std::max(std::abs(speed) - loss, 0.0f), speed);
     if (std::abs(speed) <= kSpringSpeed) {
         speed = 0;
-        if (!own.relocating) axis == kX ? relocateContainerX(true) : relocateContainerY(true);
+        if (!own.relocating) relocateContainer(axis, true);
     }
     return true;
 }

@@ -27,16 +27,14 @@ void TDScrollView::setMinZoomScale(float scale) {
     minZoomScale_ = std::max(scale, 0.0f);
     if (container->getScale() >= minZoomScale_) return;
     setZoomScale(viewCentre(), minZoomScale_);
-    relocateContainerX(false);
-    relocateContainerY(false);
+    relocateAtOnce();
 }
 
 void TDScrollView::setMaxZoomScale(float scale) {
     maxZoomScale_ = std::max(scale, 0.0f);
     if (container->getScale() <= maxZoomScale_) return;
     setZoomScale(viewCentre(), maxZoomScale_);
-    relocateContainerX(false);
-    relocateContainerY(false);
+    relocateAtOnce();
 }
 
 void TDScrollView::setZoomScale(Vec2 worldPoint, float scale) {
@@ -61,11 +59,9 @@ void TDScrollView::setZoomScale(Vec2 worldPoint, float scale) {
 // Where a zoom may take the content: what lies inside its bounds stays inside, what lies beyond them stays
 // within the bounce distance.
 float TDScrollView::heldOffset(AxisIndex axis, float to) {
-    const float from = offset(axis), low = lowest(axis), high = highest(axis);
-    if (to < low)
-        return from >= low ? low : std::max(to, axis == kX ? minBounceOffsetX() : minBounceOffsetY());
-    if (to > high)
-        return from <= high ? high : std::min(to, axis == kX ? maxBounceOffsetX() : maxBounceOffsetY());
+    const float from = offset(axis), low = lowest(axis);
+    if (to < low) return from >= low ? low : std::max(to, minBounceOffset(axis));
+    if (to > kHighest) return from <= kHighest ? kHighest : std::min(to, maxBounceOffset(axis));
     return to;
 }
 

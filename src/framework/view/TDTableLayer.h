@@ -46,33 +46,35 @@ public:
     static TDTableLayer* create(engine::Size size, TDTableLayerDataSource* dataSource = nullptr) {
         return engine::create<TDTableLayer>(size, dataSource);
     }
-    bool init(engine::Size size) override { return init(size, nullptr); }
-    virtual bool init(engine::Size size, TDTableLayerDataSource* dataSource);
+    bool init(engine::Size size) { return init(size, nullptr); }
+    bool init(engine::Size size, TDTableLayerDataSource* dataSource);
 
-    virtual void setDataSource(TDTableLayerDataSource* dataSource) { dataSource_ = dataSource; }
-    virtual TDTableLayerDataSource* getDataSource() { return dataSource_; }
-    virtual void setDelegate(TDTableLayerDelegate* delegate) { delegate_ = delegate; }
-    virtual TDTableLayerDelegate* getDelegate() { return delegate_; }
-    virtual void setRowHeight(float height);
-    virtual float getRowHeight() const { return rowHeight_; }
+    void setDataSource(TDTableLayerDataSource* dataSource) { dataSource_ = dataSource; }
+    TDTableLayerDataSource* getDataSource() { return dataSource_; }
+    void setDelegate(TDTableLayerDelegate* delegate) { delegate_ = delegate; }
+    TDTableLayerDelegate* getDelegate() { return delegate_; }
+    void setRowHeight(float height);
+    float getRowHeight() const { return rowHeight_; }
 
     // Keeps the distance to the top as far as the rows reach. Also at every entry into a scene.
-    virtual void reloadData();
-    virtual void refreshVisibleCells(bool reset);
-    virtual void scrollRowToTop(int row, bool animated);
+    void reloadData();
+    void scrollRowToTop(int row, bool animated);
 
     // A cell that has left the view, or null.
-    virtual TDTableLayerCell* dequeueReusableCellWithIdentifier(const std::string& identifier);
-    virtual TDTableLayerCell* cellForRow(int row) { return cells_.find(row); }
+    TDTableLayerCell* dequeueReusableCellWithIdentifier(const std::string& identifier);
+    TDTableLayerCell* cellForRow(int row) { return cells_.find(row); }
     const engine::Map<int, TDTableLayerCell*>& getVisibleCells() const { return cells_; }  // by row
-    virtual engine::Vector<TDTableCellRowInfo*> getVisibleCellRowInfo();                   // top row first
+    engine::Vector<TDTableCellRowInfo*> getVisibleCellRowInfo();                           // top row first
 
     void onEnter() override;
     bool onTouchBegan(engine::Touch* touch, engine::Event* event) override;
     void onTouchMoved(engine::Touch* touch, engine::Event* event) override;
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
     void onTouchCancelled(engine::Touch* touch, engine::Event* event) override;
+
+protected:
     void containerDidScroll() override { refreshVisibleCells(false); }
+    void refreshVisibleCells(bool reset);
 
 private:
     struct Range {

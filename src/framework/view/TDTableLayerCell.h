@@ -12,11 +12,11 @@ public:
     static TDTableLayerCell* create(const std::string& reuseIdentifier) {
         return engine::create<TDTableLayerCell>(reuseIdentifier);
     }
-    virtual bool init(const std::string& reuseIdentifier);
+    bool init(const std::string& reuseIdentifier);
 
     const std::string& getReuseIdentifier() const { return reuseIdentifier_; }
 
-    virtual void setSelected(bool selected, bool animated);
+    void setSelected(bool selected, bool animated);
     bool getIsSelected() const { return selected_; }
     // Lies behind the cell in its size and shows while it is selected.
     void setSelectedBGNode(engine::Node* node);

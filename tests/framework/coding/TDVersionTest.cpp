@@ -1,4 +1,4 @@
-#include "framework/value/TDVersion.h"
+#include "framework/coding/TDVersion.h"
 
 #include <gtest/gtest.h>
 
