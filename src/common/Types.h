@@ -125,3 +125,9 @@ enum TAVideoAdScene : int {
     kVideoAdSceneStoreSpecial,
     kVideoAdSceneRechargeProducer,
 };
+
+enum LeaderboardAction : int {
+    kLeaderboardActionStart = 1,
+    kLeaderboardActionStars = 2,  // a chest was opened
+    kLeaderboardActionRank = 3,   // the round's reward was claimed
+};

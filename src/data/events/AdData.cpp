@@ -1,0 +1,248 @@
+#include "data/events/AdData.h"
+
+#include <algorithm>
+
+#include "common/FileConfig.h"
+#include "common/Lists.h"
+#include "common/Player.h"
+#include "common/Records.h"
+#include "common/Times.h"
+#include "config/DataConfig.h"
+#include "config/MergeConstant.h"
+#include "config/VideoSpinRewardCfg.h"
+#include "engine/base/Text.h"
+#include "framework/date/TDDate.h"
+#include "framework/event/TDEventCenter.h"
+#include "platform/AdManager.h"
+#include "platform/AppData.h"
+#include "platform/FirebaseConfig.h"
+#include "platform/TAManager.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+struct Place {
+    VideoAdType type;
+    const char* limits;  // videos a day, and seconds between two
+    const char* remoteKey;
+    TAVideoAdScene scene;
+};
+
+constexpr Place kPlaces[] = {
+    {kVideoAdSpin, "10,300", "video_ads_lucky_Spin", kVideoAdSceneSpin},
+    {kVideoAdEnergyStore, "10,300", "video_ads_merge_energy_store", kVideoAdSceneEnergyStore},
+    {VideoAdType(15), "10,300", "", kVideoAdScene15},
+    {kVideoAdStoreRefresh, "5", "video_ads_merge_store_refresh", kVideoAdSceneStoreRefresh},
+    {kVideoAdUnlockBubble, "10", "video_ads_merge_unlock_bubble", kVideoAdSceneUnlockBubble},
+    {VideoAdType(18), "5", "", kVideoAdScene18},
+    {kVideoAdFreeDiamonds, "10,300", "video_ads_free_diamond", kVideoAdSceneFreeDiamonds},
+    {kVideoAdRechargeProducer, "10", "video_ads_merge_produce_accelerate", kVideoAdSceneRechargeProducer},
+};
+constexpr Place kNoPlace = {kVideoAdNone, "", "", kVideoAdSceneNone};
+
+const Place& placeOf(VideoAdType type) {
+    const auto* found = std::find_if(std::begin(kPlaces), std::end(kPlaces),
+                                     [type](const Place& place) { return place.type == type; });
+    return found == std::end(kPlaces) ? kNoPlace : *found;
+}
+
+constexpr int kRun = kVideoSpinJackpotCount;  // spins to a jackpot
+constexpr double kAutoPopPause = 30 * kSecondsPerMinute;
+
+}  // namespace
+
+// --- One place
+
+VideoAdData::VideoAdData(TDCodingMark* mark, VideoAdType type) : TDCoding(mark), type_(type) {
+    init();
+    updateConfig();
+    TDEventCenter::sharedInstance()->addListener(FirebaseConfig::kFirebaseConfigCallbackEventDidUpdate, this,
+                                                 [this](TDEvent*) { updateConfig(); });
+}
+
+VideoAdData::~VideoAdData() { TDEventCenter::sharedInstance()->removeListener(this); }
+
+void VideoAdData::init() { updateConfig(placeOf(type_).limits); }
+
+void VideoAdData::updateConfig() {
+    const std::string key = placeOf(type_).remoteKey;
+    if (!key.empty() && FirebaseConfig::isUpdated()) updateConfig(FirebaseConfig::getStringForKey(key));
+}
+
+void VideoAdData::updateConfig(const std::string& text) {
+    const std::vector<int> numbers = splitInts(text, ',');
+    if (!numbers.empty()) limit_ = numbers[0];
+    if (numbers.size() > 1) coolDown_ = numbers[1];
+}
+
+void VideoAdData::didWatchCompleted() {
+    checkResetVideoAdsCount();
+    ++count_;
+    lastWatch_ = deviceTime();
+    dataChanged();
+}
+
+void VideoAdData::resetVideoAdsCount() {
+    count_ = 0;
+    lastWatch_ = -1;
+    dataChanged();
+}
+
+void VideoAdData::checkResetVideoAdsCount() {
+    if (lastWatch_ > 0 && !isSameDay(lastWatch_, deviceTime())) resetVideoAdsCount();
+}
+
+int VideoAdData::getRemainCount() const { return std::max(limit_ - count_, 0); }
+
+int VideoAdData::getRemainSeconds() {
+    return lastWatch_ > 0 ? wholeSeconds(coolDown_ - secondsSince(lastWatch_, *this)) : 0;
+}
+
+int VideoAdData::getResetRemainSeconds() const {
+    const double now = deviceTime();
+    if (lastWatch_ > 0 && lastWatch_ < now && !isSameDay(lastWatch_, now)) return 0;
+    TDDate midnight;
+    midnight.setDate(midnight.getYear(), midnight.getMonth(), midnight.getDay() + 1);
+    midnight.setTime(0, 0, 0);
+    return wholeSeconds(midnight.getSecondsSince1970() - now);
+}
+
+bool VideoAdData::canWatchVideoAd() {
+    checkResetVideoAdsCount();
+    return getRemainCount() >= 1 && getRemainSeconds() < 1;
+}
+
+void VideoAdData::encodeWithCoder(TDCoder* coder) {
+    coder->encodeDoubleForKey(lastWatch_, kCoderKey_LastWatchTime);
+    coder->encodeIntForKey(count_, kCoderKey_WatchCount);
+}
+
+void VideoAdData::initWithCoder(TDCoder* coder) {
+    lastWatch_ = decodeMoment(coder, kCoderKey_LastWatchTime, lastWatch_);
+    count_ = decodeAmount(coder, kCoderKey_WatchCount, count_);
+}
+
+// --- The wheel
+
+void SpinVideoAdData::initJackpotProgress() {
+    const int rest = count_ % kRun;
+    const bool endedFull = count_ >= getWatchLimited() && count_ >= 1 && rest == 0;
+    progress_ = endedFull ? kRun : rest;
+}
+
+Reward* SpinVideoAdData::getSpinReward(int segment) const {
+    const VideoSpinRewardCfg* cfg = DataConfig::shareInstance()->getVideoSpinRewardCfg();
+    return cfg ? cfg->getSpinReward(segment) : nullptr;
+}
+
+Vector<Reward*> SpinVideoAdData::getJackpotRewards() const {
+    const VideoSpinRewardCfg* cfg = DataConfig::shareInstance()->getVideoSpinRewardCfg();
+    return cfg ? cfg->getJackpotRewards() : Vector<Reward*>();
+}
+
+void SpinVideoAdData::didClaimJackpotReward() {
+    isJackpotVideo_ = false;
+    if (count_ >= getWatchLimited()) return;
+    progress_ = 0;
+    dataChanged();
+}
+
+bool SpinVideoAdData::checkAutoPop() const {
+    if (autoPop_ <= 0) return true;
+    const double now = deviceTime();
+    if (now - autoPop_ <= kAutoPopPause) return false;
+    if (!isSameDay(autoPop_, now)) return true;
+    return lastWatch_ > 0 && count_ >= 1 && now - lastWatch_ > kAutoPopPause;
+}
+
+void SpinVideoAdData::didAutoPop() {
+    autoPop_ = deviceTime();
+    dataChanged();
+}
+
+void SpinVideoAdData::didWatchCompleted() {
+    if (isJackpotVideo_) {
+        ++count_;
+        lastWatch_ = videoStart_;
+        dataChanged();
+    } else {
+        VideoAdData::didWatchCompleted();
+    }
+    progress_ = progress_ >= kRun ? 1 : progress_ + 1;
+}
+
+void SpinVideoAdData::resetVideoAdsCount() {
+    VideoAdData::resetVideoAdsCount();
+    progress_ = 0;
+}
+
+int SpinVideoAdData::getRemainCount() const {
+    return std::max(VideoAdData::getRemainCount(), std::max(kRun - progress_, 0));
+}
+
+void SpinVideoAdData::encodeWithCoder(TDCoder* coder) {
+    VideoAdData::encodeWithCoder(coder);
+    if (autoPop_ > 0) coder->encodeDoubleForKey(autoPop_, kCoderKey_AutoPopTime);
+}
+
+void SpinVideoAdData::initWithCoder(TDCoder* coder) {
+    VideoAdData::initWithCoder(coder);
+    autoPop_ = decodeMoment(coder, kCoderKey_AutoPopTime, autoPop_);
+    initJackpotProgress();
+}
+
+// --- All places
+
+void AdData::load() { loadRecord(*this, FileConfig::kDataFileName_AdData); }
+
+void AdData::save() { saveRecord(*this, FileConfig::kDataFileName_AdData); }
+
+VideoAdData* AdData::getVideoAdData(VideoAdType type) {
+    Ptr<VideoAdData>& data = videos_[type];
+    if (!data && type == kVideoAdSpin) data = make<SpinVideoAdData>(codingMark, type);
+    if (!data) data = make<VideoAdData>(codingMark, type);
+    return data;
+}
+
+SpinVideoAdData* AdData::getSpinVideoAdData() {
+    return static_cast<SpinVideoAdData*>(getVideoAdData(kVideoAdSpin));
+}
+
+bool AdData::isAdEnabled() const {
+    return Player::current().getOrderLevel() >= MergeConstant::kAdsUnlockLevel;
+}
+
+bool AdData::isVideoAdActive(VideoAdType type) const {
+    const bool isWheelClosed =
+        type == kVideoAdSpin && Player::current().getOrderLevel() < MergeConstant::kVideoSpinUnlockLevel;
+    return isAdEnabled() && !isWheelClosed;
+}
+
+void AdData::videoAdDidCompleted(VideoAdType type) {
+    VideoAdData* const data = getVideoAdData(type);
+    data->didWatchCompleted();
+    TAManager::videoAdCompleted(TAEventVideoAd::create(getTAVideoAdScene(type), data->getWatchCount()));
+}
+
+TAVideoAdScene AdData::getTAVideoAdScene(VideoAdType type) const { return placeOf(type).scene; }
+
+bool AdData::showInterstitialAd() const {
+    return !AppData::shared()->getAppInfo()->isAdRemoved() && AdManager::showInterstitial(true);
+}
+
+void AdData::encodeWithCoder(TDCoder* coder) {
+    if (videos_.empty()) return;
+    TDDictionary* const places = TDDictionary::create();
+    for (const auto& [type, data] : videos_) places->set(data, toText(type));
+    coder->encodeDictionaryForKey(places, kCoderKey_VideoAdDatas);
+}
+
+void AdData::initWithCoder(TDCoder* coder) {
+    const TDDictionary* places = coder->decodeDictionaryForKey(kCoderKey_VideoAdDatas);
+    if (!places) return;
+    for (const auto& [type, data] : *places)
+        if (auto* values = dynamic_cast<TDCoder*>(data.get()))
+            getVideoAdData(static_cast<VideoAdType>(parseInt(type)))->initWithCoder(values);
+}

@@ -1,0 +1,275 @@
+#include "data/events/EndlessSaleData.h"
+
+#include "common/CommonUtil.h"
+#include "common/EventManager.h"
+#include "common/FileConfig.h"
+#include "common/Lists.h"
+#include "common/Player.h"
+#include "common/Records.h"
+#include "config/DataConfig.h"
+#include "engine/base/Random.h"
+#include "framework/value/TDRandom.h"
+#include "platform/FirebaseConfig.h"
+#include "platform/IAPManager.h"
+#include "platform/IAPProduct.h"
+#include "platform/IAPTransaction.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr int kSunday = 7;
+
+const Map<int, EndlessSaleReward*>& stepsOf(EndlessSaleType type) {
+    const DataConfig* config = DataConfig::shareInstance();
+    return type == kEndlessSale6X ? config->getEndlessSaleRewards_6X() : config->getEndlessSaleRewards_3X();
+}
+
+const EndlessSaleHolidayCfg* todaysHoliday() {
+    const TDDate now;
+    for (const EndlessSaleHolidayCfg* holiday : DataConfig::shareInstance()->getEndlessSaleHolidayCfgs()) {
+        const bool isKnown = stepsOf(holiday->getEndlessSaleType()).size() > 0 &&
+                             holiday->getEndlessSaleID() != 0 &&
+                             (holiday->getEndlessSaleType() == kEndlessSale6X ||
+                              holiday->getEndlessSaleType() == kEndlessSale3X);
+        if (isKnown && now >= holiday->getStartDate() && now <= holiday->getEndDate()) return holiday;
+    }
+    return nullptr;
+}
+
+// Each theme comes once in a round.
+int draw(std::vector<int>& pool, std::initializer_list<int> all) {
+    if (pool.empty()) pool = all;
+    const uint32_t index = Random::shared().below(static_cast<uint32_t>(pool.size()));
+    const int id = pool[index];
+    pool.erase(pool.begin() + index);
+    return id;
+}
+
+void postUpdated(RewardType type) {
+    if (type == kRewardCoin) EventManager::postEventUpdatedCoin();
+    if (type == kRewardEnergy) EventManager::postEventUpdatedEnergy();
+    if (type == kRewardDiamond) EventManager::postEventUpdatedDiamond();
+    if (type == kRewardCookingBoost) EventManager::postEventUpdatedCookingBoost();
+}
+
+void encode(TDCoder* coder, const std::vector<int>& pool, const char* key) {
+    if (!pool.empty()) coder->encodeStringForKey(joinInts(pool, ','), key);
+}
+
+std::vector<int> decode(const TDCoder* coder, const char* key) {
+    const TDString* text = coder->decodeStringForKey(key);
+    return text ? splitInts(text->getString(), ',') : std::vector<int>();
+}
+
+}  // namespace
+
+EndlessSaleData* EndlessSaleData::create() {
+    EndlessSaleData* const data = makePooled<EndlessSaleData>();
+    data->load();
+    return data;
+}
+
+void EndlessSaleData::load() { loadRecord(*this, FileConfig::kDataFileName_EndlessSale); }
+
+void EndlessSaleData::save() { saveRecord(*this, FileConfig::kDataFileName_EndlessSale); }
+
+// --- The sale
+
+bool EndlessSaleData::repair() {
+    if (!isRunning()) return false;
+    if (window_.repair(deviceTime())) dataChanged();
+    return true;
+}
+
+bool EndlessSaleData::checkActive() {
+    if (repair() || !FirebaseConfig::isIAPSpecialOfferEnable()) return false;
+    if (Player::current().getOrderLevel() < EndlessSaleConstant::kEndlessSaleUnlockLevel) return false;
+    if (!window_.mayOpen(deviceTime())) return false;
+    EndlessSaleType type;
+    EndlessSaleID id;
+    getEndlessSaleTypeAndID(type, id);
+    if (type == kEndlessSaleNone || id == 0 || stepsOf(type).empty()) return false;
+    active(type, id);
+    return true;
+}
+
+bool EndlessSaleData::isActive() { return repair(); }
+
+void EndlessSaleData::getEndlessSaleTypeAndID(EndlessSaleType& type, EndlessSaleID& id) {
+    if (const EndlessSaleHolidayCfg* holiday = todaysHoliday()) {
+        type = holiday->getEndlessSaleType();
+        id = holiday->getEndlessSaleID();
+        return;
+    }
+    if (type_ == kEndlessSaleNone) type = TDRandom::randomBool() ? kEndlessSale6X : kEndlessSale3X;
+    else type = type_ == kEndlessSale6X ? kEndlessSale3X : kEndlessSale6X;
+    id = type == kEndlessSale6X ? draw(pool6x_, {101, 102, 103}) : draw(pool3x_, {201, 202});
+}
+
+void EndlessSaleData::active(EndlessSaleType type, EndlessSaleID id) {
+    type_ = type;
+    id_ = id;
+    window_.begin = deviceTime();
+    window_.end = window_.nextOpen = static_cast<double>(CommonUtil::getEventEndTime(kSunday));
+    isFinished_ = didPurchase_ = false;
+    index_ = 1;
+    autoShown_ = autoShownInStore_ = -1;
+    initRewards();
+    unlockReward(index_);
+    dataChanged();
+}
+
+void EndlessSaleData::initRewards() {
+    if (type_ == kEndlessSaleNone) return;
+    steps_.clear();
+    for (const auto& [index, step] : stepsOf(type_))
+        steps_[index] =
+            EndlessSaleReward::create(codingMark, index, step->getProductID(), step->getRewards());
+    dataChanged();
+}
+
+int EndlessSaleData::getRemainSeconds() { return repair() ? window_.remainSeconds(deviceTime()) : 0; }
+
+void EndlessSaleData::checkFinished() {
+    if (repair() && isExpired() && getUnclaimedRewards().empty()) didFinished();
+}
+
+void EndlessSaleData::didFinished() {
+    isFinished_ = true;
+    dataChanged();
+}
+
+bool EndlessSaleData::canAutoShow() {
+    return repair() && (autoShown_ <= 0 || !isSameDay(autoShown_, deviceTime()));
+}
+
+void EndlessSaleData::didAutoShow() {
+    autoShown_ = deviceTime();
+    dataChanged();
+}
+
+bool EndlessSaleData::canAutoShowFromEnergyStore() {
+    if (!repair()) return false;
+    return autoShownInStore_ <= 0 ||
+           secondsSince(autoShownInStore_, *this) >= EndlessSaleConstant::kEnergyStoreAutoShowCooldown;
+}
+
+void EndlessSaleData::didAutoShowFromEnergyStore() {
+    autoShownInStore_ = deviceTime();
+    dataChanged();
+}
+
+// --- Its steps
+
+EndlessSaleReward* EndlessSaleData::getReward(int index) const {
+    const auto found = steps_.find(index);
+    return found == steps_.end() ? nullptr : found->second.get();
+}
+
+void EndlessSaleData::unlockReward(int index) {
+    if (EndlessSaleReward* step = getReward(index)) step->didUnlocked();
+}
+
+void EndlessSaleData::claimReward() {
+    if (index_ > getMaxIndex()) return;
+    if (EndlessSaleReward* step = getCurrentReward()) {
+        step->didClaimed();
+        for (Reward* reward : step->getRewards()) {
+            Player::current().addReward(reward, didPurchase_ ? kGemBonusPurchase : kGemBonusEndlessSale,
+                                        false);
+            postUpdated(reward->getType());
+        }
+    }
+    if (++index_ <= getMaxIndex()) unlockReward(index_);
+    else isFinished_ = true;
+    dataChanged();
+    Player::current().saveAll();
+}
+
+Vector<Reward*> EndlessSaleData::getUnclaimedRewards() const {
+    Vector<Reward*> rewards;
+    if (!didPurchase_) return rewards;
+    for (int i = index_; const EndlessSaleReward* step = getReward(i); ++i) {
+        if (!step->isFree()) break;
+        rewards.append(step->getRewards());
+    }
+    return Reward::combineRewards(rewards);
+}
+
+Vector<IAPProduct*> EndlessSaleData::getNeedLoadPriceProducts() {
+    Vector<IAPProduct*> products;
+    if (!repair()) return products;
+    for (const auto& [index, step] : steps_) {
+        if (step->getProductID() == 0) continue;
+        IAPProduct* const product = IAPManager::sharedInstance()->getProduct(step->getProductID());
+        if (product && (!product->getLocalizedPrice() || product->getLocalizedPrice()->getString().empty()))
+            products.append(product);
+    }
+    return products;
+}
+
+const EndlessSaleReward* EndlessSaleData::findStep(int productID) const {
+    for (const auto& [index, step] : steps_)
+        if (step->getProductID() == productID) return step;
+    for (const EndlessSaleType type : {kEndlessSale6X, kEndlessSale3X})
+        for (const auto& [index, step] : stepsOf(type))
+            if (step->getProductID() == productID) return step;
+    return nullptr;
+}
+
+void EndlessSaleData::didPurchased(IAPTransaction* transaction) {
+    const IAPProductCfg* product = transaction ? transaction->getProductCfg() : nullptr;
+    if (!product) return;
+    EndlessSaleReward* const current = repair() ? getCurrentReward() : nullptr;
+    if (current && !current->isPurchased() && current->getProductID() == product->getProductID()) {
+        current->didPurchased();
+        didPurchase_ = true;
+        dataChanged();
+        return;
+    }
+    if (const EndlessSaleReward* step = findStep(product->getProductID()))
+        for (Reward* reward : step->getRewards())
+            Player::current().addReward(reward, kGemBonusPurchase, false);
+}
+
+// --- Saving
+
+void EndlessSaleData::encodeWithCoder(TDCoder* coder) {
+    if (type_ != kEndlessSaleNone) coder->encodeIntForKey(type_, kCoderKey_EndlessSaleType);
+    if (id_ != 0) coder->encodeIntForKey(id_, kCoderKey_EndlessSaleID);
+    if (window_.begin > 0) coder->encodeDoubleForKey(window_.begin, kCoderKey_BeginDate);
+    if (window_.end > 0) coder->encodeDoubleForKey(window_.end, kCoderKey_EndDate);
+    if (index_ > 1) coder->encodeIntForKey(index_, kCoderKey_Index);
+    Vector<EndlessSaleReward*> steps;
+    for (const auto& [index, step] : steps_) steps.append(step);
+    if (!steps.empty()) encodeRecords(coder, steps, kCoderKey_Rewards);
+    if (isFinished_) coder->encodeBoolForKey(true, kCoderKey_Finished);
+    if (autoShown_ > 0) coder->encodeDoubleForKey(autoShown_, kCoderKey_AutoShowTime);
+    if (window_.nextOpen > 0) coder->encodeDoubleForKey(window_.nextOpen, kCoderKey_NextOpenDate);
+    if (didPurchase_) coder->encodeBoolForKey(true, kCoderKey_DidPurchased);
+    encode(coder, pool3x_, kCoderKey_Random3xSaleIDs);
+    encode(coder, pool6x_, kCoderKey_Random6xSaleIDs);
+    if (autoShownInStore_ > 0)
+        coder->encodeDoubleForKey(autoShownInStore_, kCoderKey_EnergyStoreAutoShowTime);
+}
+
+void EndlessSaleData::initWithCoder(TDCoder* coder) {
+    type_ = static_cast<EndlessSaleType>(
+        decodeWithin(coder, kCoderKey_EndlessSaleType, kEndlessSale6X, kEndlessSale3X, kEndlessSaleNone));
+    id_ = coder->decodeIntForKey(kCoderKey_EndlessSaleID, id_);
+    window_.begin = decodeMoment(coder, kCoderKey_BeginDate, window_.begin);
+    window_.end = decodeMoment(coder, kCoderKey_EndDate, window_.end);
+    window_.nextOpen = decodeMoment(coder, kCoderKey_NextOpenDate, window_.nextOpen);
+    index_ = std::max(coder->decodeIntForKey(kCoderKey_Index, index_), 1);
+    steps_.clear();
+    for (EndlessSaleReward* step : decodeRecords<EndlessSaleReward>(coder, kCoderKey_Rewards, codingMark))
+        steps_[step->getIndex()] = step;
+    isFinished_ = coder->decodeBoolForKey(kCoderKey_Finished, isFinished_);
+    didPurchase_ = coder->decodeBoolForKey(kCoderKey_DidPurchased, didPurchase_);
+    autoShown_ = decodeMoment(coder, kCoderKey_AutoShowTime, autoShown_);
+    autoShownInStore_ = decodeMoment(coder, kCoderKey_EnergyStoreAutoShowTime, autoShownInStore_);
+    pool3x_ = decode(coder, kCoderKey_Random3xSaleIDs);
+    pool6x_ = decode(coder, kCoderKey_Random6xSaleIDs);
+}

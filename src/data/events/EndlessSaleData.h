@@ -1,0 +1,84 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "common/Times.h"
+#include "config/EndlessSaleCfg.h"
+#include "config/Reward.h"
+
+class IAPProduct;
+class IAPTransaction;
+
+// A chain of steps, some free, some for money; each opens the next one. A sale ends with Sunday. Six-step and
+// three-step sales take turns, and so do their themes; holidays bring their own.
+class EndlessSaleData : public tandrel2d::TDCoding {
+public:
+    static constexpr const char* kCoderKey_EndlessSaleType = "1";
+    static constexpr const char* kCoderKey_EndlessSaleID = "2";
+    static constexpr const char* kCoderKey_BeginDate = "3";
+    static constexpr const char* kCoderKey_EndDate = "4";
+    static constexpr const char* kCoderKey_Index = "5";
+    static constexpr const char* kCoderKey_Rewards = "6";
+    static constexpr const char* kCoderKey_Finished = "7";
+    static constexpr const char* kCoderKey_AutoShowTime = "8";
+    static constexpr const char* kCoderKey_NextOpenDate = "9";
+    static constexpr const char* kCoderKey_DidPurchased = "10";
+    static constexpr const char* kCoderKey_Random3xSaleIDs = "11";
+    static constexpr const char* kCoderKey_Random6xSaleIDs = "12";
+    static constexpr const char* kCoderKey_EnergyStoreAutoShowTime = "13";
+
+    static EndlessSaleData* create();  // loaded
+    void load();
+    void save();
+
+    // --- The sale
+    bool checkActive();  // answers whether a new sale has begun
+    bool isActive();
+    void getEndlessSaleTypeAndID(EndlessSaleType& type, EndlessSaleID& id);  // of the next sale; draws it
+    void active(EndlessSaleType type, EndlessSaleID id);
+    void checkFinished();
+    bool isExpired() { return getRemainSeconds() < 1; }
+    int getRemainSeconds();
+    void didFinished();
+    bool canAutoShow();
+    void didAutoShow();
+    bool canAutoShowFromEnergyStore();
+    void didAutoShowFromEnergyStore();
+    EndlessSaleType getEndlessSaleType() const { return type_; }
+    EndlessSaleID getEndlessSaleID() const { return id_; }
+
+    // --- Its steps
+    int getIndex() const { return index_; }
+    int getMaxIndex() const { return static_cast<int>(steps_.size()); }
+    EndlessSaleReward* getReward(int index) const;
+    EndlessSaleReward* getCurrentReward() const { return getReward(index_); }
+    void unlockReward(int index);
+    void claimReward();  // pays the current step and goes on to the next
+    void initRewards();
+    engine::Vector<Reward*> getUnclaimedRewards() const;
+    engine::Vector<IAPProduct*> getNeedLoadPriceProducts();
+
+    // Marks the step that asks for the product. A purchase that the running sale doesn't wait for is paid at
+    // once.
+    void didPurchased(IAPTransaction* transaction);
+
+    void encodeWithCoder(tandrel2d::TDCoder* coder) override;
+    void initWithCoder(tandrel2d::TDCoder* coder) override;
+
+private:
+    using Steps = std::map<int, engine::Ptr<EndlessSaleReward>>;
+
+    bool isRunning() const { return !isFinished_ && window_.isSet(); }
+    bool repair();  // answers whether a sale runs
+    const EndlessSaleReward* findStep(int productID) const;
+
+    EndlessSaleType type_ = kEndlessSaleNone;
+    EndlessSaleID id_ = 0;
+    int index_ = 1;  // of the step that comes next
+    EventWindow window_;
+    Steps steps_;
+    bool isFinished_ = false, didPurchase_ = false;
+    double autoShown_ = -1, autoShownInStore_ = -1;
+    std::vector<int> pool3x_, pool6x_;  // themes that are still to come in this round
+};

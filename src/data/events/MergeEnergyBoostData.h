@@ -1,0 +1,47 @@
+#pragma once
+
+#include "framework/coding/TDCoding.h"
+
+enum EnergyBoost : int {
+    kEnergyBoostNone = 0,
+    kEnergyBoostX2 = 1,
+    kEnergyBoostX4 = 2,
+};
+
+// Half an hour in which main generators cost more energy and give higher items. Whoever receives a lot of energy
+// gets it; paid refills lengthen it.
+class MergeEnergyBoostData : public tandrel2d::TDCoding {
+public:
+    static constexpr const char* kCoderKey_EnergyBoost = "1";
+    static constexpr const char* kCoderKey_AvailableEnergyBoost = "2";
+    static constexpr const char* kCoderKey_BoostEndTime = "3";
+
+    void load();
+    void save();
+
+    bool isActive() const;
+    int getRemainSeconds() const;
+    EnergyBoost getEnergyBoost() const { return isActive() ? boost_ : kEnergyBoostNone; }
+    EnergyBoost getAvailableEnergyBoost() const { return isActive() ? available_ : kEnergyBoostNone; }
+    void setEnergyBoost(EnergyBoost boost);
+
+    void checkEnergyBoostActive(int energy);  // what the player holds after receiving some
+    EnergyBoost getAvailableEnergyBoostAfterReceivingEnergy(int energy) const;
+    void activeEnergyBoost(EnergyBoost boost);
+    int getEnergyStoreDurationMinutes(int purchase) const;  // by the number of the day's refill
+    void addEnergyStoreDuration(int purchase);
+    void checkExpired();
+
+    int getEnergyConsume() const;  // for one production
+    int getExtraItemLevel() const { return getEnergyBoost(); }
+
+    void encodeWithCoder(tandrel2d::TDCoder* coder) override;
+    void initWithCoder(tandrel2d::TDCoder* coder) override;
+
+private:
+    void changed();
+
+    EnergyBoost boost_ = kEnergyBoostNone;      // chosen by the player
+    EnergyBoost available_ = kEnergyBoostNone;  // at most
+    double end_ = -1;
+};

@@ -1,0 +1,101 @@
+#include "data/events/MergeSaleData.h"
+
+#include <algorithm>
+
+#include "common/FileConfig.h"
+#include "common/Records.h"
+#include "config/IAPProductCfg.h"
+#include "platform/FirebaseConfig.h"
+#include "platform/IAPTransaction.h"
+
+using namespace tandrel2d;
+
+namespace {
+
+struct Sale {
+    const char* fileName;
+    int productID, duration, coolDown;
+};
+
+const Sale& saleOf(MergeSaleType type) {
+    static constexpr Sale kSales[] = {
+        {FileConfig::kDataFileName_BeginSale, 301, 12 * kSecondsPerHour, 24 * kSecondsPerHour},
+        {FileConfig::kDataFileName_ClockSale, 302, 6 * kSecondsPerHour, 0},
+        {FileConfig::kDataFileName_CookSale, 303, 2 * kSecondsPerHour, 0},
+    };
+    return kSales[type - kMergeSaleBegin];
+}
+
+}  // namespace
+
+int MergeSaleData::getProductID() const { return saleOf(type_).productID; }
+
+int MergeSaleData::getSaleDuration() const { return saleOf(type_).duration; }
+
+int MergeSaleData::getCooldownDuration() const { return saleOf(type_).coolDown; }
+
+const char* MergeSaleData::getFileName() const { return saleOf(type_).fileName; }
+
+void MergeSaleData::load() { loadRecord(*this, getFileName()); }
+
+void MergeSaleData::save() { saveRecord(*this, getFileName()); }
+
+bool MergeSaleData::isActive() {
+    if (finished_ > 0 || !window_.isSet()) return false;
+    const double now = deviceTime();
+    if (window_.restart(now, getSaleDuration())) dataChanged();
+    if (now < window_.end) return true;
+    finish(window_.end);
+    return false;
+}
+
+bool MergeSaleData::canActivate() {
+    if (!FirebaseConfig::isIAPSpecialOfferEnable()) return false;
+    if (type_ == kMergeSaleCook) return true;
+    if (isActive()) return false;
+    if (window_.begin <= 0 || getCooldownDuration() == 0) return true;
+    return finished_ > 0 && secondsSince(finished_, *this) >= getCooldownDuration();
+}
+
+bool MergeSaleData::activate() {
+    if (!canActivate()) return false;
+    window_.begin = deviceTime();
+    window_.end = window_.begin + getSaleDuration();
+    finished_ = -1;
+    didAutoShow_ = false;
+    dataChanged();
+    return true;
+}
+
+int MergeSaleData::getRemainSeconds() { return isActive() ? window_.remainSeconds(deviceTime()) : 0; }
+
+void MergeSaleData::didAutoShow() {
+    if (didAutoShow_) return;
+    didAutoShow_ = true;
+    dataChanged();
+}
+
+void MergeSaleData::onCompletedPurchase(IAPTransaction* transaction) {
+    const IAPProductCfg* product = transaction ? transaction->getProductCfg() : nullptr;
+    if (product && product->getProductID() == getProductID()) finish(deviceTime());
+}
+
+void MergeSaleData::finish(double moment) {
+    if (finished_ > 0) return;
+    finished_ = moment;
+    dataChanged();
+}
+
+void MergeSaleData::encodeWithCoder(TDCoder* coder) {
+    if (window_.begin > 0) coder->encodeDoubleForKey(window_.begin, kCoderKey_BeginDate);
+    if (window_.end > 0) coder->encodeDoubleForKey(window_.end, kCoderKey_EndDate);
+    if (finished_ > 0) coder->encodeDoubleForKey(finished_, kCoderKey_FinishedDate);
+    if (didAutoShow_) coder->encodeBoolForKey(true, kCoderKey_DidAutoShow);
+}
+
+void MergeSaleData::initWithCoder(TDCoder* coder) {
+    window_.begin = decodeMoment(coder, kCoderKey_BeginDate, window_.begin);
+    window_.end = decodeMoment(coder, kCoderKey_EndDate, window_.end);
+    finished_ = decodeMoment(coder, kCoderKey_FinishedDate, finished_);
+    didAutoShow_ = coder->decodeBoolForKey(kCoderKey_DidAutoShow, didAutoShow_);
+}

@@ -1,0 +1,283 @@
+#include "data/events/MissionData.h"
+
+#include "common/FileConfig.h"
+#include "common/Lists.h"
+#include "common/Player.h"
+#include "common/Records.h"
+#include "config/DataConfig.h"
+#include "config/MissionCfg.h"
+#include "framework/date/TDDate.h"
+#include "platform/TAManager.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr int kBoxes = MissionConstant::kRewardTotalCount;
+
+void pay(const Vector<Reward*>& rewards) {
+    for (Reward* reward : rewards) Player::current().addReward(reward, kGemBonusMission, true);
+    Player::current().saveAll();
+}
+
+// The midnight that ends Sunday.
+double endOfWeek(double now) {
+    TDDate* const date = TDDate::createWithSecondsSince1970(now);
+    date->setDate(date->getYear(), date->getMonth(), date->getDay() + 8 - date->getWeekday());
+    date->setTime(0, 0, 0);
+    return date->getSecondsSince1970();
+}
+
+}  // namespace
+
+MissionData* MissionData::create() {
+    MissionData* const data = makePooled<MissionData>();
+    data->load();
+    return data;
+}
+
+void MissionData::load() { loadRecord(*this, FileConfig::kDataFileName_Mission); }
+
+bool MissionData::save() {
+    getNowTimestamp();
+    return saveRecord(*this, FileConfig::kDataFileName_Mission);
+}
+
+// --- The week
+
+bool MissionData::checkActive() {
+    if (isActive() && !checkFinished()) return false;
+    const double now = getNowTimestamp();
+    if (Player::current().getOrderLevel() < MissionConstant::kUnlockLevel || now <= 0) return false;
+    if (nextOpen_ > 0 && now <= nextOpen_) return false;
+    if (!active()) return false;
+    TAManager::mission(TAEventMission::create(orderLevel_, 0));
+    return true;
+}
+
+bool MissionData::active() {
+    const double now = getNowTimestamp();
+    if (now <= 0 || !hasValidConfig()) return false;
+    begin_ = now;
+    end_ = nextOpen_ = endOfWeek(now);
+    autoShown_ = lastLogin_ = -1;
+    isClosed_ = false;
+    medals_ = 0;
+    orderLevel_ = Player::current().getOrderLevel();
+    openedBoxes_.clear();
+    groups_.clear();
+    for (int day = 1; day <= MissionConstant::kMaxDay; ++day)
+        groups_[day] = MissionGroup::create(DataConfig::shareInstance()->getMissionGroupCfg(day), codingMark);
+    dataChanged();
+    return true;
+}
+
+bool MissionData::hasValidConfig() const {
+    for (int day = 1; day <= MissionConstant::kMaxDay; ++day)
+        if (!DataConfig::shareInstance()->getMissionGroupCfg(day)) return false;
+    for (int i = 1; i <= kBoxes; ++i)
+        if (getTargetMedals(i) <= 0 || getRewards(i).empty()) return false;
+    return true;
+}
+
+bool MissionData::checkFinished() {
+    if (!isActive() || !isExpired() || !getUnclaimedRewards().empty()) return false;
+    isClosed_ = true;
+    dataChanged();
+    return true;
+}
+
+int MissionData::getRemainSeconds() {
+    const double now = getNowTimestamp();
+    return isActive() && now > 0 ? wholeSeconds(end_ - now) : 0;
+}
+
+bool MissionData::canAutoShow() {
+    const double now = getNowTimestamp();
+    if (!isActive() || now <= 0 || isOver(now)) return false;
+    return autoShown_ <= 0 || !isSameDay(autoShown_, now);
+}
+
+void MissionData::didAutoShow() {
+    const double now = getNowTimestamp();
+    if (now <= 0) return;
+    autoShown_ = now;
+    dataChanged();
+}
+
+// --- Tasks
+
+MissionGroup* MissionData::getMissionGroup(int day) const {
+    const auto found = groups_.find(day);
+    return found == groups_.end() ? nullptr : found->second.get();
+}
+
+void MissionData::unlockMissionGroup() {
+    const double now = getNowTimestamp();
+    if (!isActive() || now <= 0) return;
+    const int today = TDDate::createWithSecondsSince1970(now)->getWeekday();
+    for (const auto& [day, group] : groups_)
+        if (day <= today) group->unlock();
+}
+
+void MissionData::checkLoginMission() {
+    const double now = getNowTimestamp();
+    if (!isActive() || now <= 0) return;
+    if (lastLogin_ > 0 && (now <= lastLogin_ || isSameDay(lastLogin_, now))) return;
+    lastLogin_ = now;
+    dataChanged();
+    collect(kMissionLogin, 1);
+}
+
+void MissionData::collect(MissionID mission, int amount) {
+    if (!isActive() || mission == kMissionNone || amount < 1) return;
+    for (const auto& [day, group] : groups_)
+        for (MissionTask* task : group->getMissions())
+            if (task->getMissionID() == mission && task->collect(amount))
+                TAManager::missionCompleted(TAEventMissionCompleted::create(orderLevel_, day, mission));
+}
+
+void MissionData::updateTempCount(MissionID mission) {
+    for (const auto& [day, group] : groups_)
+        for (MissionTask* task : group->getMissions())
+            if (mission == kMissionNone || task->getMissionID() == mission) task->updateTempCount();
+}
+
+bool MissionData::claimMission(MissionTask* task) {
+    if (!isActive() || !task || task->isLocked() || !task->isCanClaim()) return false;
+    task->claimReward();
+    medals_ = addAmounts(medals_, task->getMedals());
+    dataChanged();
+    pay({task->getReward()});
+    return true;
+}
+
+// --- Boxes
+
+int MissionData::getTargetMedals(int index) const {
+    const MissionRewardCfg* cfg = DataConfig::shareInstance()->getMissionRewardCfg(index);
+    return cfg ? cfg->getMedals() : 0;
+}
+
+Vector<Reward*> MissionData::getRewards(int index) const {
+    const MissionRewardCfg* cfg = DataConfig::shareInstance()->getMissionRewardCfg(index);
+    return cfg ? cfg->getRewards() : Vector<Reward*>();
+}
+
+bool MissionData::isCanClaimReward(int index) const {
+    if (!isActive() || index < 1 || index > kBoxes || isClaimedReward(index)) return false;
+    const int target = getTargetMedals(index);
+    return target > 0 && medals_ >= target;
+}
+
+void MissionData::openBox(int index) {
+    openedBoxes_.insert(index);
+    dataChanged();
+    TAManager::mission(TAEventMission::create(orderLevel_, index));
+}
+
+bool MissionData::claimReward(int index) {
+    if (!isCanClaimReward(index)) return false;
+    openBox(index);
+    pay(getRewards(index));
+    return true;
+}
+
+// --- What is owed
+
+int MissionData::getCanClaimCount(int day) const {
+    const MissionGroup* group = getMissionGroup(day);
+    return group ? group->getCanClaimCount() : 0;
+}
+
+int MissionData::getUnclaimedCount() const {
+    if (!isActive()) return 0;
+    int count = 0;
+    for (int i = 1; i <= kBoxes; ++i) count += isCanClaimReward(i);
+    for (const auto& [day, group] : groups_) count += group->getCanClaimCount();
+    return count;
+}
+
+Vector<Reward*> MissionData::getUnclaimedRewards() const {
+    if (!isActive()) return {};
+    Vector<Reward*> rewards;
+    int medals = medals_;
+    for (const auto& [day, group] : groups_) {
+        for (MissionTask* task : group->getMissions()) {
+            if (!task->isCanClaim()) continue;
+            medals = addAmounts(medals, task->getMedals());
+            rewards.append(task->getReward());
+        }
+    }
+    for (int i = 1; i <= kBoxes; ++i) {
+        const int target = getTargetMedals(i);
+        if (target > 0 && !isClaimedReward(i) && medals >= target) rewards.append(getRewards(i));
+    }
+    return combineRewards(rewards);
+}
+
+Vector<Reward*> MissionData::claimUnclaimedRewards() {
+    if (!isActive() || !isExpired()) return {};
+    const Vector<Reward*> owed = getUnclaimedRewards();
+    for (const auto& [day, group] : groups_) {
+        for (MissionTask* task : group->getMissions()) {
+            if (!task->isCanClaim()) continue;
+            task->claimReward();
+            medals_ = addAmounts(medals_, task->getMedals());
+        }
+    }
+    for (int i = 1; i <= kBoxes; ++i)
+        if (isCanClaimReward(i)) openBox(i);
+    isClosed_ = true;
+    dataChanged();
+    pay(owed);
+    return owed;
+}
+
+Vector<Reward*> MissionData::combineRewards(const Vector<Reward*>& rewards) {
+    Vector<Reward*> real, sum;
+    for (Reward* reward : rewards)
+        if (reward && reward->getType() != kRewardNone && reward->getCount() >= 1) real.append(reward);
+    Reward::addUpRewards(sum, real);
+    return sum;
+}
+
+// --- Saving
+
+void MissionData::encodeWithCoder(TDCoder* coder) {
+    coder->encodeDoubleForKey(begin_, "1");
+    coder->encodeDoubleForKey(end_, "2");
+    coder->encodeDoubleForKey(nextOpen_, "3");
+    coder->encodeDoubleForKey(autoShown_, "4");
+    coder->encodeBoolForKey(isClosed_, "5");
+    Vector<MissionGroup*> groups;
+    for (const auto& [day, group] : groups_) groups.append(group);
+    encodeRecords(coder, groups, "6");
+    coder->encodeIntForKey(medals_, "7");
+    coder->encodeStringForKey(joinInts({openedBoxes_.begin(), openedBoxes_.end()}, ','), "8");
+    coder->encodeIntForKey(orderLevel_, "9");
+    coder->encodeDoubleForKey(lastLogin_, "a");
+    coder->encodeDoubleForKey(clock_.date, "b");
+    coder->encodeDoubleForKey(clock_.boot, "c");
+}
+
+void MissionData::initWithCoder(TDCoder* coder) {
+    begin_ = decodeMoment(coder, "1");
+    end_ = decodeMoment(coder, "2");
+    nextOpen_ = decodeMoment(coder, "3");
+    autoShown_ = decodeMoment(coder, "4");
+    isClosed_ = coder->decodeBoolForKey("5", false);
+    groups_.clear();
+    for (MissionGroup* group : decodeRecords<MissionGroup>(coder, "6", codingMark))
+        if (group->getDay() >= 1 && group->getDay() <= MissionConstant::kMaxDay) groups_[group->getDay()] = group;
+    medals_ = decodeAmount(coder, "7");
+    openedBoxes_.clear();
+    if (const TDString* boxes = coder->decodeStringForKey("8"))
+        for (const int index : splitInts(boxes->getString(), ','))
+            if (index >= 1 && index <= kBoxes) openedBoxes_.insert(index);
+    orderLevel_ = decodeAmount(coder, "9");
+    lastLogin_ = decodeMoment(coder, "a");
+    clock_.date = decodeMoment(coder, "b");
+    clock_.boot = decodeMoment(coder, "c");
+}

@@ -1,0 +1,379 @@
+#include "data/events/SeasonPassData.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "common/FileConfig.h"
+#include "common/Player.h"
+#include "common/Records.h"
+#include "config/DataConfig.h"
+#include "config/IAPProductCfg.h"
+#include "engine/base/Random.h"
+#include "framework/date/TDDate.h"
+#include "platform/IAPTransaction.h"
+#include "platform/TAManager.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr int kMostBoxes = 9999;
+constexpr int kVipProduct = 501, kSuperProduct = 502, kSuperUpgradeProduct = 503;
+
+Vector<Reward*> realRewards(const TDCoder* coder, const char* key) {
+    Vector<Reward*> rewards;
+    for (Reward* reward : decodeRecords<Reward>(coder, key, [] { return Reward::create(); }))
+        if (reward->getType() != kRewardNone && reward->getCount() >= 1) rewards.append(reward);
+    return rewards;
+}
+
+}  // namespace
+
+SeasonPassData* SeasonPassData::create() {
+    SeasonPassData* const data = makePooled<SeasonPassData>();
+    data->load();
+    return data;
+}
+
+void SeasonPassData::load() { loadRecord(*this, FileConfig::kDataFileName_SeasonPass); }
+
+bool SeasonPassData::save() {
+    getNowTimestamp();
+    return saveRecord(*this, FileConfig::kDataFileName_SeasonPass);
+}
+
+// --- The season
+
+bool SeasonPassData::isSetUp() const {
+    return !seasonKey_.empty() && begin_ > 0 && begin_ < end_ && SeasonPassConstant::isReleasedTheme(seasonID_) &&
+           !levels_.empty();
+}
+
+bool SeasonPassData::checkActive() {
+    if (isActive()) {
+        checkFinished();
+        return false;
+    }
+    const SeasonPassCfg* cfg = DataConfig::shareInstance()->getSeasonPassCfg();
+    return cfg && Player::current().getOrderLevel() >= cfg->getUnlockLevel() && active(kSeasonPassNone);
+}
+
+bool SeasonPassData::active(SeasonPassID season) {
+    const double now = getNowTimestamp();
+    SeasonPassCfg* const cfg = DataConfig::shareInstance()->getSeasonPassCfg();
+    if (now <= 0 || !cfg || !cfg->isValid()) return false;
+
+    TDDate* const date = TDDate::createWithSecondsSince1970(now);
+    char key[16];
+    std::snprintf(key, sizeof key, "%04d-%02d", date->getYear(), date->getMonth());
+    if (season == kSeasonPassNone) season = SeasonPassConstant::getSeasonPassIDByMonth(date->getMonth());
+    if (!SeasonPassConstant::isReleasedTheme(season) || seasonKey_ == key) return false;
+
+    seasonKey_ = key;
+    seasonID_ = season;
+    begin_ = now;
+    date->setDate(date->getYear(), date->getMonth() + 1, 1);
+    date->setTime(0, 0, 0);
+    end_ = date->getSecondsSince1970();
+    startShown_ = -1;
+    isClosed_ = isPending_ = hasVip_ = hasSuper_ = isFinalOfferShown_ = false;
+    level_ = 1;
+    points_ = boxes_ = 0;
+    shown_ = shownOnMain_ = {};
+
+    levels_.clear();
+    for (const auto& [level, levelCfg] : cfg->getLevels())
+        levels_[level] = SeasonPassLevel::create(levelCfg, codingMark);
+    boxPool_.clear();
+    for (Reward* reward : cfg->getEndlessBoxRewards()) boxPool_.append(Reward::create(reward));
+    boxBag_.clear();
+    dataChanged();
+    TAManager::seasonPass(TAEventSeasonPass::create(Player::current().getOrderLevel(), seasonID_, level_));
+    return true;
+}
+
+bool SeasonPassData::checkFinished() {
+    if (!isActive() || !isExpired()) return false;
+    if (!isPending_) {
+        isPending_ = true;
+        dataChanged();
+    }
+    return true;
+}
+
+int SeasonPassData::getRemainSeconds() {
+    const double now = getNowTimestamp();
+    return isActive() && !isPending_ && now > 0 ? wholeSeconds(end_ - now) : 0;
+}
+
+bool SeasonPassData::canAutoShow() {
+    const double now = getNowTimestamp();
+    return isActive() && !isPending_ && now > 0 && !isOver(now) && startShown_ <= 0;
+}
+
+void SeasonPassData::didAutoShow() {
+    const double now = getNowTimestamp();
+    if (now <= 0) return;
+    startShown_ = now;
+    dataChanged();
+}
+
+void SeasonPassData::didFinished() {
+    if (!checkFinished()) return;
+    if (boxes_ == 0 && getUnclaimedRewards().empty()) {
+        isClosed_ = true;
+        isPending_ = false;
+    }
+    shown_ = current();
+    dataChanged();
+}
+
+// --- What is bought
+
+bool SeasonPassData::canPurchase(SeasonPassPurchaseType type) {
+    const double now = getNowTimestamp();
+    if (!isActive() || now <= 0) return false;
+    // The VIP pass is sold after the end too, once more for the rewards that wait.
+    if (type == kSeasonPassPurchaseVip) return !hasVip_;
+    if (isPending_ || isOver(now)) return false;
+    if (type == kSeasonPassPurchaseSuperUpgrade) return hasVip_ && !hasSuper_;
+    return type == kSeasonPassPurchaseSuper && !hasVip_ && !hasSuper_;
+}
+
+bool SeasonPassData::onCompletedPurchase(IAPTransaction* transaction) {
+    const IAPProductCfg* product = transaction ? transaction->getProductCfg() : nullptr;
+    if (!product || !product->isSeasonPass()) return true;
+    const int id = product->getProductID();
+    if (!isActive() || (id == kSuperUpgradeProduct && !hasVip_)) return false;
+
+    hasVip_ = true;
+    if (id != kVipProduct) hasSuper_ = true;
+    dataChanged();
+    TAManager::seasonPassPurchase(
+        TAEventSeasonPassPurchase::create(Player::current().getOrderLevel(), seasonID_, level_, id));
+    paidRewards_ = getPurchaseRewards(id);
+    for (Reward* reward : paidRewards_) Player::current().addReward(reward, kGemBonusSeasonPass, true);
+    return true;
+}
+
+Vector<Reward*> SeasonPassData::getPurchaseRewards(int productID) {
+    Vector<Reward*> rewards;
+    const SeasonPassCfg* cfg = DataConfig::shareInstance()->getSeasonPassCfg();
+    if (!cfg) return rewards;
+    const bool hasEnergy = productID == kVipProduct || productID == kSuperProduct;
+    const bool hasPoints = productID == kSuperProduct || productID == kSuperUpgradeProduct;
+    if (hasEnergy && cfg->getPurchaseEnergy() > 0)
+        rewards.append(Reward::create(kRewardEnergy, cfg->getPurchaseEnergy()));
+    if (hasPoints && cfg->getPurchaseExp() > 0)
+        rewards.append(Reward::create(kRewardSeasonPassExp, cfg->getPurchaseExp()));
+    return rewards;
+}
+
+bool SeasonPassData::canShowFinalVipOffer() {
+    if (!isActive() || !isExpired() || hasVip_ || isFinalOfferShown_) return false;
+    if (level_ < SeasonPassConstant::kVipPassAlertFirstLevel) return false;
+    return std::any_of(levels_.begin(), levels_.end(), [this](const auto& entry) {
+        const SeasonPassLevel& level = *entry.second;
+        return entry.first <= level_ && level.canClaimPremiumRewards() && !level.getPremiumRewards().empty();
+    });
+}
+
+void SeasonPassData::didShowFinalVipOffer() {
+    isFinalOfferShown_ = true;
+    dataChanged();
+    save();
+}
+
+// --- Points
+
+SeasonPassLevel* SeasonPassData::getLevel(int level) const {
+    const auto found = levels_.find(level);
+    return found == levels_.end() ? nullptr : found->second.get();
+}
+
+int SeasonPassData::targetOf(int level) const {
+    const SeasonPassLevel* record = getLevel(level);
+    return record ? record->getTarget() : 0;
+}
+
+int SeasonPassData::getOrderProgress(int orderID) const {
+    const SeasonPassCfg* cfg = DataConfig::shareInstance()->getSeasonPassCfg();
+    if (!cfg || orderID < 1) return 0;
+    const std::vector<int>& table = cfg->getOrderBaseProgress();
+    const int points = orderID <= static_cast<int>(table.size()) ? table[orderID - 1]
+                                                                 : cfg->getOrderBaseProgressAfterIndex7();
+    return hasSuper_ ? addAmounts(points, cfg->getSuperOrderExtraProgress()) : points;
+}
+
+int SeasonPassData::onOrderCompleted(int orderID) {
+    return isActive() && !isExpired() ? increaseExp(getOrderProgress(orderID)) : 0;
+}
+
+int SeasonPassData::addExp(int points) { return isActive() ? increaseExp(points) : 0; }
+
+int SeasonPassData::increaseExp(int points) {
+    const int top = getMaxLevel();
+    if (points <= 0 || top == 0 || (level_ >= top && !hasSuper_)) return 0;
+    points_ = addAmounts(points_, points);
+    for (int target; level_ < top && (target = getLevelNeedExp()) >= 1 && points_ >= target;) {
+        ++level_;
+        points_ -= target;
+        TAManager::seasonPass(TAEventSeasonPass::create(Player::current().getOrderLevel(), seasonID_, level_));
+    }
+    dataChanged();
+    if (level_ < top) return points;
+
+    const int perBox = getMaxLevelNeedExp();
+    if (perBox >= 1 && hasSuper_) {
+        boxes_ = std::min(addAmounts(boxes_, points_ / perBox), kMostBoxes);
+        points_ %= perBox;
+        return points;
+    }
+    return std::max(points - std::exchange(points_, 0), 0);
+}
+
+// --- Rewards
+
+bool SeasonPassData::canClaimFreeRewards(int level) const {
+    const SeasonPassLevel* record = getLevel(level);
+    return record && isActive() && level <= level_ && record->canClaimFreeRewards();
+}
+
+bool SeasonPassData::canClaimPremiumRewards(int level) const {
+    const SeasonPassLevel* record = getLevel(level);
+    return record && isActive() && level <= level_ && hasVip_ && record->canClaimPremiumRewards();
+}
+
+void SeasonPassData::claimFreeRewards(int level) {
+    if (canClaimFreeRewards(level)) getLevel(level)->didClaimFreeRewards();
+}
+
+void SeasonPassData::claimPremiumRewards(int level) {
+    if (canClaimPremiumRewards(level)) getLevel(level)->didClaimPremiumRewards();
+}
+
+int SeasonPassData::getCanClaimRewardsCount() const {
+    int count = 0;
+    for (int level = 1; level <= std::min(level_, shown_.level); ++level)
+        count += canClaimFreeRewards(level) + canClaimPremiumRewards(level);
+    return isActive() && hasSuper_ ? count + shown_.boxes : count;
+}
+
+Vector<Reward*> SeasonPassData::getUnclaimedRewards() const {
+    Vector<Reward*> rewards;
+    for (int level = 1; level <= level_; ++level) {
+        if (canClaimFreeRewards(level)) rewards.append(getLevel(level)->getFreeRewards());
+        if (canClaimPremiumRewards(level)) rewards.append(getLevel(level)->getPremiumRewards());
+    }
+    return Reward::combineRewards(rewards);
+}
+
+void SeasonPassData::didClaimAllRewards() {
+    for (int level = 1; level <= level_; ++level) {
+        claimFreeRewards(level);
+        claimPremiumRewards(level);
+    }
+}
+
+Vector<Reward*> SeasonPassData::drawEndlessBoxRewards() {
+    Vector<Reward*> rewards;
+    if (!isActive() || !hasSuper_) return rewards;
+    for (int i = 0; i < boxes_; ++i) {
+        Reward* const reward = drawOneEndlessBoxReward();
+        if (!reward) break;
+        rewards.append(reward);
+    }
+    return Reward::combineRewards(rewards);
+}
+
+Reward* SeasonPassData::drawOneEndlessBoxReward() {
+    if (boxBag_.empty()) boxBag_ = boxPool_;
+    if (boxBag_.empty()) return nullptr;
+    const auto index = static_cast<int>(Random::shared().below(static_cast<uint32_t>(boxBag_.size())));
+    Reward* const reward = Reward::create(boxBag_[index]);
+    boxBag_.removeAt(index);
+    dataChanged();
+    return reward;
+}
+
+void SeasonPassData::claimEndlessBoxRewards() {
+    if (boxes_ < 1) return;
+    boxes_ = shown_.boxes = 0;
+    dataChanged();
+}
+
+// --- What the player has seen
+
+void SeasonPassData::didSyned() {
+    if (isSyned()) return;
+    shown_ = current();
+    dataChanged();
+}
+
+void SeasonPassData::didShowMainProgress() {
+    shownOnMain_ = current();
+    dataChanged();
+    save();
+}
+
+// --- Saving
+
+void SeasonPassData::encodeWithCoder(TDCoder* coder) {
+    coder->encodeStringForKey(seasonKey_, "1");
+    coder->encodeIntForKey(seasonID_, "2");
+    coder->encodeDoubleForKey(begin_, "3");
+    coder->encodeDoubleForKey(end_, "4");
+    coder->encodeDoubleForKey(clock_.date, "5");
+    coder->encodeDoubleForKey(clock_.boot, "6");
+    coder->encodeDoubleForKey(startShown_, "7");
+    coder->encodeBoolForKey(isClosed_, "8");
+    coder->encodeBoolForKey(isPending_, "9");
+    coder->encodeBoolForKey(hasVip_, "a");
+    coder->encodeBoolForKey(hasSuper_, "b");
+    coder->encodeBoolForKey(isFinalOfferShown_, "c");
+    coder->encodeIntForKey(level_, "d");
+    coder->encodeIntForKey(points_, "e");
+    coder->encodeIntForKey(shown_.level, "f");
+    coder->encodeIntForKey(shown_.points, "g");
+    coder->encodeIntForKey(boxes_, "h");
+    coder->encodeIntForKey(shown_.boxes, "i");
+    Vector<SeasonPassLevel*> levels;
+    for (const auto& [number, level] : levels_) levels.append(level);
+    encodeRecords(coder, levels, "j");
+    encodeRecords(coder, boxPool_, "k");
+    encodeRecords(coder, boxBag_, "l");
+    coder->encodeIntForKey(shownOnMain_.level, "t");
+    coder->encodeIntForKey(shownOnMain_.points, "u");
+    coder->encodeIntForKey(shownOnMain_.boxes, "v");
+}
+
+void SeasonPassData::initWithCoder(TDCoder* coder) {
+    const TDString* key = coder->decodeStringForKey("1");
+    seasonKey_ = key ? key->getString() : "";
+    seasonID_ = static_cast<SeasonPassID>(coder->decodeIntForKey("2", 0));
+    begin_ = decodeMoment(coder, "3");
+    end_ = decodeMoment(coder, "4");
+    clock_.date = decodeMoment(coder, "5");
+    clock_.boot = decodeMoment(coder, "6");
+    startShown_ = decodeMoment(coder, "7");
+    isClosed_ = coder->decodeBoolForKey("8", false);
+    isPending_ = coder->decodeBoolForKey("9", false);
+    hasVip_ = coder->decodeBoolForKey("a", false);
+    hasSuper_ = coder->decodeBoolForKey("b", false);
+    isFinalOfferShown_ = coder->decodeBoolForKey("c", false);
+
+    levels_.clear();
+    for (SeasonPassLevel* level : decodeRecords<SeasonPassLevel>(coder, "j", codingMark))
+        if (level->getLevel() >= 1) levels_[level->getLevel()] = level;
+    boxPool_ = realRewards(coder, "k");
+    boxBag_ = realRewards(coder, "l");
+
+    const int top = std::max(getMaxLevel(), 1);
+    level_ = std::clamp(coder->decodeIntForKey("d", 1), 1, top);
+    points_ = decodeAmount(coder, "e");
+    boxes_ = std::min(decodeAmount(coder, "h"), kMostBoxes);
+    shown_ = {std::clamp(coder->decodeIntForKey("f", 1), 1, top), decodeAmount(coder, "g"), decodeAmount(coder, "i")};
+    shownOnMain_ = {std::clamp(coder->decodeIntForKey("t", shown_.level), 1, level_),
+                    decodeAmount(coder, "u", shown_.points), decodeAmount(coder, "v", shown_.boxes)};
+}

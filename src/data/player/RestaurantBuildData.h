@@ -1,0 +1,58 @@
+#pragma once
+
+#include "config/MainRestaurantCfg.h"
+#include "config/Reward.h"
+#include "engine/base/Vector.h"
+#include "framework/coding/TDCoding.h"
+
+// Which step of which restaurant the player builds next, and whether a finished chest still waits to be opened.
+// Behind the last restaurant the number of one that the tables lack means that everything is built.
+class RestaurantBuildData : public tandrel2d::TDCoding {
+public:
+    static RestaurantBuildData* create() { return create(1, 1, 1); }
+    static RestaurantBuildData* create(int restaurantID, int chestID, int step);
+    RestaurantBuildData(int restaurantID, int chestID, int step)
+        : restaurantID_(restaurantID), chestID_(chestID), step_(step) {}
+
+    void load();
+    void save();
+
+    int getRestaurantID() const { return restaurantID_; }
+    int getChestID() const { return chestID_; }
+    int getStep() const { return step_; }
+
+    // Null where the tables have none.
+    MainRestaurantCfg* getCurrentRestaurantCfg() const;
+    BuildingChestCfg* getCurrentChestCfg() const { return getChestCfg(chestID_); }
+    BuildingChestCfg* getChestCfg(int chestID) const;
+    RestaurantStepCfg* getCurrentStepCfg() const { return getStepCfg(step_); }
+    RestaurantStepCfg* getStepCfg(int step) const;
+
+    // Steps of the chest and of the restaurant: all, and those that are built. There is always at least one.
+    int getTotalStep() const;
+    int getTotalProgressStep() const;
+    int getCurrentProgressStep() const;
+    int getTotalRestaurantProgressStep() const;
+    int getCurrentRestaurantProgressStep() const;
+
+    bool canUpgrade() const;
+    bool isMajorUpgrade() const;  // completes its chest
+    bool upgradeBuilding();       // pays and builds the current step
+    const engine::Vector<Reward*>& getUpgradeRewards();
+
+    engine::Vector<Reward*> getChestRewards() const;
+    int getUnclaimChestID() const { return unclaimedChestID_; }
+    engine::Vector<Reward*> getUnclaimChestRewards() const;
+    void didClaimChestReward();
+
+    void encodeWithCoder(tandrel2d::TDCoder* coder) override;
+    void initWithCoder(tandrel2d::TDCoder* coder) override;
+
+private:
+    void completeChest();
+    void skipGaps();
+
+    int restaurantID_, chestID_, step_;
+    int unclaimedChestID_ = 0;
+    engine::Vector<Reward*> upgradeRewards_;  // of the current step; screens let these very objects fly
+};

@@ -1,0 +1,99 @@
+#include "data/player/ValueData.h"
+
+#include <utility>
+
+#include "common/EventManager.h"
+#include "common/Player.h"
+#include "common/Records.h"
+#include "config/Reward.h"
+#include "platform/TAManager.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+ValueData::ValueData(TDCodingMark* mark, int amount)
+    : TDCoding(mark), realValue_(amount), displayValue_(amount) {}
+
+void ValueData::add(int amount, bool display) {
+    if (amount == 0) return;
+    realValue_ = addAmounts(realValue_, amount);
+    if (display && isTempDisplay_) displayValue_ = addAmounts(displayValue_, amount);
+    dataChanged();
+}
+
+bool ValueData::use(int amount, bool display) {
+    if (realValue_ < amount) return false;
+    realValue_ -= amount;
+    if (display && isTempDisplay_) displayValue_ -= amount;
+    dataChanged();
+    return true;
+}
+
+void ValueData::changeToDisplayTemp() {
+    if (isTempDisplay_) return;
+    isTempDisplay_ = true;
+    displayValue_ = realValue_;
+    displayRewards_.clear();
+}
+
+void ValueData::addDisplayRewardTemp(Reward* reward) {
+    if (reward) displayRewards_.append(reward);
+}
+
+void ValueData::finishDisplayRewardTemp(Reward* reward) {
+    if (!reward || !isTempDisplay_) return;
+    const Ptr<Reward> held = reward;
+    if (!displayRewards_.remove(reward)) return;
+    if (reward->getType() == getRewardType()) addTemp(reward->getCount());
+    if (displayRewards_.empty()) isTempDisplay_ = false;
+}
+
+void ValueData::addTemp(int amount) { displayValue_ = addAmounts(displayValue_, amount); }
+
+void ValueData::init(int amount) {
+    realValue_ = displayValue_ = amount;
+    isTempDisplay_ = false;
+    displayRewards_.clear();
+}
+
+void ValueData::encodeWithCoder(TDCoder* coder) { coder->encodeIntForKey(realValue_, kCoderKey_RealValue); }
+
+void ValueData::initWithCoder(TDCoder* coder) {
+    realValue_ = decodeAmount(coder, kCoderKey_RealValue, realValue_);
+}
+
+void CoinData::add(int amount, bool display) {
+    ValueData::add(amount, display);
+    if (amount >= 1) Player::current().collect(kMissionEarnCoins, amount);
+}
+
+bool CoinData::use(int amount, bool display) {
+    const bool isPaid = ValueData::use(amount, display);
+    EventManager::postEventUpdatedCoin();
+    return isPaid;
+}
+
+void DiamondData::add(int amount, TAGemBonus scene, bool display) {
+    const int before = getDiamonds();
+    if (amount >= 1) TAManager::gemsChanged(TAEventGems::create(scene, amount, before));
+    ValueData::add(amount, display);
+    if (getDiamonds() != before)
+        TAManager::setUserPropertyInt(TAUserProperty::kUserPropertyNameGems, getDiamonds());
+}
+
+bool DiamondData::use(int amount, TAGemConsume scene, bool display) {
+    const int before = getDiamonds();
+    if (amount >= 1 && before >= amount) TAManager::gemsChanged(TAEventGems::create(scene, amount, before));
+    const bool isPaid = ValueData::use(amount, display);
+    if (isPaid && amount >= 1) Player::current().collect(kMissionSpendDiamonds, amount);
+    if (getDiamonds() != before)
+        TAManager::setUserPropertyInt(TAUserProperty::kUserPropertyNameGems, getDiamonds());
+    EventManager::postEventUpdatedDiamond();
+    return isPaid;
+}
+
+bool CookingBoostData::use(int amount, bool display) {
+    const bool isPaid = ValueData::use(amount, display);
+    EventManager::postEventUpdatedCookingBoost();
+    return isPaid;
+}
