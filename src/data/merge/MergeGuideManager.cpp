@@ -1,0 +1,204 @@
+#include "data/merge/MergeGuideManager.h"
+
+#include <algorithm>
+
+#include "common/FileConfig.h"
+#include "common/Player.h"
+#include "common/Records.h"
+#include "config/DataConfig.h"
+#include "data/events/MergeEnergyBoostData.h"
+#include "data/events/MergeEnergyStoreData.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeItemData.h"
+#include "data/merge/MergeOrderManager.h"
+#include "data/merge/MergeTempInventoryData.h"
+#include "data/player/EnergyData.h"
+#include "data/player/RestaurantBuildData.h"
+#include "framework/value/TDNumber.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr MergeGuideID kRetired[] = {9, 10, 16, 18, 19, 20, 22, 23, 24, 25, 26, 27, 28};
+
+// Guides that follow another one.
+constexpr std::pair<MergeGuideID, MergeGuideID> kPredecessors[] = {{3, 2}, {4, 3}, {5, 4},   {6, 5},
+                                                                   {7, 6}, {8, 7}, {42, 41}, {43, 42}};
+// The build step that a guide to a button of the restaurant waits for.
+constexpr std::pair<MergeGuideID, int> kBuildButtonSteps[] = {{11, 1}, {19, 2}, {24, 3}, {26, 4}};
+constexpr std::pair<MergeGuideID, int> kTaskButtonSteps[] = {{12, 1}, {20, 2}, {25, 3}, {27, 4}};
+
+template <std::size_t N>
+int find(const std::pair<MergeGuideID, int> (&table)[N], MergeGuideID guideID) {
+    for (const auto& [id, value] : table)
+        if (id == guideID) return value;
+    return 0;
+}
+
+MergeData* merge() { return Player::current().getMergeData(); }
+
+const MergeOrderData* openOrder(int level, int id) {
+    for (const MergeOrderData* order : merge()->getOrderManager()->getOrderDatas())
+        if (order->getOrderLevel() == level && order->getOrderID() == id) return order;
+    return nullptr;
+}
+
+// Guide 30 waits until the item that it speaks of comes next out of the queue.
+bool isQueuedForGuide(MergeGuideID guideID) {
+    const MergeGuideCfg* cfg = DataConfig::shareInstance()->getMergeGuideCfg(guideID);
+    const MergeGuideStepCfg* step = cfg ? cfg->getGuideStepCfg(1) : nullptr;
+    const MergeItemData* next = merge()->getTempInventoryData()->getLastItem();
+    return step && next && step->getBeganGuideItemID() != 0 && step->getBeganGuideItemLevel() >= 1 &&
+           next->isSameItem(step->getBeganGuideItemID(), step->getBeganGuideItemLevel());
+}
+
+}  // namespace
+
+// --- A running guide
+
+MergeGuideData* MergeGuideData::createWithID(MergeGuideID guideID) {
+    MergeGuideCfg* const cfg = DataConfig::shareInstance()->getMergeGuideCfg(guideID);
+    return cfg ? makePooled<MergeGuideData>(guideID, cfg) : nullptr;
+}
+
+MergeGuideStepCfg* MergeGuideData::nextStepCfg() {
+    ++step_;
+    return currentStepCfg();
+}
+
+bool MergeGuideData::canTouchBeganAt(int row, int col) const {
+    const MergeGuideStepCfg* step = currentStepCfg();
+    return step && step->getBeganTilePos() && step->getBeganTilePos()->isEqual(row, col);
+}
+
+bool MergeGuideData::canTouchEndedAt(int row, int col) const {
+    const MergeGuideStepCfg* step = currentStepCfg();
+    return step && step->getEndedTilePos() && step->getEndedTilePos()->isEqual(row, col);
+}
+
+// --- When guides start
+
+MergeGuideData* MergeGuideManager::checkGuide(MergeGuideID guideID) {
+    if (isGuideFinished(guideID)) return nullptr;
+    const MergeGuideID before = find(kPredecessors, guideID);
+    if (before != 0 && !isGuideFinished(before)) return nullptr;
+    const Answer answer = ruleFor(guideID);
+    if (answer == Answer::Missed) markFinished(guideID);
+    MergeGuideData* const guide = answer == Answer::Start ? MergeGuideData::createWithID(guideID) : nullptr;
+    // These two show how to switch the boost on, so it starts a level lower.
+    if (guide && guideID == 53) merge()->getEnergyBoostData()->setEnergyBoost(kEnergyBoostNone);
+    if (guide && guideID == 54) merge()->getEnergyBoostData()->setEnergyBoost(kEnergyBoostX2);
+    return guide;
+}
+
+MergeGuideManager::Answer MergeGuideManager::ruleFor(MergeGuideID guideID) const {
+    if (std::find(std::begin(kRetired), std::end(kRetired), guideID) != std::end(kRetired))
+        return Answer::Missed;
+    const int level = Player::current().getOrderLevel();
+    const auto startIf = [](bool condition) { return condition ? Answer::Start : Answer::Later; };
+
+    if (guideID >= 30 && guideID <= 37) {
+        if (level != 5) return level > 5 ? Answer::Missed : Answer::Later;
+        const MergeOrderData* order = openOrder(5, 3);
+        const bool isPrepared =
+            guideID == 30 ? isQueuedForGuide(guideID) : guideID % 2 == 1 || isGuideFinished(guideID - 1);
+        return startIf(isPrepared && order && order->getStatus() < kOrderReady);
+    }
+    switch (guideID) {
+        case 11: return buildStepRule(guideID, find(kBuildButtonSteps, guideID), true);
+        case 12: return buildStepRule(guideID, find(kTaskButtonSteps, guideID), false);
+        case 13:
+        case 14:
+        case 15: return level == 1 ? Answer::Start : Answer::Missed;
+        case 17:
+            if (level != 1) return Answer::Missed;
+            return startIf(merge()->getOrderManager()->isMainOrderDidFinished(4));
+        case 21: return level < 3 ? Answer::Start : Answer::Missed;
+        case 29:
+            if (level >= 5) return Answer::Missed;
+            return startIf(level == 4 && openOrder(4, 4));
+        case 38:
+            if (merge()->getEnergyStoreData()->getEnergyDiamonds() > 0) return Answer::Missed;
+            return startIf(Player::current().getEnergyData()->isEmptyReal());
+        case 46:
+        case 47: return startIf(level > 10);
+        case 53: {
+            const EnergyBoost boost = merge()->getEnergyBoostData()->getAvailableEnergyBoost();
+            return boost == kEnergyBoostX4 ? Answer::Missed : startIf(boost == kEnergyBoostX2);
+        }
+        case 54: return startIf(merge()->getEnergyBoostData()->getAvailableEnergyBoost() == kEnergyBoostX4);
+        default: return Answer::Start;
+    }
+}
+
+MergeGuideManager::Answer MergeGuideManager::buildStepRule(MergeGuideID guideID, int buildStep,
+                                                           bool endsWithLevels) const {
+    const RestaurantBuildData* progress = Player::current().getRestaurantBuildData();
+    if (buildStep == 0 || !progress) return Answer::Later;
+    if ((endsWithLevels && Player::current().getOrderLevel() >= 4) || progress->getRestaurantID() != 1 ||
+        progress->getChestID() != 1 || progress->getStep() > buildStep)
+        return Answer::Missed;
+    return progress->getStep() == buildStep && progress->canUpgrade() ? Answer::Start : Answer::Later;
+}
+
+bool MergeGuideManager::checkBuildStep(MergeGuideID guideID, int buildStep, bool endsWithLevels) {
+    const Answer answer = buildStepRule(guideID, buildStep, endsWithLevels);
+    if (answer == Answer::Missed) markFinished(guideID);
+    return answer == Answer::Start;
+}
+
+bool MergeGuideManager::checkBuildButtonGuide(MergeGuideID guideID) {
+    return checkBuildStep(guideID, find(kBuildButtonSteps, guideID), true);
+}
+
+bool MergeGuideManager::checkTaskAlertButtonGuide(MergeGuideID guideID) {
+    return checkBuildStep(guideID, find(kTaskButtonSteps, guideID), false);
+}
+
+// --- Progress
+
+bool MergeGuideManager::isGuideFinished(MergeGuideID guideID) const {
+    return std::find(finished_.begin(), finished_.end(), guideID) != finished_.end();
+}
+
+void MergeGuideManager::markFinished(MergeGuideID guideID) {
+    if (isGuideFinished(guideID)) return;
+    finished_.push_back(guideID);
+    dataChanged();
+}
+
+void MergeGuideManager::didFinishGuide(MergeGuideID guideID) {
+    markFinished(guideID);
+    save();
+}
+
+void MergeGuideManager::disableNewPlayerGuide() {
+    if (!showNewPlayerGuide_) return;
+    showNewPlayerGuide_ = false;
+    dataChanged();
+    save();
+}
+
+void MergeGuideManager::load() { loadRecord(*this, FileConfig::kDataFileName_MergeGuide); }
+
+void MergeGuideManager::save() { saveRecord(*this, FileConfig::kDataFileName_MergeGuide); }
+
+void MergeGuideManager::encodeWithCoder(TDCoder* coder) {
+    if (!finished_.empty()) {
+        TDArray* const ids = TDArray::create();
+        for (const MergeGuideID id : finished_) ids->add(TDNumber::create(id));
+        coder->encodeArrayForKey(ids, kCoderKey_FinishedGuideIDs);
+    }
+    coder->encodeBoolForKey(showNewPlayerGuide_, kCoderKey_ShowNewPlayerGuide);
+}
+
+void MergeGuideManager::initWithCoder(TDCoder* coder) {
+    if (const TDArray* ids = coder->decodeArrayForKey(kCoderKey_FinishedGuideIDs)) {
+        finished_.clear();
+        for (Ref* id : *ids)
+            if (const auto* number = dynamic_cast<TDNumber*>(id)) finished_.push_back(number->intValue());
+    }
+    showNewPlayerGuide_ = coder->decodeBoolForKey(kCoderKey_ShowNewPlayerGuide, true);
+}

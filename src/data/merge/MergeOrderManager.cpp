@@ -1,0 +1,182 @@
+#include "data/merge/MergeOrderManager.h"
+
+#include <algorithm>
+
+#include "common/Lists.h"
+#include "common/Player.h"
+#include "common/Records.h"
+#include "config/MergeConfig.h"
+#include "data/events/SeasonPassData.h"
+#include "data/merge/FlambeModeData.h"
+#include "data/merge/LeaderboardData.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeItemCollection.h"
+#include "data/player/RestaurantBuildData.h"
+#include "platform/TAManager.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr int kOrdersOfAGroup = 7;  // on the leaderboard
+constexpr int kBeginOrders[] = {1, 2, 3, 4};
+
+// Order levels that wait until a restaurant is finished.
+constexpr std::pair<int, int> kLocks[] = {{8, 1}, {19, 2}, {34, 3}, {54, 4}, {76, 5}};
+
+LeaderboardData* leaderboard() { return Player::current().getMergeData()->getLeaderboardData(); }
+
+bool contains(const std::vector<int>& ids, int id) {
+    return std::find(ids.begin(), ids.end(), id) != ids.end();
+}
+
+}  // namespace
+
+// --- The open orders
+
+bool MergeOrderManager::isMainOrderDidFinished(int orderID) const { return contains(finished_, orderID); }
+
+bool MergeOrderManager::isInLeaderboardRound() const { return leaderboard()->getRound() >= 1; }
+
+int MergeOrderManager::getCurrentLevelOrderCount() const {
+    if (isInLeaderboardRound()) return kOrdersOfAGroup;
+    return static_cast<int>(
+        MergeConfig::shareInstance()->getOrderCfgs(Player::current().getOrderLevel()).size());
+}
+
+int MergeOrderManager::getFinishedOrderCount() const {
+    if (!isInLeaderboardRound()) return static_cast<int>(finished_.size());
+    int open = 0;
+    for (const MergeOrderData* order : orders_) open += order->getOrderType() == kOrderLeaderboard;
+    return std::max(kOrdersOfAGroup - open, 0);
+}
+
+bool MergeOrderManager::isBeginOrdersDone() const {
+    return Player::current().getOrderLevel() != 1 ||
+           std::all_of(std::begin(kBeginOrders), std::end(kBeginOrders),
+                       [this](int id) { return isMainOrderDidFinished(id); });
+}
+
+// --- Serving
+
+bool MergeOrderManager::canSubmitOrder(MergeOrderData* order) const {
+    if (!order || !orders_.contains(order)) return false;
+    return !order->isLeaderboardOrder() ||
+           (order->getLeaderboardRound() == leaderboard()->getRound() && leaderboard()->canCollect());
+}
+
+int MergeOrderManager::onOrderDidSubmited(MergeOrderData* order, bool* isAccepted) {
+    const bool canSubmit = canSubmitOrder(order);
+    if (isAccepted) *isAccepted = canSubmit;
+    if (!canSubmit) return 0;
+
+    const Ptr<MergeOrderData> served = order;
+    const bool isMain = !order->isLeaderboardOrder();
+    orders_.remove(order);
+    if (isMain) finished_.push_back(order->getOrderID());
+    else leaderboard()->onOrderCompleted(order);
+    if (!orders_.empty())
+        Player::current().getMergeData()->getFlambeModeData()->onOrderCompleted(order->getOrderID());
+    TAManager::mergeOrder(TAEventMergeOrder::create(
+        isMain ? order->getOrderID() : order->getLeaderboardSequence(), order->getOrderType(),
+        order->getOrderDifficulty(), isMain ? order->getOrderLevel() : order->getLeaderboardGroup()));
+    Player::current().collect(kMissionServeOrder, 1);
+    SeasonPassData* const pass = Player::current().getSeasonPassData();
+    const int points = pass ? pass->onOrderCompleted(order->getOrderID()) : 0;
+    order->setSeasonPassReward(0);
+    dataChanged();
+    return points;
+}
+
+void MergeOrderManager::clearLeaderboardOrders() {
+    for (int i = static_cast<int>(orders_.size()) - 1; i >= 0; --i)
+        if (orders_[i]->isLeaderboardOrder()) orders_.removeAt(i);
+    dataChanged();
+}
+
+// --- The order level
+
+bool MergeOrderManager::checkUpgrade() const {
+    if (isInLeaderboardRound()) return false;
+    const int level = Player::current().getOrderLevel();
+    for (const MergeOrderCfg* cfg : MergeConfig::shareInstance()->getOrderCfgs(level))
+        if (!isMainOrderDidFinished(cfg->getOrderID())) return false;
+    return level <= MergeConfig::shareInstance()->getMaxOrderLevel();
+}
+
+void MergeOrderManager::upgradeOrderLevel(int level) {
+    const int before = Player::current().getOrderLevel();
+    finished_.clear();
+    dataChanged();
+    Player::current().getMergeData()->orderUpgrade(level);
+    if (level > before) Player::current().collect(kMissionOrderLevel, level - before);
+    TAManager::cookLevelUp(level);
+    Player::current().getMergeData()->getFlambeModeData()->onCookLevelUpgrade();
+    Player::current().saveAll();
+}
+
+int MergeOrderManager::getOrderLockRestaurantID() const {
+    if (isInLeaderboardRound()) return 0;
+    for (const auto& [level, restaurant] : kLocks)
+        if (level == Player::current().getOrderLevel()) return restaurant;
+    return 0;
+}
+
+bool MergeOrderManager::isOrderLocked() const {
+    const int restaurant = getOrderLockRestaurantID();
+    const RestaurantBuildData* progress = Player::current().getRestaurantBuildData();
+    return restaurant > 0 && (!progress || restaurant >= progress->getRestaurantID());
+}
+
+int MergeOrderManager::getOrderLockBuildTimes() const {
+    const RestaurantBuildData* progress = Player::current().getRestaurantBuildData();
+    if (!progress || !isOrderLocked()) return 0;
+    return std::max(progress->getTotalRestaurantProgressStep() - progress->getCurrentRestaurantProgressStep(),
+                    0);
+}
+
+bool MergeOrderManager::migrateOrderConfig() {
+    MergeConfig* const config = MergeConfig::shareInstance();
+    if (configVersion_ >= kOrderConfigVersion || config->getMaxOrderLevel() < 1) return false;
+
+    std::vector<std::pair<MergeOrderData*, MergeOrderCfg*>> pairs;
+    const Vector<MergeOrderCfg*>& cfgs = config->getOrderCfgs(Player::current().getOrderLevel());
+    for (MergeOrderData* order : orders_) {
+        if (order->getOrderType() != kOrderMain || order->isServed() ||
+            isMainOrderDidFinished(order->getOrderID()))
+            continue;
+        const auto found = std::find_if(cfgs.begin(), cfgs.end(), [order](const MergeOrderCfg* cfg) {
+            return cfg->getOrderLevel() == order->getOrderLevel() && cfg->getOrderID() == order->getOrderID();
+        });
+        // Nothing changes unless every order finds its row.
+        if (found == cfgs.end() || (*found)->getOrderItems().empty()) return false;
+        pairs.emplace_back(order, *found);
+    }
+
+    for (const auto& [order, cfg] : pairs) {
+        order->syncMainOrderConfig(cfg);
+        for (const MergeOrderItem* item : order->getOrderItems())
+            Player::current().getMergeData()->getItemCollection()->checkItemCollection(
+                item->getItemID(), item->getItemLevel(), kCollectionSeen);
+    }
+    if (!pairs.empty()) updateOrderItemIndexs();
+    configVersion_ = kOrderConfigVersion;
+    dataChanged();
+    return true;
+}
+
+// --- Saving
+
+void MergeOrderManager::encodeWithCoder(TDCoder* coder) {
+    coder->encodeIntForKey(configVersion_, kCoderKey_OrderConfigVersion);
+    if (!orders_.empty()) encodeRecords(coder, orders_, kCoderKey_OrderDatas);
+    if (!finished_.empty()) coder->encodeStringForKey(joinInts(finished_, ','), kCoderKey_FinishedOrderIDs);
+}
+
+void MergeOrderManager::initWithCoder(TDCoder* coder) {
+    configVersion_ = coder->decodeIntForKey(kCoderKey_OrderConfigVersion, 0);
+    orders_ = decodeRecords<MergeOrderData>(coder, kCoderKey_OrderDatas, codingMark);
+    const TDString* finished = coder->decodeStringForKey(kCoderKey_FinishedOrderIDs);
+    finished_ = finished ? splitInts(finished->getString(), ',') : std::vector<int>();
+}

@@ -1,0 +1,142 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "data/merge/MergeOrderData.h"
+
+class MergeItemData;
+class MergeItemDishCfg;
+class MergeTilePageData;
+
+// One raw ingredient that an order still lacks.
+struct OrderIngredientCandidate {
+    int itemIndex = 0;
+    int count = 0;         // in items of level 1
+    double energy = 0;     // to produce them
+    int maxDropLevel = 1;  // of a single piece that the order could use whole
+};
+
+// The customers' orders: which are open, what they need, and when the order level rises. The level itself is
+// kept by MergeData.
+//
+// The sources: _Creation (new orders), _Needs (what is missing, for marks and hints), _Supply (what chance
+// should rather give), _Leaderboard (orders of that event), _Events (what live events pay beside).
+class MergeOrderManager : public tandrel2d::TDCoding {
+public:
+    static constexpr const char* kCoderKey_OrderDatas = "1";
+    static constexpr const char* kCoderKey_FinishedOrderIDs = "2";
+    static constexpr const char* kCoderKey_OrderConfigVersion = "3";
+
+    using Orders = engine::Vector<MergeOrderData*>;
+    using ItemIndexes = std::vector<int>;
+    using Counts = std::map<int, int>;               // by item index
+    using Dishes = std::map<int, std::vector<int>>;  // those that need an ingredient, by its item index
+    using PreparedIngredients = std::map<int, std::vector<std::vector<int>>>;
+    using Candidates = std::map<int, std::map<int, OrderIngredientCandidate>>;  // by order index, item index
+    using OrderEnergies = std::map<MergeOrderData*, double>;
+
+    using TDCoding::TDCoding;
+
+    // --- The open orders
+    const Orders& getOrderDatas() const { return orders_; }
+    bool hasMultipleOrders() const { return orders_.size() > 1; }
+    bool isMainOrderDidFinished(int orderID) const;
+    int getCurrentLevelOrderCount() const;
+    int getFinishedOrderCount() const;
+    bool isBeginOrdersDone() const;  // the first four of all
+    bool isInLeaderboardRound() const;
+
+    // --- Serving
+    bool canSubmitOrder(MergeOrderData* order) const;
+    // Takes a served order off the list and tells everybody; answers the season points that it earned. Who
+    // serves pays and saves: main orders before, leaderboard orders only after they were accepted.
+    int onOrderDidSubmited(MergeOrderData* order, bool* isAccepted);
+    void clearLeaderboardOrders();
+
+    // --- The order level
+    bool checkUpgrade() const;
+    void upgradeOrderLevel(int level);
+    // Some levels wait for a restaurant.
+    bool isOrderLocked() const;
+    int getOrderLockRestaurantID() const;
+    int getOrderLockBuildTimes() const;
+    bool migrateOrderConfig();
+
+    // --- New orders
+    Orders checkNewOrders();
+    Orders checkMainOrders();
+    Orders checkLeaderboardOrders();
+    void addNewOrder(MergeOrderData* order);
+    RoleID getRandomRoleID() const;
+
+    // --- What they need. Recounted after every change of the board, once the cards have counted.
+    void updateOrderItemIndexs();
+    void updateTotalItemCount();
+    const ItemIndexes& getCheckedItemIndexs() const { return checked_; }  // of which there is at least one
+    const ItemIndexes& getAllCheckedItemIndexs() const { return allChecked_; }  // of orders that are complete
+    const ItemIndexes& getProduceHintItemIndexs() const { return produceHints_; }
+    bool isCheckedItemIndex(ItemID itemID, int itemLevel) const;
+    bool isAllCheckedItemIndex(ItemID itemID, int itemLevel) const;
+    int getTotalItemCount(int itemIndex) const;
+    bool isNeededIngredientIndex(ItemID itemID, int itemLevel) const;
+    ItemIndexes getUncookedDishIndexs(ItemID itemID, int itemLevel) const;
+    engine::Vector<MergeItemDishCfg*> getUncookedDishCfgs(ItemID itemID, int itemLevel) const;
+    std::vector<ItemID> getRequiredCookwareIDs(ItemID itemID, int itemLevel) const;
+    int getMergeHintRequiredCount(ItemID itemID, int itemLevel) const;
+    bool isNeededDish(ItemID itemID, int itemLevel);
+    bool isOrderDish(ItemID itemID, int itemLevel) const;
+    bool isIntermediateOrderDish(const MergeItemDishCfg* dish, ItemID itemID, int itemLevel,
+                                 int depth = 0) const;
+    bool isChangedItemEnough(ItemID itemID) const;
+    static bool checkedChangedItem(int level, int64_t need, std::map<int, int64_t>& held);
+
+    // --- What boxes, choices and the store should rather give
+    ItemID getDropIngredientItemID(bool isRare, int level);
+    ItemIndexes getChoiceIngredientItemIndexes(const std::vector<int>& levels);  // 0: nothing fits
+    ItemIndexes getStoreItemIndexPool();
+    std::vector<ItemID> getProduceItems() const;
+    OrderEnergies getOrderEnergyConsumes();  // that each incomplete order still costs
+    MergeOrderData* getOrderWithMinEnergyConsume(bool isLeaderboardOnly);
+    double getOrderEstimatedEnergyConsume(const MergeOrderData* order) const;  // 0: not known
+    double getOrderItemEstimatedEnergyConsume(ItemID itemID, int itemLevel,
+                                              int depth = 0) const;  // -1: not known
+    double getItemConsume(ItemID itemID, int itemLevel, int depth = 0) const;
+    void buildOrderIngredientCandidates(std::vector<int>& orderIndexes, Candidates& candidates,
+                                        OrderEnergies* energies);
+    int getNeededCountByCache(int count, int itemIndex, Counts& cache) const;
+    int getNeededCountWithLowerItems(int count, ItemID itemID, int& level, Counts& cache) const;
+    static int getNeededCountWithCookwareIngredients(int count, int ingredient, int dish,
+                                                     PreparedIngredients& prepared);
+    static int getMaxDropItemLevel(int count, int maxLevel);
+
+    // --- What live events pay
+    void updateLiveOpsReward();
+    void updateLiveOpsReward(MergeOrderData* order) const;
+    void createItemRewards(MergeTilePageData* page, engine::Vector<MergeItemData*>& items, int maxCount,
+                           int difficulty, int maxItemDifficulty) const;
+
+    void encodeWithCoder(tandrel2d::TDCoder* coder) override;
+    void initWithCoder(tandrel2d::TDCoder* coder) override;
+
+private:
+    // The orders' walk down to raw ingredients: what it knows on its way.
+    struct SupplyWalk;
+
+    void updateRemindIngredientIndex(const Counts& dishNeeds);
+    void checkIntermediateDishes(Dishes level, Dishes& ingredients, const PreparedIngredients& prepared,
+                                 Counts& cache);
+    void updateProduceHintItemIndexs();
+    void checkOrderItem(SupplyWalk& walk, int itemIndex, int count, double energySoFar, int depth) const;
+
+    Orders orders_;
+    std::vector<int> finished_;  // ids of this level's orders, as served
+    int configVersion_ = kOrderConfigVersion;
+
+    // Worked out, not saved.
+    Counts totals_;  // held, cooking and cooked
+    ItemIndexes checked_, allChecked_, produceHints_;
+    Dishes uncooked_;  // dishes to be cooked that no prepared cookware covers
+
+    static constexpr int kOrderConfigVersion = 1013;
+};

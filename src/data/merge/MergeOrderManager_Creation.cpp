@@ -1,0 +1,86 @@
+// Which orders come when.
+
+#include <algorithm>
+
+#include "common/Player.h"
+#include "config/MergeConfig.h"
+#include "data/merge/LeaderboardData.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeItemCollection.h"
+#include "data/merge/MergeOrderManager.h"
+#include "engine/base/Create.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "framework/value/TDRandom.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr int kRoles = 8;
+
+}  // namespace
+
+MergeOrderManager::Orders MergeOrderManager::checkNewOrders() {
+    Player::current().getMergeData()->getLeaderboardData()->checkActive();
+    if (!isInLeaderboardRound()) return checkMainOrders();
+    const Orders orders = checkLeaderboardOrders();
+    if (!orders.empty()) Player::current().saveAll();
+    return orders;
+}
+
+MergeOrderManager::Orders MergeOrderManager::checkMainOrders() {
+    Orders added;
+    if (isInLeaderboardRound() || isOrderLocked()) return added;
+
+    const int level = Player::current().getOrderLevel();
+    const auto isFinished = [this](int id) { return isMainOrderDidFinished(id); };
+    const auto isOpen = [this](int id) {
+        return std::any_of(orders_.begin(), orders_.end(),
+                           [id](const MergeOrderData* order) { return order->getOrderID() == id; });
+    };
+    const auto add = [&](const MergeOrderCfg* cfg) {
+        const Ptr<MergeOrderData> order = make<MergeOrderData>(codingMark, cfg);
+        added.append(order);
+        addNewOrder(order);
+    };
+
+    const MergeOrderCfg* waiting = nullptr;
+    for (const MergeOrderCfg* cfg : MergeConfig::shareInstance()->getOrderCfgs(level)) {
+        if (isFinished(cfg->getOrderID()) || isOpen(cfg->getOrderID())) continue;
+        const std::vector<int>& before = cfg->getPreOrderIDs();
+        if (std::all_of(before.begin(), before.end(), isFinished)) add(cfg);
+        else if (!waiting) waiting = cfg;
+    }
+    // A mistake in the tables must not end the game.
+    if (orders_.empty() && waiting) {
+        log("Warning: order " + toText(waiting->getOrderID()) + " of level " + toText(level) +
+            " waits for orders that never come");
+        add(waiting);
+    }
+    return added;
+}
+
+void MergeOrderManager::addNewOrder(MergeOrderData* order) {
+    if (!order) return;
+    if (order->getOrderRoleID() == 0) order->setOrderRoleID(getRandomRoleID());
+    updateLiveOpsReward(order);
+    orders_.append(order);
+    for (const MergeOrderItem* item : order->getOrderItems())
+        Player::current().getMergeData()->getItemCollection()->checkItemCollection(
+            item->getItemID(), item->getItemLevel(), kCollectionSeen);
+    dataChanged();
+}
+
+RoleID MergeOrderManager::getRandomRoleID() const {
+    std::vector<RoleID> free;
+    for (RoleID role = 1; role <= kRoles; ++role)
+        if (std::none_of(orders_.begin(), orders_.end(), [role](const MergeOrderData* order) {
+                return !order->isServed() && order->getOrderRoleID() == role;
+            }))
+            free.push_back(role);
+    if (free.empty()) return TDRandom::randomIntBetween(1, kRoles);
+    return free[Random::shared().below(static_cast<uint32_t>(free.size()))];
+}

@@ -1,0 +1,243 @@
+// Orders of a leaderboard round: seven at a time that the player can really make, and those for special
+// dishes.
+
+#include <algorithm>
+#include <set>
+
+#include "common/EventManager.h"
+#include "common/Player.h"
+#include "config/MergeConfig.h"
+#include "data/merge/LeaderboardData.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeInventoryData.h"
+#include "data/merge/MergeItemCollection.h"
+#include "data/merge/MergeOrderManager.h"
+#include "data/merge/MergeTilePageData.h"
+#include "engine/base/Create.h"
+#include "engine/base/Random.h"
+
+using namespace engine;
+
+namespace {
+
+using Generator = LeaderboardOrderGenerator;
+
+constexpr int kMaxDepth = 32;
+constexpr int kSpecials = 5;
+constexpr int kOrdersOfAGroup = 7;
+constexpr int kRecipeOrders = 5;  // the recipe comes with one of the first
+constexpr ItemID kFirstIngredient = 1001;
+constexpr ItemID kFirstCookware = 501, kLastCookware = 600;
+
+// What the player owns, and what everything costs that can be made of it.
+class PriceTable {
+public:
+    explicit PriceTable(const MergeOrderManager& orders) : orders_(orders) {
+        MergeData* const merge = Player::current().getMergeData();
+        for (const auto& [key, item] : merge->getTilePageData()->getItemDatas()) own(item);
+        for (const MergeItemData* item : merge->getInventoryData()->getItemDatas()) own(item);
+        for (const auto& [id, item] : merge->getInventoryData()->getProduceItemDatas()) own(item);
+
+        for (ItemID id = kFirstIngredient; id <= kStoreMaxIngredientID; ++id)
+            for (int level = 1; level <= config_->getItemMaxLevel(id); ++level) evaluate(id, level, 0);
+        for (ItemID id = kFirstCookware; id <= kLastCookware; ++id)
+            for (const MergeItemDishCfg* dish : config_->getDishCfgs(id))
+                evaluate(dish->getItemID(), dish->getItemLevel(), 0);
+    }
+
+    const std::map<int, Generator::Item>& items() const { return items_; }
+    const ItemCounts& held() const { return held_; }
+
+private:
+    void own(const MergeItemData* item) {
+        if (item->isLocked() || item->isItemBubble()) return;
+        int& level = levels_[item->getItemID()];
+        level = std::max(level, item->getItemLevel());
+        if (item->isItemIngredient() || item->isItemDish()) held_.add(item->getItemIndex());
+    }
+
+    int ownedLevel(ItemID id) const {
+        const auto found = levels_.find(id);
+        return found == levels_.end() ? 0 : found->second;
+    }
+
+    // Whether a chain of owned generators leads to the item.
+    bool canProduce(ItemID id, int depth) const {
+        const MergeItemCfg* producer = depth > kMaxDepth ? nullptr : config_->getItemProduceByItemCfg(id);
+        if (!producer) return false;
+        if (!producer->isItemProduceMain()) return canProduce(producer->getItemID(), depth + 1);
+        const MergeItemCfg* owned =
+            config_->getItemCfg(producer->getItemID(), ownedLevel(producer->getItemID()));
+        return owned && owned->canProduceItem(id);
+    }
+
+    // Answers whether the item has a price in energy.
+    bool evaluate(ItemID id, int level, int depth) {
+        const int index = MergeConfig::getItemIndex(id, level);
+        if (depth > kMaxDepth || open_.contains(index)) return false;
+        if (const auto known = items_.find(index); known != items_.end()) return known->second.energy >= 0;
+        const MergeItemCfg* cfg = config_->getItemCfg(id, level);
+        if (!cfg) return false;
+
+        open_.insert(index);
+        Generator::Item item;
+        item.itemID = id;
+        item.itemLevel = level;
+        item.isIngredient = cfg->isItemIngredient();
+        if (item.isIngredient) {
+            item.energy = orders_.getOrderItemEstimatedEnergyConsume(id, level);
+            item.isAvailable = canProduce(id, 0);
+            if (item.energy > 0) item.baseIngredientEnergy[id] = item.energy;
+        } else if (cfg->isItemDish()) {
+            evaluateDish(item, cfg->getDishCfg(), depth);
+        }
+        open_.erase(index);
+        items_[index] = item;
+        return item.energy >= 0;
+    }
+
+    void evaluateDish(Generator::Item& item, const MergeItemDishCfg* dish, int depth) {
+        const ItemID cookwareID = dish->getCookwareItemID();
+        const MergeItemCfg* cookware = config_->getItemCfg(cookwareID, ownedLevel(cookwareID));
+        item.isAvailable = cookware && cookware->canCookItem();
+        double energy = dish->getItemRecipeCfgs().empty() ? -1 : 0;
+        for (const MergeItemRecipeCfg* entry : dish->getItemRecipeCfgs()) {
+            const int part = MergeConfig::getItemIndex(entry->getItemID(), entry->getItemLevel());
+            item.parts.push_back(part);
+            if (!evaluate(entry->getItemID(), entry->getItemLevel(), depth + 1)) {
+                energy = -1;
+                continue;
+            }
+            const Generator::Item& known = items_[part];
+            if (energy >= 0) energy += known.energy;
+            item.isAvailable &= known.isAvailable;
+            for (const auto& [id, cost] : known.baseIngredientEnergy) item.baseIngredientEnergy[id] += cost;
+        }
+        item.energy = energy;
+    }
+
+    const MergeOrderManager& orders_;
+    MergeConfig* const config_ = MergeConfig::shareInstance();
+    std::map<ItemID, int> levels_;
+    ItemCounts held_;
+    std::map<int, Generator::Item> items_;
+    std::set<int> open_;  // being evaluated: tables may loop
+};
+
+bool isCollected(const Generator::Item& item) {
+    const MergeItemCollection* book = Player::current().getMergeData()->getItemCollection();
+    return item.isIngredient ? book->getMaxCollectedItemLevel(item.itemID) >= item.itemLevel
+                             : book->getItemCollection(item.itemID, item.itemLevel) > kCollectionSeen;
+}
+
+std::vector<int> candidatesOf(const PriceTable& prices, const Generator::Settings& settings) {
+    const std::vector<ItemID>& raw = settings.rawIngredientIds;
+    std::vector<int> candidates;
+    for (const auto& [index, item] : prices.items()) {
+        const bool isOffered =
+            !item.isIngredient || std::find(raw.begin(), raw.end(), item.itemID) != raw.end();
+        if (item.itemID != kItemLeaderboardDish && item.isAvailable && isOffered && isCollected(item))
+            candidates.push_back(index);
+    }
+    return candidates;
+}
+
+// What is left for new orders: the open ones take theirs first, and nothing that only cooks counts.
+Generator::Stock freeStock(const Generator& generator, const PriceTable& prices,
+                           const MergeOrderManager::Orders& orders) {
+    const MergeTilePageData* page = Player::current().getMergeData()->getTilePageData();
+    Generator::Stock stock;
+    stock.counts = prices.held();
+    stock.prepared = page->getCookwarePreparedIngredients();
+    for (const ItemCounts* counts : {&page->getCookingDishCountCache(), &page->getCookDoneDishCountCache()})
+        for (const auto& [index, count] : *counts) stock.counts.add(index, count);
+
+    std::vector<int> demand;
+    for (const MergeOrderData* order : orders)
+        if (!order->isServed())
+            for (const MergeOrderItem* item : order->getOrderItems())
+                demand.insert(demand.end(), item->getRequiredCount(),
+                              MergeConfig::getItemIndex(item->getItemID(), item->getItemLevel()));
+    generator.reserve(generator.makeOrder(demand), stock);
+
+    ItemCounts left;
+    for (const auto& [index, count] : stock.counts)
+        if (const int most = std::min(count, prices.held().of(index)); most > 0) left.add(index, most);
+    stock.counts = left;
+    stock.prepared.clear();
+    return stock;
+}
+
+}  // namespace
+
+MergeOrderManager::Orders MergeOrderManager::checkLeaderboardOrders() {
+    Orders added;
+    LeaderboardData* const leaderboard = Player::current().getMergeData()->getLeaderboardData();
+    const LeaderboardCfg* cfg = MergeConfig::shareInstance()->getLeaderboardCfg();
+    if (!leaderboard->canCollect() || !cfg) return added;
+
+    const auto isOpen = [&](OrderType type, int special) {
+        return std::any_of(orders_.begin(), orders_.end(), [&](const MergeOrderData* order) {
+            return order->getOrderType() == type &&
+                   (special == 0 || (order->getLeaderboardRound() == leaderboard->getRound() &&
+                                     order->getLeaderboardSequence() == special));
+        });
+    };
+    const bool isGroupDue = !isOpen(kOrderLeaderboard, 0);
+    std::vector<int> specials;
+    for (int special = 1; special <= kSpecials; ++special)
+        if (leaderboard->getSpecialDishLevel(special) != 0 &&
+            !leaderboard->isSpecialOrderCompleted(special) && !isOpen(kOrderLeaderboardSpecial, special))
+            specials.push_back(special);
+    if (!isGroupDue && specials.empty()) return added;
+
+    const PriceTable prices(*this);
+    const Generator generator(cfg->getSettings(), prices.items(), [] { return Random::shared().unit(); });
+
+    const auto make = [&](OrderType type, int group, int sequence, const Generator::Order& made) {
+        Ptr<MergeOrderData> order = engine::make<MergeOrderData>(codingMark, leaderboard->takeNextOrderID(),
+                                                                 kOrderDifficultyNormal, type);
+        order->setLeaderboardContext(leaderboard->getRound(), group, sequence);
+        order->setLeaderboardEnergy(made.energy);
+        for (const int index : made.items)
+            order->addOrderItems(engine::make<MergeOrderItem>(codingMark, MergeConfig::getItemID(index),
+                                                              MergeConfig::getItemLevel(index), 1));
+        return order;
+    };
+    const auto finish = [&](MergeOrderData* order, const Generator::Order& made) {
+        order->addOrderReward(engine::make<MergeOrderReward>(codingMark, kOrderRewardChefMedals, made.price));
+        addNewOrder(order);
+        added.append(order);
+    };
+
+    for (const int special : specials) {
+        const int dish =
+            MergeConfig::getItemIndex(kItemLeaderboardDish, leaderboard->getSpecialDishLevel(special));
+        const Generator::Order made = generator.makeOrder({dish});
+        if (made.price < 1 || made.energy < 0) continue;
+        const Ptr<MergeOrderData> order = make(kOrderLeaderboardSpecial, 0, special, made);
+        order->addOrderReward(engine::make<MergeOrderReward>(codingMark, kOrderRewardLeaderboard, 1));
+        finish(order, made);
+    }
+    if (!isGroupDue) return added;
+
+    const Generator::Result result =
+        generator.generateAlways(candidatesOf(prices, cfg->getSettings()),
+                                 freeStock(generator, prices, orders_), leaderboard->getOrderHistory(),
+                                 leaderboard->getGroup() + 1, leaderboard->getMinimumNextGroupEnergy());
+    if (result.orders.size() != kOrdersOfAGroup) return added;
+    leaderboard->beginNextGroup();
+    const int recipe = leaderboard->getNextRecipeRewardLevel();
+    const int recipeOrder = recipe >= 1 ? Random::shared().between(1, kRecipeOrders) : 0;
+    for (int i = 1; i <= kOrdersOfAGroup; ++i) {
+        const Generator::Order& made = result.orders[i - 1];
+        const Ptr<MergeOrderData> order = make(kOrderLeaderboard, leaderboard->getGroup(), i, made);
+        if (i == recipeOrder)
+            order->addOrderReward(engine::make<MergeOrderReward>(codingMark, kOrderRewardItem, 1,
+                                                                 kItemLeaderboardIngredient, recipe));
+        finish(order, made);
+    }
+    leaderboard->recordGeneratedGroup(result.orders);
+    EventManager::postEventCheckFlambeMode();
+    return added;
+}

@@ -1,0 +1,249 @@
+#include "data/merge/MergeStoreData.h"
+
+#include <algorithm>
+#include <cmath>
+#include <tuple>
+
+#include "common/Constants.h"
+#include "common/EventManager.h"
+#include "common/Player.h"
+#include "common/Records.h"
+#include "common/Times.h"
+#include "common/VectorUtil.h"
+#include "config/MergeConfig.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeItemCollection.h"
+#include "data/merge/MergeOrderManager.h"
+#include "data/player/RestaurantBuildData.h"
+#include "framework/date/TDDate.h"
+#include "framework/date/TDDateOnline.h"
+#include "framework/value/TDRandom.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr int kOffers = 6;
+constexpr int kOfferCapacity = 5;
+constexpr int kHighestKnownLevel = 5;  // of what the book of items adds
+constexpr ItemID kFirstIngredient = 1001, kNeverOffered = 1008;
+constexpr ItemID kSpecials[] = {301, 402, 302};
+constexpr int kSpecialsHour = 9;
+constexpr std::tuple kLastLockedStep{2, 1, 3};  // restaurant, chest, step
+
+void addOnce(std::vector<int>& list, int index) {
+    if (std::find(list.begin(), list.end(), index) == list.end()) list.push_back(index);
+}
+
+int takeFirst(std::vector<int>& list) {
+    const int index = list.front();
+    list.erase(list.begin());
+    return index;
+}
+
+void shuffle(std::vector<int>& list) {
+    std::shuffle(list.begin(), list.end(), VectorUtil::getRandomEngine());
+}
+
+// The latest nine o'clock.
+double specialsReset(double now) {
+    TDDate* const date = TDDate::createWithSecondsSince1970(now);
+    date->setTime(kSpecialsHour, 0, 0);
+    if (date->getSecondsSince1970() > now) date->setDay(date->getDay() - 1);
+    return date->getSecondsSince1970();
+}
+
+}  // namespace
+
+// --- One item
+
+void MergeStoreItem::didPurchase() {
+    ++purchased_;
+    dataChanged();
+}
+
+int MergeStoreItem::getDiamonds() const {
+    return MergeConfig::shareInstance()->getItemStoreCoins(itemID_, itemLevel_);
+}
+
+void MergeStoreItem::encodeWithCoder(TDCoder* coder) {
+    if (itemID_ != 0) coder->encodeIntForKey(itemID_, "1");
+    if (itemLevel_ > 0) coder->encodeIntForKey(itemLevel_, "2");
+    if (capacity_ > 0) coder->encodeIntForKey(capacity_, "3");
+    if (purchased_ >= 1) coder->encodeIntForKey(purchased_, "4");
+}
+
+void MergeStoreItem::initWithCoder(TDCoder* coder) {
+    itemID_ = coder->decodeIntForKey("1", itemID_);
+    itemLevel_ = decodeAmount(coder, "2", itemLevel_);
+    capacity_ = decodeAmount(coder, "3", capacity_);
+    purchased_ = decodeAmount(coder, "4", purchased_);
+}
+
+// --- Offers
+
+bool MergeStoreData::isStoreItemActive() const {
+    const RestaurantBuildData* progress = Player::current().getRestaurantBuildData();
+    return progress && isBuildStepAfterStoreUnlock(progress->getRestaurantID(), progress->getChestID(),
+                                                   progress->getStep());
+}
+
+bool MergeStoreData::isBuildStepAfterStoreUnlock(int restaurantID, int chestID, int step) const {
+    return std::tuple(restaurantID, chestID, step) > kLastLockedStep;
+}
+
+MergeStoreItem* MergeStoreData::getStoreItem(ItemID itemID, int itemLevel) const {
+    for (MergeStoreItem* item : items_)
+        if (item->getItemID() == itemID && item->getItemLevel() == itemLevel && !item->isSoldOut())
+            return item;
+    return nullptr;
+}
+
+int MergeStoreData::getItemsRefreshSeconds() {
+    if (itemsDate_ < 0) {
+        itemsDate_ = deviceTime();
+        dataChanged();
+    }
+    return wholeSeconds(kStoreRefreshInterval - secondsSince(itemsDate_, *this));
+}
+
+void MergeStoreData::refreshItems(bool force) {
+    if (!items_.empty() && getItemsRefreshSeconds() >= 1 && !force) return;
+    items_.clear();
+    for (const int index : drawItems()) {
+        const ItemID id = MergeConfig::getItemID(index);
+        const int level = MergeConfig::getItemLevel(index);
+        if (id != 0 && level >= 1) items_.append(make<MergeStoreItem>(codingMark, id, level, kOfferCapacity));
+    }
+    if (!force) itemsDate_ = deviceTime();
+    dataChanged();
+    EventManager::postEventUpdatedStoreItems();
+}
+
+std::vector<int> MergeStoreData::drawItems() const {
+    // What orders need, and the same one or two levels lower.
+    std::vector<int> needed, lower;
+    for (const int index : Player::current().getMergeData()->getOrderManager()->getStoreItemIndexPool()) {
+        const int level = MergeConfig::getItemLevel(index);
+        addOnce(needed, index);
+        if (level >= 2) addOnce(lower, index - 1);
+        if (level >= 3) addOnce(lower, index - 2);
+    }
+    shuffle(needed);
+    shuffle(lower);
+    std::vector<int> drawn;
+    while (drawn.size() < kOffers && (!needed.empty() || !lower.empty())) {
+        const bool isLower = !lower.empty() && (TDRandom::randomBool() || needed.empty());
+        addOnce(drawn, takeFirst(isLower ? lower : needed));
+    }
+
+    std::vector<int> known;
+    const MergeItemCollection* book = Player::current().getMergeData()->getItemCollection();
+    for (ItemID id = kFirstIngredient; id <= kStoreMaxIngredientID; ++id)
+        for (int level = 1; level <= std::min(book->getMaxCollectedItemLevel(id), kHighestKnownLevel);
+             ++level)
+            if (id != kNeverOffered) known.push_back(MergeConfig::getItemIndex(id, level));
+    shuffle(known);
+    while (drawn.size() < kOffers && !known.empty()) addOnce(drawn, takeFirst(known));
+    return drawn;
+}
+
+// --- Specials
+
+bool MergeStoreData::hasStandardSpecials() const {
+    return std::equal(specials_.begin(), specials_.end(), std::begin(kSpecials), std::end(kSpecials),
+                      [](const MergeStoreItem* item, ItemID id) { return item->getItemID() == id; });
+}
+
+bool MergeStoreData::refreshSpecials() {
+    const double now = serverTime(), boot = bootTime();
+    if (now >= 0) {
+        if (!areSpecialsDue(now)) return false;
+        replaceSpecials();
+        specialsDate_ = now;
+        specialsBoot_ = boot;
+        return true;
+    }
+    if (!TDDateOnline::isUpdating()) TDDateOnline::updateServerTime(kServerTimeTimeout);
+    if (!areSpecialsDueByBoot()) return false;
+    replaceSpecials();
+    specialsDate_ = -1;
+    specialsBoot_ = boot;
+    if (nextSpecialsBoot_ <= 0 || nextSpecialsBoot_ > boot) nextSpecialsBoot_ = boot + kSecondsPerDay;
+    else nextSpecialsBoot_ += (std::floor((boot - nextSpecialsBoot_) / kSecondsPerDay) + 1) * kSecondsPerDay;
+    return true;
+}
+
+bool MergeStoreData::areSpecialsDue(double now) {
+    const double boot = bootTime(), reset = specialsReset(now);
+    const bool isStandard = hasStandardSpecials();
+    // The last ones came without trusted time: count it back.
+    if (isStandard && specialsDate_ < 0 && specialsBoot_ >= 0) {
+        specialsDate_ = now - std::max(boot - specialsBoot_, 0.0);
+        dataChanged();
+    }
+    const double next = boot + reset + kSecondsPerDay - now;
+    if (nextSpecialsBoot_ < 0 || std::abs(nextSpecialsBoot_ - next) > 1) {
+        nextSpecialsBoot_ = next;
+        dataChanged();
+    }
+    if (specialsBoot_ < 0 || specialsBoot_ > boot) {
+        specialsBoot_ = boot;
+        dataChanged();
+    }
+    return !isStandard || specialsDate_ < reset || specialsDate_ > now;
+}
+
+bool MergeStoreData::areSpecialsDueByBoot() {
+    if (!hasStandardSpecials()) return true;
+    const double boot = bootTime();
+    if (specialsBoot_ < 0 || nextSpecialsBoot_ < 0 || boot < specialsBoot_) {
+        specialsBoot_ = boot;
+        nextSpecialsBoot_ = boot + kSecondsPerDay;
+        dataChanged();
+        return false;
+    }
+    return boot >= nextSpecialsBoot_;
+}
+
+void MergeStoreData::replaceSpecials() {
+    specials_.clear();
+    for (const ItemID id : kSpecials) specials_.append(make<MergeStoreItem>(codingMark, id, 1, 1));
+    didReminder_ = false;
+    dataChanged();
+}
+
+bool MergeStoreData::checkReminder() {
+    if (!isStoreItemActive()) return false;
+    refreshSpecials();
+    return hasStandardSpecials() && (specialsDate_ > 0 || specialsBoot_ >= 0) && !didReminder_;
+}
+
+void MergeStoreData::didReminder() {
+    if (didReminder_) return;
+    didReminder_ = true;
+    dataChanged();
+}
+
+// --- Saving
+
+void MergeStoreData::encodeWithCoder(TDCoder* coder) {
+    if (!items_.empty()) encodeRecords(coder, items_, "1");
+    if (itemsDate_ > 0) coder->encodeDoubleForKey(itemsDate_, "2");
+    if (didReminder_) coder->encodeBoolForKey(true, "3");
+    if (!specials_.empty()) encodeRecords(coder, specials_, "4");
+    if (specialsDate_ > 0) coder->encodeDoubleForKey(specialsDate_, "5");
+    if (specialsBoot_ > 0) coder->encodeDoubleForKey(specialsBoot_, "6");
+    if (nextSpecialsBoot_ > 0) coder->encodeDoubleForKey(nextSpecialsBoot_, "7");
+}
+
+void MergeStoreData::initWithCoder(TDCoder* coder) {
+    items_ = decodeRecords<MergeStoreItem>(coder, "1", codingMark);
+    itemsDate_ = decodeMoment(coder, "2", itemsDate_);
+    didReminder_ = coder->decodeBoolForKey("3", didReminder_);
+    specials_ = decodeRecords<MergeStoreItem>(coder, "4", codingMark);
+    specialsDate_ = decodeMoment(coder, "5", specialsDate_);
+    specialsBoot_ = decodeMoment(coder, "6", specialsBoot_);
+    nextSpecialsBoot_ = decodeMoment(coder, "7", nextSpecialsBoot_);
+}
