@@ -1,0 +1,225 @@
+#include "data/merge/FlambeModeData.h"
+
+#include <algorithm>
+
+#include "common/EventManager.h"
+#include "common/FileConfig.h"
+#include "common/Lists.h"
+#include "common/Player.h"
+#include "common/Records.h"
+#include "common/Times.h"
+#include "config/MergeConfig.h"
+#include "data/merge/LeaderboardData.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeOrderManager.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr int kBoostSeconds = 2 * kSecondsPerHour;
+constexpr int kFiveFireOrders = 5;
+
+constexpr const char* kCoderKey_BoostEndTime = "1";
+constexpr const char* kCoderKey_FiveFireOrderCount = "2";
+constexpr const char* kCoderKey_CombeModeAtCurrentLevel = "3";
+constexpr const char* kCoderKey_FiveFireBoostTriggeredThisLevel = "4";
+constexpr const char* kCoderKey_BoostCookware = "5";
+constexpr const char* kCoderKey_BoostProduce = "6";
+constexpr const char* kCoderKey_OrderIDs = "7";
+constexpr const char* kCoderKey_DidShowFiveFireHelpAlert = "8";
+constexpr const char* kCoderKey_DidShowRelayHelpAlert = "9";
+
+LeaderboardData* leaderboard() { return Player::current().getMergeData()->getLeaderboardData(); }
+
+bool isWithinMainLevels() {
+    return Player::current().getOrderLevel() <= MergeConfig::shareInstance()->getMaxOrderLevel();
+}
+
+// Once there was a round of the leaderboard, the fire burns in rounds alone. Ends no round: the question may
+// come in the middle of a merge.
+bool isEligible() {
+    return leaderboard()->getRound() >= 1 ? leaderboard()->isActive() : isWithinMainLevels();
+}
+
+bool contains(const std::vector<int>& ids, int id) {
+    return std::find(ids.begin(), ids.end(), id) != ids.end();
+}
+
+void addOnce(std::vector<int>& ids, int id) {
+    if (!contains(ids, id)) ids.push_back(id);
+}
+
+void encode(TDCoder* coder, const std::vector<int>& ids, const char* key) {
+    if (!ids.empty()) coder->encodeStringForKey(joinInts(ids, ','), key);
+}
+
+std::vector<int> decode(const TDCoder* coder, const char* key) {
+    const TDString* text = coder->decodeStringForKey(key);
+    return text ? splitInts(text->getString(), ',') : std::vector<int>();
+}
+
+}  // namespace
+
+void FlambeModeData::load() { loadRecord(*this, FileConfig::kDataFileName_FlambeMode); }
+
+void FlambeModeData::save() { saveRecord(*this, FileConfig::kDataFileName_FlambeMode); }
+
+// --- The mode
+
+bool FlambeModeData::isActive() const { return mode_ != CookLevelCfg::kCombeNone && isEligible(); }
+
+void FlambeModeData::reset() {
+    end_ = -1;
+    orderCount_ = 0;
+    isTriggered_ = false;
+    cookware_.clear();
+    producers_.clear();
+    orders_.clear();
+    dataChanged();
+}
+
+void FlambeModeData::active(CookLevelCfg::CombeMode mode) {
+    mode_ = mode;
+    reset();
+}
+
+void FlambeModeData::checkActive() {
+    if (leaderboard()->getRound() >= 1) {
+        if (!leaderboard()->canCollect()) return;
+        const int group = leaderboard()->getGroup();
+        const auto mode =
+            group >= 1 && group % 3 == 0 ? CookLevelCfg::kCombeRelay : CookLevelCfg::kCombeFiveFire;
+        if (mode != mode_) active(mode);
+        return;
+    }
+    if (isWithinMainLevels() && mode_ != CookLevelCfg::kCombeNone) return;
+    const auto mode =
+        MergeConfig::shareInstance()->getCombeModeForCookLevel(Player::current().getOrderLevel());
+    if (mode != CookLevelCfg::kCombeNone) active(mode);
+}
+
+void FlambeModeData::onCookLevelUpgrade() {
+    active(CookLevelCfg::kCombeNone);
+    EventManager::postEventCheckFlambeMode();
+    checkActive();
+}
+
+// --- The fire
+
+int FlambeModeData::getRemainBoostSeconds() {
+    if (end_ < 0) return 0;
+    const double now = deviceTime();
+    // The clock was set back.
+    if (mode_ != CookLevelCfg::kCombeNone && end_ - now > kBoostSeconds) {
+        end_ = now + kBoostSeconds;
+        dataChanged();
+    }
+    return wholeSeconds(end_ - now);
+}
+
+void FlambeModeData::light() {
+    end_ = deviceTime() + kBoostSeconds;
+    refreshBoostItemIDsFromOrders();
+    dataChanged();
+    EventManager::postEventCheckFlambeMode();
+}
+
+void FlambeModeData::onOrderCompleted(int orderID) {
+    if (!isActive()) return;
+    if (isRelayMode()) {
+        if (isOrderIDAccelerated(orderID) || !isBoostActive()) light();
+        return;
+    }
+    orderCount_ = addAmounts(orderCount_, 1);
+    dataChanged();
+    if (orderCount_ < kFiveFireOrders || isTriggered_) return;
+    isTriggered_ = true;
+    light();
+}
+
+void FlambeModeData::refreshBoostItemIDsFromOrders() {
+    cookware_.clear();
+    producers_.clear();
+    orders_.clear();
+    MergeOrderManager* const manager = Player::current().getMergeData()->getOrderManager();
+    const bool isLeaderboardOnly = leaderboard()->getRound() >= 1;
+    Vector<MergeOrderData*> burning;
+    if (isRelayMode()) {
+        if (MergeOrderData* next = manager->getOrderWithMinEnergyConsume(isLeaderboardOnly))
+            burning.append(next);
+    } else {
+        for (MergeOrderData* order : manager->getOrderDatas())
+            if (!isLeaderboardOnly || order->isLeaderboardOrder()) burning.append(order);
+    }
+    std::set<std::pair<ItemID, int>> visited;
+    for (const MergeOrderData* order : burning) {
+        addOnce(orders_, order->getOrderID());
+        for (const MergeOrderItem* item : order->getOrderItems())
+            addOrderItemToBoostRecursive(item->getItemID(), item->getItemLevel(), visited);
+    }
+}
+
+void FlambeModeData::addOrderItemToBoostRecursive(ItemID itemID, int itemLevel,
+                                                  std::set<std::pair<ItemID, int>>& visited) {
+    const MergeItemCfg* cfg = MergeConfig::shareInstance()->getItemCfg(itemID, itemLevel);
+    if (!visited.insert({itemID, itemLevel}).second || !cfg) return;
+    if (const MergeItemDishCfg* dish = cfg->getDishCfg()) {
+        addOnce(cookware_, dish->getCookwareItemID());
+        for (const MergeItemRecipeCfg* entry : dish->getItemRecipeCfgs())
+            addOrderItemToBoostRecursive(entry->getItemID(), entry->getItemLevel(), visited);
+    } else if (cfg->isItemProduceMain()) {
+        addOnce(producers_, itemID);
+    } else if (const MergeItemCfg* producer = MergeConfig::shareInstance()->getItemProduceByItemCfg(itemID)) {
+        addOrderItemToBoostRecursive(producer->getItemID(), producer->getItemLevel(), visited);
+    }
+}
+
+bool FlambeModeData::isItemAccelerated(ItemID itemID) {
+    return isActive() && isBoostActive() && (contains(cookware_, itemID) || contains(producers_, itemID));
+}
+
+bool FlambeModeData::isOrderIDAccelerated(int orderID) const { return contains(orders_, orderID); }
+
+// --- Its help
+
+bool FlambeModeData::shouldShowHelpAlert() {
+    return isActive() && isBoostActive() && !(isRelayMode() ? didShowRelayHelp_ : didShowFiveFireHelp_);
+}
+
+void FlambeModeData::markHelpAlertShown(bool isRelay) {
+    bool& didShow = isRelay ? didShowRelayHelp_ : didShowFiveFireHelp_;
+    if (didShow) return;
+    didShow = true;
+    dataChanged();
+    save();
+}
+
+// --- Saving
+
+void FlambeModeData::encodeWithCoder(TDCoder* coder) {
+    if (end_ >= 0) coder->encodeDoubleForKey(end_, kCoderKey_BoostEndTime);
+    if (orderCount_ > 0) coder->encodeIntForKey(orderCount_, kCoderKey_FiveFireOrderCount);
+    if (mode_ != CookLevelCfg::kCombeNone) coder->encodeIntForKey(mode_, kCoderKey_CombeModeAtCurrentLevel);
+    if (isTriggered_) coder->encodeBoolForKey(true, kCoderKey_FiveFireBoostTriggeredThisLevel);
+    encode(coder, cookware_, kCoderKey_BoostCookware);
+    encode(coder, producers_, kCoderKey_BoostProduce);
+    encode(coder, orders_, kCoderKey_OrderIDs);
+    if (didShowFiveFireHelp_) coder->encodeBoolForKey(true, kCoderKey_DidShowFiveFireHelpAlert);
+    if (didShowRelayHelp_) coder->encodeBoolForKey(true, kCoderKey_DidShowRelayHelpAlert);
+}
+
+void FlambeModeData::initWithCoder(TDCoder* coder) {
+    end_ = decodeMoment(coder, kCoderKey_BoostEndTime);
+    orderCount_ = decodeAmount(coder, kCoderKey_FiveFireOrderCount);
+    mode_ = static_cast<CookLevelCfg::CombeMode>(
+        decodeWithin(coder, kCoderKey_CombeModeAtCurrentLevel, CookLevelCfg::kCombeNone,
+                     CookLevelCfg::kCombeFiveFire, CookLevelCfg::kCombeNone));
+    isTriggered_ = coder->decodeBoolForKey(kCoderKey_FiveFireBoostTriggeredThisLevel, false);
+    cookware_ = decode(coder, kCoderKey_BoostCookware);
+    producers_ = decode(coder, kCoderKey_BoostProduce);
+    orders_ = decode(coder, kCoderKey_OrderIDs);
+    didShowFiveFireHelp_ = coder->decodeBoolForKey(kCoderKey_DidShowFiveFireHelpAlert, false);
+    didShowRelayHelp_ = coder->decodeBoolForKey(kCoderKey_DidShowRelayHelpAlert, false);
+}

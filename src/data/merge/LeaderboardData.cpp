@@ -1,0 +1,282 @@
+#include "data/merge/LeaderboardData.h"
+
+#include <algorithm>
+#include <bit>
+#include <cmath>
+
+#include "common/FileConfig.h"
+#include "common/Lists.h"
+#include "common/Player.h"
+#include "common/Records.h"
+#include "config/MergeConfig.h"
+#include "data/merge/FlambeModeData.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeInventoryData.h"
+#include "data/merge/MergeItemCookware.h"
+#include "data/merge/MergeOrderManager.h"
+#include "data/merge/MergeTempInventoryData.h"
+#include "data/merge/MergeTilePageData.h"
+#include "engine/base/Text.h"
+#include "framework/event/TDEventCenter.h"
+#include "platform/TAManager.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr double kRoundSeconds = 5 * kSecondsPerDay;
+constexpr int kSpecialBits = 0b111110;
+constexpr int kRanks = LeaderboardConstant::kBotCount + 1;
+constexpr int kFirstOrderID = 10000;
+
+// Keys; an index stands behind those of lists.
+constexpr const char* kCoderKey_State = "1";
+constexpr const char* kCoderKey_Round = "2";
+constexpr const char* kCoderKey_Group = "3";
+constexpr const char* kCoderKey_PreviousGroupEnergy = "4";
+constexpr const char* kCoderKey_CycleEnergy = "5";
+constexpr const char* kCoderKey_PreviousCycleEnergy = "6";
+constexpr const char* kCoderKey_OrderHistory = "7";
+constexpr const char* kCoderKey_NextOrderID = "8";
+constexpr const char* kCoderKey_DisplayedStars = "9";
+constexpr const char* kCoderKey_DisplayedRank = "a";
+constexpr const char* kCoderKey_PendingAutoShow = "b";
+constexpr const char* kCoderKey_Medals = "c";
+constexpr const char* kCoderKey_StartTime = "d";
+constexpr const char* kCoderKey_EndTime = "e";
+constexpr const char* kCoderKey_ServerDate = "f";
+constexpr const char* kCoderKey_ServerBoot = "g";
+constexpr const char* kCoderKey_FinalRank = "h";
+constexpr const char* kCoderKey_ClaimedStarMask = "i";
+constexpr const char* kCoderKey_CompletedSpecialMask = "j";
+constexpr const char* kCoderKey_SpecialDishLevels = "k";
+constexpr const char* kCoderKey_BotMedals = "l";
+constexpr const char* kCoderKey_BotNames = "m";
+
+std::string indexed(const char* key, int index) { return key + toText(index); }
+
+double energyOf(const TDCoder* coder, const char* key) {
+    const double energy = coder->decodeDoubleForKey(key, 0);
+    return std::isfinite(energy) ? std::max(energy, 0.0) : 0;
+}
+
+MergeData* merge() { return Player::current().getMergeData(); }
+
+// Takes the event's recipe and dish out of cookware.
+void emptyCookware(MergeItemData* item) {
+    MergeItemCookware* const cookware = item->getCookwareData();
+    if (!cookware) return;
+    const MergeItemData* dish = cookware->getDishItem();
+    if (dish && dish->getItemID() == kItemLeaderboardDish) {
+        if (cookware->isCookDone()) cookware->popDishItem();
+        else cookware->cancelCooking();
+    }
+    const Vector<MergeItemData*> ingredients = cookware->getIngredientItems();
+    for (MergeItemData* ingredient : ingredients) {
+        if (ingredient->getItemID() != kItemLeaderboardIngredient &&
+            ingredient->getItemID() != kItemLeaderboardDish)
+            continue;
+        cookware->cancelCooking();
+        cookware->removeIngredientItem(ingredient);
+    }
+}
+
+}  // namespace
+
+LeaderboardData::LeaderboardData() : nextOrderID_(kFirstOrderID) {}
+
+void LeaderboardData::load() { loadRecord(*this, FileConfig::kDataFileName_Leaderboard); }
+
+void LeaderboardData::save() {
+    getNowTimestamp();
+    saveRecord(*this, FileConfig::kDataFileName_Leaderboard);
+}
+
+void LeaderboardData::postRankingChanged() {
+    TDEventCenter::sharedInstance()->postEvent(kRankingChanged, this);
+}
+
+// --- The round
+
+bool LeaderboardData::checkActive() {
+    if (state_ != kLeaderboardIdle) {
+        checkFinished();
+        return false;
+    }
+    const int lastLevel = MergeConfig::shareInstance()->getMaxOrderLevel();
+    if (lastLevel < 1 || Player::current().getOrderLevel() <= lastLevel) return false;
+    for (const MergeOrderData* order : merge()->getOrderManager()->getOrderDatas())
+        if (!order->isLeaderboardOrder()) return false;
+    const double now = getNowTimestamp();
+    if (now <= 0) return false;
+    startRound(now);
+    return true;
+}
+
+void LeaderboardData::startRound(double now) {
+    merge()->getOrderManager()->clearLeaderboardOrders();
+    isAlertDue_ = true;
+    state_ = kLeaderboardRunning;
+    ++round_;
+    group_ = 0;
+    begin_ = now;
+    end_ = now + kRoundSeconds;
+    orderHistory_.clear();
+    groupEnergy_ = cycleEnergy_ = previousCycleEnergy_ = 0;
+    medals_ = 0;
+    displayedStars_ = displayedRank_ = finalRank_ = claimedStarMask_ = completedSpecialMask_ = 0;
+    specialDishLevels_ = {};
+    botMedals_ = {};
+    initBots();
+    botNames_ = createBotNames();
+    merge()->getFlambeModeData()->active(CookLevelCfg::kCombeFiveFire);
+    dataChanged();
+    TAManager::leaderboard(
+        TAEventLeaderboard::create(Player::current().getOrderLevel(), kLeaderboardActionStart, round_, 0));
+    postRankingChanged();
+}
+
+bool LeaderboardData::checkFinished() {
+    if (state_ != kLeaderboardRunning || isCompleting_) return false;
+    const double now = getNowTimestamp();
+    updateBots(now);
+    if (now <= 0 || now < end_) return false;
+    finalRank_ = getRank();
+    state_ = kLeaderboardFinished;
+    isAlertDue_ = true;
+    merge()->getFlambeModeData()->active(CookLevelCfg::kCombeNone);
+    clearActivityItems();
+    dataChanged();
+    return true;
+}
+
+bool LeaderboardData::startNextRound() {
+    const double now = getNowTimestamp();
+    if (state_ != kLeaderboardClaimed || now <= 0) return false;
+    startRound(now);
+    merge()->getOrderManager()->checkNewOrders();
+    Player::current().saveAll();
+    return true;
+}
+
+bool LeaderboardData::canCollect() {
+    checkFinished();
+    return isActive();
+}
+
+bool LeaderboardData::isExpired() {
+    checkFinished();
+    return state_ == kLeaderboardFinished || state_ == kLeaderboardClaimed;
+}
+
+int LeaderboardData::getRemainSeconds() {
+    if (!canCollect()) return 0;
+    const double now = getNowTimestamp();
+    return now > 0 ? wholeSeconds(std::ceil(end_ - now)) : -1;
+}
+
+bool LeaderboardData::canAutoShowAlert() {
+    checkFinished();
+    return state_ == kLeaderboardClaimed || (state_ != kLeaderboardIdle && isAlertDue_);
+}
+
+bool LeaderboardData::didShowAlert() {
+    if (!isAlertDue_ || (state_ != kLeaderboardRunning && state_ != kLeaderboardFinished)) return false;
+    isAlertDue_ = false;
+    dataChanged();
+    return true;
+}
+
+void LeaderboardData::clearActivityItems() {
+    MergeTilePageData* const page = merge()->getTilePageData();
+    MergeInventoryData* const inventory = merge()->getInventoryData();
+    MergeTempInventoryData* const queue = merge()->getTempInventoryData();
+    for (const auto& [key, item] : page->getItemDatas()) emptyCookware(item);
+    for (MergeItemData* item : inventory->getItemDatas()) emptyCookware(item);
+    for (MergeItemData* item : queue->getItemDatas()) emptyCookware(item);
+    for (const ItemID id : {kItemLeaderboardIngredient, kItemLeaderboardDish}) {
+        page->removeItems(id);
+        inventory->removeItems(id);
+        queue->removeItems(id);
+    }
+    page->reloadDishCountCache();
+    page->updatePreparedIngredients();
+    TDEventCenter::sharedInstance()->postEvent(kItemsCleared, this);
+}
+
+// --- Saving
+
+void LeaderboardData::encodeWithCoder(TDCoder* coder) {
+    coder->encodeIntForKey(state_, kCoderKey_State);
+    coder->encodeIntForKey(round_, kCoderKey_Round);
+    coder->encodeIntForKey(group_, kCoderKey_Group);
+    coder->encodeDoubleForKey(groupEnergy_, kCoderKey_PreviousGroupEnergy);
+    coder->encodeDoubleForKey(cycleEnergy_, kCoderKey_CycleEnergy);
+    coder->encodeDoubleForKey(previousCycleEnergy_, kCoderKey_PreviousCycleEnergy);
+    for (int group = 0; group < static_cast<int>(orderHistory_.size()); ++group) {
+        std::string text;
+        for (const std::vector<int>& items : orderHistory_[group])
+            text += (text.empty() ? "" : "|") + joinInts(items, ',');
+        coder->encodeStringForKey(text, indexed(kCoderKey_OrderHistory, group));
+    }
+    coder->encodeIntForKey(nextOrderID_, kCoderKey_NextOrderID);
+    coder->encodeIntForKey(displayedStars_, kCoderKey_DisplayedStars);
+    coder->encodeIntForKey(displayedRank_, kCoderKey_DisplayedRank);
+    coder->encodeBoolForKey(isAlertDue_, kCoderKey_PendingAutoShow);
+    coder->encodeInt64ForKey(medals_, kCoderKey_Medals);
+    coder->encodeDoubleForKey(begin_, kCoderKey_StartTime);
+    coder->encodeDoubleForKey(end_, kCoderKey_EndTime);
+    coder->encodeDoubleForKey(clock_.date, kCoderKey_ServerDate);
+    coder->encodeDoubleForKey(clock_.boot, kCoderKey_ServerBoot);
+    coder->encodeIntForKey(finalRank_, kCoderKey_FinalRank);
+    coder->encodeIntForKey(claimedStarMask_, kCoderKey_ClaimedStarMask);
+    coder->encodeIntForKey(completedSpecialMask_, kCoderKey_CompletedSpecialMask);
+    for (int i = 0; i < static_cast<int>(specialDishLevels_.size()); ++i)
+        coder->encodeIntForKey(specialDishLevels_[i], indexed(kCoderKey_SpecialDishLevels, i));
+    for (int i = 0; i < LeaderboardConstant::kBotCount; ++i)
+        coder->encodeInt64ForKey(botMedals_[i], indexed(kCoderKey_BotMedals, i));
+    for (int i = 0; i < static_cast<int>(botNames_.size()); ++i)
+        coder->encodeStringForKey(botNames_[i], indexed(kCoderKey_BotNames, i));
+    encodeBots(coder);
+}
+
+void LeaderboardData::initWithCoder(TDCoder* coder) {
+    state_ = static_cast<LeaderboardState>(
+        decodeWithin(coder, kCoderKey_State, kLeaderboardIdle, kLeaderboardClaimed, kLeaderboardIdle));
+    round_ = decodeAmount(coder, kCoderKey_Round);
+    group_ = decodeAmount(coder, kCoderKey_Group);
+    groupEnergy_ = energyOf(coder, kCoderKey_PreviousGroupEnergy);
+    cycleEnergy_ = energyOf(coder, kCoderKey_CycleEnergy);
+    previousCycleEnergy_ = energyOf(coder, kCoderKey_PreviousCycleEnergy);
+    orderHistory_.clear();
+    for (int group = 0; group < 2; ++group) {
+        const TDString* text = coder->decodeStringForKey(indexed(kCoderKey_OrderHistory, group));
+        if (!text) continue;
+        std::vector<std::vector<int>> orders = splitRows(text->getString(), 1, '|', ',');
+        for (std::vector<int>& items : orders) std::erase_if(items, [](int index) { return index <= 0; });
+        std::erase_if(orders, [](const std::vector<int>& items) { return items.empty(); });
+        if (!orders.empty()) orderHistory_.push_back(std::move(orders));
+    }
+    nextOrderID_ = coder->decodeIntForKey(kCoderKey_NextOrderID, kFirstOrderID);
+    isAlertDue_ = coder->decodeBoolForKey(kCoderKey_PendingAutoShow, false);
+    medals_ = std::max<int64_t>(coder->decodeInt64ForKey(kCoderKey_Medals, 0), 0);
+    begin_ = decodeMoment(coder, kCoderKey_StartTime, 0);
+    end_ = decodeMoment(coder, kCoderKey_EndTime, 0);
+    clock_.date = decodeMoment(coder, kCoderKey_ServerDate);
+    clock_.boot = decodeMoment(coder, kCoderKey_ServerBoot);
+    finalRank_ = decodeWithin(coder, kCoderKey_FinalRank, 0, kRanks, 0);
+    claimedStarMask_ = coder->decodeIntForKey(kCoderKey_ClaimedStarMask, 0);
+    completedSpecialMask_ = coder->decodeIntForKey(kCoderKey_CompletedSpecialMask, 0) & kSpecialBits;
+    displayedStars_ = std::clamp(coder->decodeIntForKey(kCoderKey_DisplayedStars, 0), 0, getStars());
+    displayedRank_ = decodeWithin(coder, kCoderKey_DisplayedRank, 0, kRanks, 0);
+    for (int i = 0; i < static_cast<int>(specialDishLevels_.size()); ++i)
+        specialDishLevels_[i] = decodeWithin(coder, indexed(kCoderKey_SpecialDishLevels, i), 0, 10, 0);
+    botNames_.clear();
+    for (int i = 0; i < LeaderboardConstant::kBotCount; ++i) {
+        botMedals_[i] = std::max<int64_t>(coder->decodeInt64ForKey(indexed(kCoderKey_BotMedals, i), 0), 0);
+        const TDString* name = coder->decodeStringForKey(indexed(kCoderKey_BotNames, i));
+        botNames_.push_back(name ? name->getString() : std::string());
+    }
+    decodeBots(coder);
+}
