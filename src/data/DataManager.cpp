@@ -1,0 +1,64 @@
+#include "data/DataManager.h"
+
+#include "common/FileConfig.h"
+#include "engine/files/Files.h"
+#include "framework/coding/SaveSet.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+Ptr<DataManager>& instance() {
+    static Ptr<DataManager> manager;
+    return manager;
+}
+
+}  // namespace
+
+DataManager* DataManager::sharedInstance() {
+    if (!instance()) instance() = Ptr<DataManager>::adopt(new DataManager);
+    return instance();
+}
+
+void DataManager::forget() { instance() = nullptr; }
+
+DataManager::DataManager() {
+    SaveSet::finishInterrupted(Files::shared().writablePath() + "Data/");
+    user_ = make<UserData>();
+    user_->load();
+    app_ = make<AppData>();
+    app_->load();
+    app_->getAppInfo()->updateVersion();
+}
+
+void DataManager::save() {
+    SaveSet set;
+    userDataSave();
+    appDataSave();
+}
+
+void DataManager::userDataSave() {
+    SaveSet set;
+    user_->save();
+}
+
+void DataManager::appDataSave() { app_->save(); }
+
+void DataManager::saveDataManager() {
+    if (instance()) instance()->save();
+}
+
+void DataManager::saveUserData() {
+    if (instance()) instance()->userDataSave();
+}
+
+void DataManager::saveAppData() {
+    if (instance()) instance()->appDataSave();
+}
+
+void DataManager::applicationLaunched() {
+    if (!instance()) return;
+    instance()->app_->applicationLaunched();
+    saveAppData();
+}

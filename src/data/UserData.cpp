@@ -1,0 +1,193 @@
+#include "data/UserData.h"
+
+#include "common/FileConfig.h"
+#include "common/Records.h"
+#include "config/IAPProductCfg.h"
+#include "config/Reward.h"
+#include "data/DataManager.h"
+#include "data/events/AdData.h"
+#include "data/events/EndlessSaleData.h"
+#include "data/events/MergeEnergyBoostData.h"
+#include "data/events/MergeEnergySaleData.h"
+#include "data/events/MergeSaleData.h"
+#include "data/events/MissionData.h"
+#include "data/events/SeasonPassData.h"
+#include "data/merge/LeaderboardData.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeTempInventoryData.h"
+#include "data/merge/MiniMergeData.h"
+#include "data/player/ABTestData.h"
+#include "data/player/EnergyData.h"
+#include "data/player/ProfileData.h"
+#include "data/player/PurchaseData.h"
+#include "data/player/RestaurantBuildData.h"
+#include "engine/base/Create.h"
+#include "engine/base/Number.h"
+#include "platform/IAPTransaction.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr int kStartDiamonds = 100;
+constexpr int kStartCookingBoost = 150;
+
+constexpr const char* kCoderKey_Coin = "1";
+constexpr const char* kCoderKey_Diamond = "2";
+constexpr const char* kCoderKey_Energy = "3";
+constexpr const char* kCoderKey_ABTest = "4";
+constexpr const char* kCoderKey_Purchase = "5";
+constexpr const char* kCoderKey_CookingBoost = "6";
+
+// Kept before it loads: others may ask for it while it is being read.
+template <class T, class... Arguments>
+T* loaded(Ptr<T>& record, Arguments... arguments) {
+    if (!record) {
+        record = make<T>(arguments...);
+        record->load();
+    }
+    return record;
+}
+
+template <class... Records>
+void saveExisting(const Ptr<Records>&... records) {
+    ((records ? (void)records->save() : void()), ...);
+}
+
+void holdBack(ValueData& amount, Reward* reward) {
+    amount.changeToDisplayTemp();
+    amount.addDisplayRewardTemp(reward);
+}
+
+}  // namespace
+
+UserData::UserData()
+    : coins_(make<CoinData>(codingMark, 0)),
+      diamonds_(make<DiamondData>(codingMark, kStartDiamonds)),
+      energy_(make<EnergyData>(codingMark, DataConstant::kEnergyMaxNum)),
+      tests_(make<ABTestData>(codingMark)),
+      purchases_(make<PurchaseData>(codingMark)),
+      cookingBoost_(make<CookingBoostData>(codingMark, kStartCookingBoost)) {}
+
+UserData::~UserData() = default;
+
+void UserData::load() { loadRecord(*this, FileConfig::kDataFileName_UserData); }
+
+void UserData::save() {
+    saveUserData();
+    saveExtraFiles();
+}
+
+void UserData::saveUserData() { saveRecord(*this, FileConfig::kDataFileName_UserData); }
+
+void UserData::saveExtraFiles() {
+    saveExisting(profile_, ads_, merge_, restaurants_, missions_, miniMerge_, endlessSale_, seasonPass_);
+}
+
+ProfileData* UserData::getProfileData() { return loaded(profile_); }
+AdData* UserData::getAdData() { return loaded(ads_); }
+MergeData* UserData::getMergeData() { return loaded(merge_); }
+RestaurantBuildData* UserData::getRestaurantBuildData() { return loaded(restaurants_, 1, 1, 1); }
+MissionData* UserData::getMissionData() { return loaded(missions_); }
+MiniMergeData* UserData::getMiniMergeData() { return loaded(miniMerge_); }
+EndlessSaleData* UserData::getEndlessSaleData() { return loaded(endlessSale_); }
+SeasonPassData* UserData::getSeasonPassData() { return loaded(seasonPass_); }
+
+// --- Rewards
+
+void UserData::addReward(Reward* reward, int multiplier, TAGemBonus scene, bool display) {
+    if (!reward) return;
+    const int amount = saturate<int>(int64_t{reward->getCount()} * multiplier);
+    switch (reward->getType()) {
+        case kRewardCoin:
+            if (display) holdBack(*coins_, reward);
+            coins_->add(amount, false);
+            break;
+        case kRewardDiamond:
+            if (display) holdBack(*diamonds_, reward);
+            diamonds_->add(amount, scene, false);
+            break;
+        case kRewardEnergy:
+            if (display) holdBack(*energy_, reward);
+            energy_->add(amount, false);
+            if (amount >= 1)
+                getMergeData()->getEnergyBoostData()->checkEnergyBoostActive(energy_->getEnergys());
+            break;
+        case kRewardItem: addItems(reward, multiplier, display); break;
+        case kRewardCookingBoost:
+            if (display) holdBack(*cookingBoost_, reward);
+            cookingBoost_->add(amount, true);
+            break;
+        case kRewardSeasonPassExp: getSeasonPassData()->addExp(amount); break;
+        default: break;
+    }
+}
+
+void UserData::addItems(Reward* reward, int multiplier, bool display) {
+    const ItemID id = reward->getItemID();
+    const int level = reward->getItemLevel(), count = reward->getCount();
+    if (!Reward::canRewardItem(id) || multiplier < 1 || count < 1) return;
+    getMergeData()->getLeaderboardData()->onItemObtained(id, level);
+    MergeTempInventoryData* const queue = getMergeData()->getTempInventoryData();
+    // The reward itself flies to the queue and becomes its items there; the others are in the queue at once.
+    if (display) queue->addTempReward(reward);
+    queue->addItem(id, level, saturate<int>(int64_t{count} * (display ? multiplier - 1 : multiplier)));
+}
+
+void UserData::addRewards(const Vector<Reward*>& rewards, int multiplier, TAGemBonus scene, bool display) {
+    for (Reward* reward : rewards) addReward(reward, multiplier, scene, display);
+}
+
+// --- What others ask of the player
+
+int UserData::getOrderLevel() { return getMergeData()->getOrderLevel(); }
+
+ABTestTag UserData::getABTest1() { return tests_->getABTest1(); }
+
+int UserData::getDiamonds() { return diamonds_->getDiamonds(); }
+
+bool UserData::isPaid() { return purchases_->isPaid(); }
+
+void UserData::collect(MissionID mission, int amount) { getMissionData()->collect(mission, amount); }
+
+bool UserData::completePurchase(IAPTransaction* transaction) {
+    const IAPProductCfg* product = transaction->getProductCfg();
+    if (!product || !getSeasonPassData()->onCompletedPurchase(transaction)) return false;
+    addRewards(transaction->getRewards(), kGemBonusPurchase, true);
+    if (product->isEndlessSale()) getEndlessSaleData()->didPurchased(transaction);
+    if (!product->isPreregPack()) {
+        collect(kMissionPurchase, 1);
+        purchases_->onCompletedPurchase(transaction);
+    }
+    getMergeData()->getEnergySaleData()->onCompletedPurchase(transaction);
+    getMergeData()->getBeginSaleData()->onCompletedPurchase(transaction);
+    getMergeData()->getClockSaleData()->onCompletedPurchase(transaction);
+    getMergeData()->getCookSaleData()->onCompletedPurchase(transaction);
+    return true;
+}
+
+void UserData::saveAll() { DataManager::saveDataManager(); }
+
+// --- Saving
+
+void UserData::encodeWithCoder(TDCoder* coder) {
+    coder->encodeObjectForKey(coins_, kCoderKey_Coin);
+    coder->encodeObjectForKey(diamonds_, kCoderKey_Diamond);
+    coder->encodeObjectForKey(energy_, kCoderKey_Energy);
+    coder->encodeObjectForKey(tests_, kCoderKey_ABTest);
+    coder->encodeObjectForKey(purchases_, kCoderKey_Purchase);
+    coder->encodeObjectForKey(cookingBoost_, kCoderKey_CookingBoost);
+}
+
+void UserData::initWithCoder(TDCoder* coder) {
+    const auto read = [coder](TDCoding* record, const char* key) {
+        if (TDCoder* values = coder->decodeObjectForKey(key)) record->initWithCoder(values);
+    };
+    read(coins_, kCoderKey_Coin);
+    read(diamonds_, kCoderKey_Diamond);
+    read(energy_, kCoderKey_Energy);
+    read(tests_, kCoderKey_ABTest);
+    read(purchases_, kCoderKey_Purchase);
+    read(cookingBoost_, kCoderKey_CookingBoost);
+}

@@ -1,0 +1,100 @@
+#pragma once
+
+#include "common/Player.h"
+#include "engine/base/Ptr.h"
+#include "engine/base/Vector.h"
+#include "framework/coding/TDCoding.h"
+
+class ABTestData;
+class AdData;
+class CookingBoostData;
+class DiamondData;
+class EndlessSaleData;
+class MissionData;
+class ProfileData;
+class PurchaseData;
+
+// The root of all that the player owns: amounts in a file of its own, and every other record, made and loaded
+// when it is first asked for. It is also the one door through which rewards arrive.
+class UserData : public tandrel2d::TDCoding, public Player {
+public:
+    UserData();
+    ~UserData() override;
+
+    void load();
+    void save();  // this file, then those of the records that exist
+    void saveUserData();
+    void saveExtraFiles();
+
+    CoinData* getCoinData() const override { return coins_; }
+    DiamondData* getDiamondData() const { return diamonds_; }
+    EnergyData* getEnergyData() const override { return energy_; }
+    ABTestData* getABTestData() const { return tests_; }
+    PurchaseData* getPurchaseData() const { return purchases_; }
+    CookingBoostData* getCookingBoostData() const { return cookingBoost_; }
+
+    ProfileData* getProfileData();
+    AdData* getAdData();
+    MergeData* getMergeData() override;
+    RestaurantBuildData* getRestaurantBuildData() override;
+    MissionData* getMissionData();
+    MiniMergeData* getMiniMergeData() override;
+    EndlessSaleData* getEndlessSaleData();
+    SeasonPassData* getSeasonPassData() override;
+
+    // The main screen that was built last.
+    LayerType getMainLayerType() const { return mainLayerType_; }
+    void setMainLayerType(LayerType type) { mainLayerType_ = type; }
+
+    // `display`: the counters keep the old amounts until the caller has let the rewards fly there, see
+    // ValueData. Nobody saves here: the caller does.
+    void addReward(Reward* reward, int multiplier, TAGemBonus scene, bool display);
+    void addReward(Reward* reward, bool display) { addReward(reward, 1, kGemBonusNone, display); }
+    void addReward(Reward* reward, int multiplier, bool display) {
+        addReward(reward, multiplier, kGemBonusNone, display);
+    }
+    void addReward(Reward* reward, TAGemBonus scene, bool display) override {
+        addReward(reward, 1, scene, display);
+    }
+    void addRewards(const engine::Vector<Reward*>& rewards, int multiplier, TAGemBonus scene, bool display);
+    void addRewards(const engine::Vector<Reward*>& rewards, bool display) {
+        addRewards(rewards, 1, kGemBonusNone, display);
+    }
+    void addRewards(const engine::Vector<Reward*>& rewards, int multiplier, bool display) {
+        addRewards(rewards, multiplier, kGemBonusNone, display);
+    }
+    void addRewards(const engine::Vector<Reward*>& rewards, TAGemBonus scene, bool display) {
+        addRewards(rewards, 1, scene, display);
+    }
+
+    int getOrderLevel() override;
+    ABTestTag getABTest1() override;
+    int getDiamonds() override;
+    bool isPaid() override;
+    void collect(MissionID mission, int amount) override;
+    bool completePurchase(IAPTransaction* transaction) override;
+    void saveAll() override;
+
+    void encodeWithCoder(tandrel2d::TDCoder* coder) override;
+    void initWithCoder(tandrel2d::TDCoder* coder) override;
+
+private:
+    void addItems(Reward* reward, int multiplier, bool display);
+
+    engine::Ptr<CoinData> coins_;
+    engine::Ptr<DiamondData> diamonds_;
+    engine::Ptr<EnergyData> energy_;
+    engine::Ptr<ABTestData> tests_;
+    engine::Ptr<PurchaseData> purchases_;
+    engine::Ptr<CookingBoostData> cookingBoost_;
+    LayerType mainLayerType_ = LayerType(0);
+
+    engine::Ptr<ProfileData> profile_;
+    engine::Ptr<AdData> ads_;
+    engine::Ptr<MergeData> merge_;
+    engine::Ptr<RestaurantBuildData> restaurants_;
+    engine::Ptr<MissionData> missions_;
+    engine::Ptr<MiniMergeData> miniMerge_;
+    engine::Ptr<EndlessSaleData> endlessSale_;
+    engine::Ptr<SeasonPassData> seasonPass_;
+};

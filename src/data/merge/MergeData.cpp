@@ -1,0 +1,169 @@
+#include "data/merge/MergeData.h"
+
+#include "common/FileConfig.h"
+#include "common/Player.h"
+#include "common/Records.h"
+#include "common/Times.h"
+#include "config/MergeConfig.h"
+#include "data/events/MergeEnergyBoostData.h"
+#include "data/events/MergeEnergySaleData.h"
+#include "data/events/MergeEnergyStoreData.h"
+#include "data/events/MergeSaleData.h"
+#include "data/merge/FlambeModeData.h"
+#include "data/merge/LeaderboardData.h"
+#include "data/merge/MergeGuideManager.h"
+#include "data/merge/MergeInventoryData.h"
+#include "data/merge/MergeItemCollection.h"
+#include "data/merge/MergeOrderManager.h"
+#include "data/merge/MergeStoreData.h"
+#include "data/merge/MergeTempInventoryData.h"
+#include "data/merge/MergeTilePageData.h"
+#include "data/merge/PinataPartyData.h"
+#include "data/merge/ProduceItemPoolData.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+// The record under a pointer; made, kept and then loaded at the first call. It is in its place before it
+// loads: others may ask for it while it is being read.
+template <class T, class... Arguments>
+T* loaded(Ptr<T>& record, Arguments... arguments) {
+    if (!record) {
+        record = make<T>(arguments...);
+        record->load();
+    }
+    return record;
+}
+
+template <class T>
+void read(const TDCoder* coder, const Ptr<T>& record, const char* key) {
+    if (TDCoder* values = coder->decodeObjectForKey(key)) record->initWithCoder(values);
+}
+
+template <class... Records>
+void saveExisting(const Ptr<Records>&... records) {
+    ((records ? (void)records->save() : void()), ...);
+}
+
+}  // namespace
+
+MergeData::MergeData()
+    : inventory_(make<MergeInventoryData>(codingMark)),
+      tempInventory_(make<MergeTempInventoryData>(codingMark)),
+      orders_(make<MergeOrderManager>(codingMark)),
+      store_(make<MergeStoreData>(codingMark)),
+      energyStore_(make<MergeEnergyStoreData>(codingMark)) {}
+
+MergeData::~MergeData() = default;
+
+void MergeData::load() { loadRecord(*this, FileConfig::kDataFileName_Merge); }
+
+void MergeData::save() {
+    saveRecord(*this, FileConfig::kDataFileName_Merge);
+    saveExisting(energySale_, beginSale_, clockSale_, cookSale_, energyBoost_, flambeMode_, leaderboard_,
+                 pinataParty_, collection_, guides_);
+}
+
+// --- Records
+
+MergeTilePageData* MergeData::getTilePageData() {
+    if (page_) return page_;
+    page_ = make<MergeTilePageData>(codingMark);
+    page_->init(MergeConfig::shareInstance()->getTilePageCfg());
+    getItemCollection()->addItems(page_->getItemDatas());
+    return page_;
+}
+
+ProduceItemPoolData* MergeData::getProduceItemPoolData() {
+    if (!producePools_) producePools_ = make<ProduceItemPoolData>(codingMark);
+    return producePools_;
+}
+
+MergeItemCollection* MergeData::getItemCollection() { return loaded(collection_); }
+MergeEnergySaleData* MergeData::getEnergySaleData() { return loaded(energySale_); }
+MergeSaleData* MergeData::getBeginSaleData() { return loaded(beginSale_, kMergeSaleBegin); }
+MergeSaleData* MergeData::getClockSaleData() { return loaded(clockSale_, kMergeSaleClock); }
+MergeSaleData* MergeData::getCookSaleData() { return loaded(cookSale_, kMergeSaleCook); }
+MergeEnergyBoostData* MergeData::getEnergyBoostData() { return loaded(energyBoost_); }
+FlambeModeData* MergeData::getFlambeModeData() { return loaded(flambeMode_); }
+LeaderboardData* MergeData::getLeaderboardData() { return loaded(leaderboard_); }
+PinataPartyData* MergeData::getPinataPartyData() { return loaded(pinataParty_); }
+MergeGuideManager* MergeData::getGuideManager() { return loaded(guides_); }
+
+// --- Level and marks
+
+void MergeData::orderUpgrade(int level) {
+    orderLevel_ = level;
+    dataChanged();
+}
+
+void MergeData::unlock() {
+    isLocked_ = false;
+    dataChanged();
+}
+
+bool MergeData::isActive() {
+    if (isLocked_) unlock();
+    return true;
+}
+
+void MergeData::setDontShowBubbleConfirm(bool dont) {
+    dontShowBubbleConfirm_ = dont ? deviceTime() : -1;
+    dataChanged();
+}
+
+bool MergeData::shouldShowBubbleConfirm() {
+    if (dontShowBubbleConfirm_ <= 0) return false;
+    if (isSameDay(dontShowBubbleConfirm_, deviceTime())) return true;
+    setDontShowBubbleConfirm(false);
+    return false;
+}
+
+int MergeData::getItemCount(int itemID, int itemLevel) {
+    int count = inventory_->getItemCount(itemID, itemLevel);
+    for (const MergeItemData* item : tempInventory_->getItemDatas())
+        count += item->isSameItem(itemID, itemLevel);
+    for (const auto& [key, item] : getTilePageData()->getItemDatas())
+        count += item->isSameItem(itemID, itemLevel);
+    return count;
+}
+
+// --- Saving
+
+void MergeData::encodeWithCoder(TDCoder* coder) {
+    coder->encodeObjectForKey(orders_, kCoderKey_OrderManager);
+    coder->encodeObjectForKey(inventory_, kCoderKey_InventoryData);
+    coder->encodeObjectForKey(tempInventory_, kCoderKey_TempInventoryData);
+    coder->encodeObjectForKey(store_, kCoderKey_StoreData);
+    coder->encodeObjectForKey(energyStore_, kCoderKey_EnergyStoreData);
+    if (page_) coder->encodeObjectForKey(page_, kCoderKey_TilePageData);
+    if (producePools_) coder->encodeObjectForKey(producePools_, kCoderKey_ProduceItemPoolData);
+    if (isLocked_) coder->encodeBoolForKey(true, kCoderKey_IsLocked);
+    if (dontShowBubbleConfirm_ > 0)
+        coder->encodeDoubleForKey(dontShowBubbleConfirm_, kCoderKey_DontShowBubbleConfirm);
+    if (orderLevel_ > 0) coder->encodeIntForKey(orderLevel_, kCoderKey_OrderLevel);
+    coder->encodeIntForKey(legacyRewardMask_, kCoderKey_LegacyRestaurantRewardMask);
+}
+
+// The page asks for the order level while it is read.
+void MergeData::initWithCoder(TDCoder* coder) {
+    orderLevel_ = decodeAmount(coder, kCoderKey_OrderLevel, orderLevel_);
+    legacyRewardMask_ = coder->decodeIntForKey(kCoderKey_LegacyRestaurantRewardMask, -1);
+    if (TDCoder* pools = coder->decodeObjectForKey(kCoderKey_ProduceItemPoolData)) {
+        producePools_ = make<ProduceItemPoolData>(codingMark);
+        producePools_->initWithCoder(pools);
+    }
+    read(coder, orders_, kCoderKey_OrderManager);
+    read(coder, inventory_, kCoderKey_InventoryData);
+    read(coder, tempInventory_, kCoderKey_TempInventoryData);
+    read(coder, store_, kCoderKey_StoreData);
+    read(coder, energyStore_, kCoderKey_EnergyStoreData);
+    if (TDCoder* page = coder->decodeObjectForKey(kCoderKey_TilePageData)) {
+        page_ = make<MergeTilePageData>(codingMark);
+        page_->initWithCoder(page);
+    }
+    isLocked_ = coder->decodeBoolForKey(kCoderKey_IsLocked, false);
+    dontShowBubbleConfirm_ = decodeMoment(coder, kCoderKey_DontShowBubbleConfirm, dontShowBubbleConfirm_);
+}
