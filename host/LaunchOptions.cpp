@@ -84,7 +84,8 @@ const std::vector<Option>& table() {
          "how advertising videos end: completed (usual), closed, failed, refused, silent, unloadable",
          standIn("video")},
         {"--shop", "HOW", "success|cancelled|failed|pending|late|twice|restart",
-         "how purchases end: success (usual), cancelled, failed, pending, late, twice, restart",
+         "how purchases end: success (usual), cancelled, failed, pending, late, twice, restart (reported "
+         "then)",
          standIn("shop")},
         {"--consent", "HOW", "none|ask|accepted|rejected|failed",
          "the consent form: none (usual), ask, accepted, "

@@ -196,7 +196,9 @@ struct Handover {
     static Handover* create() {
         void* memory =
             ::mmap(nullptr, sizeof(Handover), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-        return memory == MAP_FAILED ? nullptr : new (memory) Handover;
+        if (memory != MAP_FAILED) return new (memory) Handover;
+        engine::log("No memory for two processes");
+        return nullptr;
     }
     void write(double played) {
         const std::optional<std::tm> now = Clock::toCalendar(Clock::shared().wallMicroseconds() / 1'000'000);
@@ -214,16 +216,17 @@ int runApart(const std::function<int()>& run) {
         std::exit(run());
     }
     int status = 0;
-    return game > 0 && ::waitpid(game, &status, 0) == game && WIFEXITED(status) ? WEXITSTATUS(status)
-                                                                                : kFailed;
+    if (game > 0 && ::waitpid(game, &status, 0) == game && WIFEXITED(status)) return WEXITSTATUS(status);
+    engine::log("The game did not start, or fell over");
+    return kFailed;
 }
 
 int runParts(LaunchOptions options, Script& script, const MakeApplication& makeApplication) {
-    Handover* handover = Handover::create();
+    Handover* const handover = Handover::create();
+    if (!handover) return kFailed;
     while (true) {
         if (!setUpDevice(options)) return kWrongOptions;
         if (script.isLastPart()) return run(options, script, makeApplication);
-        if (!handover) return kFailed;
         const int code = runApart([&] {
             const int64_t start = Clock::shared().steadyNanoseconds();
             const int code = run(options, script, makeApplication);
