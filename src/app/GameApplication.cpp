@@ -5,6 +5,7 @@
 #include "common/Constants.h"
 #include "common/EventManager.h"
 #include "common/Texts.h"
+#include "data/DataManager.h"
 #include "engine/draw/Image.h"
 #include "engine/files/Files.h"
 #include "engine/java/JavaBridge.h"
@@ -74,6 +75,7 @@ bool GameApplication::applicationDidFinishLaunching() {
 
 void GameApplication::applicationDidEnterBackground() {
     Director::shared().pause();
+    DataManager::saveDataManager();
     SoundEngine::appResignActive();
     EventManager::postEventAppDidEnterBackground();
 }

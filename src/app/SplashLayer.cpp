@@ -1,11 +1,31 @@
 #include "app/SplashLayer.h"
 
+#include <algorithm>
+
 #include "common/Constants.h"
+#include "common/Times.h"
+#include "config/DataConfig.h"
+#include "config/MergeConfig.h"
+#include "data/DataManager.h"
+#include "data/events/AdData.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeOrderManager.h"
+#include "data/player/ABTestData.h"
+#include "engine/action/Composite.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/TextureCache.h"
 #include "engine/scene/Director.h"
 #include "framework/date/TDDateOnline.h"
+#include "framework/localization/TDLanguageManager.h"
 #include "framework/resolution/TDResolutionManager.h"
+#include "platform/AdManager.h"
+#include "platform/FirebaseConfig.h"
+#include "platform/IAPManager.h"
+#include "platform/NetworkManager.h"
+#include "platform/SoundManager.h"
+#include "platform/TAManager.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -14,6 +34,9 @@ namespace {
 
 constexpr const char* kLogo = "Logo/Logo.png";
 constexpr float kBootDelay = 0.01f;  // the logo is drawn first
+constexpr double kShortestStay = 1;  // seconds
+constexpr IAPSystemAlert kSystemAlertMode = 2;
+constexpr UserGroup kUsualGroup = 1, kUnlockedGroup = 3;
 
 }  // namespace
 
@@ -51,4 +74,71 @@ void SplashLayer::onEnterTransitionDidFinish() {
 }
 
 // What the game needs before its first scene, in this order.
-void SplashLayer::loadGame(float) { TDDateOnline::updateServerTime(kServerTimeTimeout); }
+void SplashLayer::loadGame(float) {
+    const double start = deviceTime();
+    loadRecords();
+    startServices();
+    reportLaunch();
+    FirebaseManager::init();
+    FirebaseConfig::updateConfig();
+    checkUserGroup();
+
+    const double elapsed = std::max(deviceTime() - start, 0.0);
+    if (elapsed >= kShortestStay) return enterGame();
+    runAction(Sequence::create(Delay::create(static_cast<float>(kShortestStay - elapsed)),
+                               Call::create([this] { enterGame(); })));
+}
+
+void SplashLayer::loadRecords() {
+    DataManager::sharedInstance();
+    DataConfig::shareInstance()->initConfig();
+    MergeConfig::shareInstance()->initConfig();
+    MergeData* const merge = DataManager::currentMergeData();
+    merge->checkProgressItemRewards();
+    if (merge->getOrderManager()->migrateOrderConfig()) DataManager::saveUserData();
+    DataManager::applicationLaunched();
+    SoundManager::preloadSoundEffects();
+    if (const TDLanguageType language = DataManager::sharedAppSettings()->getLanguageSetting())
+        TDLanguageManager::sharedInstance()->setCurrentGameLanguage(language);
+}
+
+void SplashLayer::startServices() {
+    if (DataManager::currentUser()->getAdData()->isAdEnabled() &&
+        FirebaseConfig::didUpdateAdMediationConfig())
+        AdManager::init();
+    IAPManager* const shop = IAPManager::sharedInstance();
+    shop->init();
+    shop->setSystemAlert(kSystemAlertMode);
+    shop->updateAllPrices();
+    NetworkManager::init();
+    TDDateOnline::updateServerTime(kServerTimeTimeout);
+}
+
+void SplashLayer::reportLaunch() {
+    UserData* const user = DataManager::currentUser();
+    TAManager::appLaunch(DataManager::sharedAppInfo()->isFirstLaunch(),
+                         TDLanguageManager::currentGameLanguage(), user->getOrderLevel(),
+                         user->getDiamonds());
+    ABTestData* const tests = user->getABTestData();
+    TAManager::abTest1(tests->getABTest1());
+    TAManager::abTest2(tests->getABTest2());
+    TAManager::abTest3(tests->getABTest3());
+}
+
+// Settled once for each installation.
+void SplashLayer::checkUserGroup() {
+    AppInfo* const info = DataManager::sharedAppInfo();
+    if (info->getUserGroup() != 0) return;
+    info->setUserGroup(InAppEvent::getUserGroup());
+    if (info->getUserGroup() == 0) info->setUserGroup(kUsualGroup);
+    const UserGroup group = info->getUserGroup();
+    if (group != kUsualGroup)
+        TAManager::setUserPropertyOnceInt(TAUserProperty::kUserPropertyNameUserGroup, group);
+    if (group == kUnlockedGroup) {
+        DataManager::currentUser()->setMainLayerType(kLayerTypeRestaurant);
+        DataManager::currentMergeData()->unlock();
+    }
+    DataManager::saveDataManager();
+}
+
+void SplashLayer::enterGame() {}

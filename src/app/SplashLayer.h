@@ -14,5 +14,11 @@ public:
     void loadGame(float);
 
 private:
+    static void loadRecords();
+    static void startServices();
+    static void reportLaunch();
+    static void checkUserGroup();
+    void enterGame();
+
     bool testMode_ = false;
 };
