@@ -75,6 +75,8 @@ Node* sales() {
     const std::string play = text("Common.Play"), unlock = text("Common.Finished");
     CommonTitleItem* const disabled = CommonTitleItem::createSmall(play, no, 500);
     disabled->setEnabled(false);
+    CommonDiamondsItem* const poor = CommonDiamondsItem::createSmall(9, no, 420);
+    poor->setEnabled(false);
     return shelf
         ->row({price(CommonIAPItem::createSmall, "$0.99", ""),
                price(CommonIAPItem::createSmall, "$0.99", "$4.99"),
@@ -82,7 +84,9 @@ Node* sales() {
         ->row({price(CommonIAPItem::createMedium, "€12,99", "€29,99"),
                price(CommonIAPItem::createBig, "¥1,200", "")})
         ->row({CommonTitleItem::createSmall(play, no, 500), disabled})
-        ->row({CommonTitleItem::createMedium(unlock, no, 600), CommonTitleItem::createBig(unlock, no, 700)});
+        ->row({CommonTitleItem::createMedium(unlock, no, 600), CommonTitleItem::createBig(unlock, no, 700)})
+        ->row({CommonDiamondsItem::createSmall(25, no, 420), CommonDiamondsItem::createMedium(12345, no, 500),
+               poor});
 }
 
 Node* bars() {

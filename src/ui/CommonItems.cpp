@@ -163,3 +163,37 @@ void CommonTitleItem::hiddenAction(float) {
         Ease::create(Together::create(ScaleTo::create(0.2f, 0), FadeTo::out(0.2f)), ease::sineIn),
         Show::hide()));
 }
+
+// --- Diamonds ---
+
+struct CommonDiamondsItem::Look {
+    const ButtonSize& size;
+    const char* digits;
+    float spacing;
+};
+
+CommonDiamondsItem* CommonDiamondsItem::createSmall(int diamonds, const Callback& callback, float width) {
+    return create({kSmall, "Common/DiamondsNumber1/", 10}, diamonds, callback, width);
+}
+
+CommonDiamondsItem* CommonDiamondsItem::createMedium(int diamonds, const Callback& callback, float width) {
+    return create({kMedium, "Common/DiamondsNumber3/", 40}, diamonds, callback, width);
+}
+
+CommonDiamondsItem* CommonDiamondsItem::create(const Look& look, int diamonds, const Callback& callback,
+                                               float width) {
+    return createWith<CommonDiamondsItem>([&](CommonDiamondsItem& item) {
+        if (!item.initWithScale9Sprite(look.size.normal, look.size.selected, look.size.disabled,
+                                       design(width), callback))
+            return false;
+        DiamondsLabel* const amount = DiamondsLabel::createWithIcon(
+            diamonds, width - kMargin, look.digits, "Common/DiamondsNumber2/", design(look.spacing));
+        item.amount_ = put(&item, amount, anchor::middle, {0, kPriceY});
+        return true;
+    });
+}
+
+void CommonDiamondsItem::setEnabled(bool enabled) {
+    MenuItemSpriteExt::setEnabled(enabled);
+    amount_->setEnabled(enabled);
+}

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "ui/DiamondsLabel.h"
 #include "ui/LocalizedLabel.h"
 #include "ui/MenuItemSpriteExt.h"
 
@@ -64,4 +65,20 @@ private:
     bool initItem(const Callback& callback, const _TitleItemOptions& options);
 
     engine::Ptr<LocalizedLabel> title_;
+};
+
+// Shows how many diamonds something costs.
+class CommonDiamondsItem : public MenuItemSpriteExt {
+public:
+    static CommonDiamondsItem* createSmall(int diamonds, const Callback& callback, float width);
+    static CommonDiamondsItem* createMedium(int diamonds, const Callback& callback, float width);
+
+    void setEnabled(bool enabled) override;
+    void updateDiamonds(int diamonds) { amount_->updateDiamonds(diamonds); }
+
+private:
+    struct Look;
+    static CommonDiamondsItem* create(const Look& look, int diamonds, const Callback& callback, float width);
+
+    engine::Ptr<DiamondsLabel> amount_;
 };
