@@ -65,7 +65,7 @@ public:
     struct Result {
         std::vector<Order> orders;  // seven or none
         double energy = 0;
-        int relaxation = 0;  // how many rules had to go, 0 to 4
+        int relaxation = 0;  // how many rules had to go, 0 to 5
         int searchCalls = 0;
     };
 

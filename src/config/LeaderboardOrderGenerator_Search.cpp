@@ -58,11 +58,12 @@ public:
         return chosenEnergy() <= most_ ? answer() : Result{.orders = {}, .searchCalls = searchCalls_};
     }
 
-    // The orders that there are, each as often as it takes.
+    // The cheapest orders, each as often as it takes.
     Result repeat() {
         if (pool_.empty()) return {};
         relaxation_ = kRepeatedOrders;
-        for (std::size_t i = 0; i < kGroupOrders; ++i) choose(pool_[i * pool_.size() / kGroupOrders]);
+        const std::size_t count = std::min<std::size_t>(pool_.size(), kGroupOrders);
+        for (std::size_t i = 0; i < kGroupOrders; ++i) choose(pool_[i * count / kGroupOrders]);
         return answer();
     }
 

@@ -101,7 +101,6 @@ private:
     };
 
     static Item readItem(const std::string& text);
-    void readFlags(const tandrel2d::TDDictionary* cfg);
 
     int guideID_;
     int step_;
