@@ -36,20 +36,6 @@ bool isCoolingDown(AdMediation network) {
     return deviceTime() - flaggedAt < hours * kSecondsPerHour;
 }
 
-// The network that serves instead of one that is known to hang; none stops advertising for this run.
-AdMediation withoutHangs(AdMediation network) {
-    if (hangRate(network) != kUserANRFlagged) return network;
-    const AdMediation other = network == kAdMediationAdmob ? kAdMediationIronSource : kAdMediationAdmob;
-    switch (FirebaseConfig::getAdMediationANR()) {
-        case kHangStop: return kAdMediationNone;
-        case kHangIronSource: return kAdMediationIronSource;
-        case kHangIgnore: return network;
-        default: break;
-    }
-    if (!isCoolingDown(network)) return network;
-    return isCoolingDown(other) ? kAdMediationNone : other;
-}
-
 void report(const char* property, AdUserANRRate before, AdUserANRRate rate) {
     if (rate == kUserANRFlagged) Player::current().saveAll();
     if ((rate == kUserANRFlagged) != (before == kUserANRFlagged))
@@ -61,11 +47,25 @@ void report(const char* property, AdUserANRRate before, AdUserANRRate rate) {
 bool AdManager::m_isInited = false;
 AdMediation AdManager::m_initMediation = kAdMediationNone;
 
+AdMediation AdManager::chooseNetwork() {
+    const AdMediation network =
+        isSupportUMPConsent() ? FirebaseConfig::getAdMediation() : kAdMediationIronSource;
+    if (hangRate(network) != kUserANRFlagged) return network;
+    switch (FirebaseConfig::getAdMediationANR()) {
+        case kHangStop: return kAdMediationNone;
+        case kHangIronSource: return kAdMediationIronSource;
+        case kHangIgnore: return network;
+        default: break;
+    }
+    if (!isCoolingDown(network)) return network;
+    const AdMediation other = network == kAdMediationAdmob ? kAdMediationIronSource : kAdMediationAdmob;
+    return isCoolingDown(other) ? kAdMediationNone : other;
+}
+
 void AdManager::init() {
     if (m_isInited) return;
     m_isInited = true;
-    m_initMediation = isSupportUMPConsent() ? FirebaseConfig::getAdMediation() : kAdMediationIronSource;
-    m_initMediation = withoutHangs(m_initMediation);
+    m_initMediation = chooseNetwork();
     const AdUserANRRate rate = hangRate(m_initMediation);
     const bool isValueMode =
         m_initMediation == kAdMediationAdmob && FirebaseConfig::isAdMediationValueEnabled();

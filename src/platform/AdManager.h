@@ -17,6 +17,8 @@ using ATTPreScene = int;
 class AdManager {
 public:
     static void init();  // by itself on the first use, at the latest
+    // The network for a run that starts now; none when those that may serve hang this device.
+    static AdMediation chooseNetwork();
     static bool isInited() { return m_isInited; }
     static bool isAdDisabledForANR();
     static bool isAdDisabled();

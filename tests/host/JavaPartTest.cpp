@@ -11,14 +11,16 @@ using host::VirtualMachine;
 namespace {
 
 std::vector<std::string> heard;
+std::set<std::string> heardClasses;
 
-// Takes the place of an export of the game and notes its calls.
+// Takes the place of an export of the game and notes its calls, until the test ends.
 void hear(const char* className, const char* name, const char* signature, void* function) {
     JNIEnv* env = java::environment();
     const JNINativeMethod method{const_cast<char*>(name), const_cast<char*>(signature), function};
     const jclass type = env->FindClass(className);
     ASSERT_TRUE(type);
     ASSERT_EQ(env->RegisterNatives(type, &method, 1), JNI_OK);
+    heardClasses.insert(className);
     env->DeleteLocalRef(type);
 }
 
@@ -29,6 +31,12 @@ protected:
     void SetUp() override {
         JavaFixture::SetUp();
         heard.clear();
+    }
+    void TearDown() override {
+        JNIEnv* env = java::environment();
+        for (const std::string& className : std::exchange(heardClasses, {}))
+            env->UnregisterNatives(env->FindClass(className.c_str()));
+        JavaFixture::TearDown();
     }
 };
 

@@ -1,0 +1,431 @@
+#include <dlfcn.h>
+
+#include "common/BuildSettings.h"
+#include "common/Constants.h"
+#include "common/Player.h"
+#include "common/Times.h"
+#include "engine/java/JavaBridge.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/View.h"
+#include "engine/support/TemporaryFolder.h"
+#include "framework/coding/TDCoder.h"
+#include "host/JavaFixture.h"
+#include "platform/AdBanner.h"
+#include "platform/AdCallbacks.h"
+#include "platform/AppData.h"
+#include "platform/FirebaseConfig.h"
+#include "platform/IAPCallback.h"
+#include "platform/IAPManager.h"
+#include "platform/NetworkManager.h"
+#include "platform/NotificationManager.h"
+#include "platform/TAManager.h"
+#include "platform/VideoAdDelegate.h"
+#include "support/Tables.h"
+
+using namespace tandrel2d;
+using engine::Director;
+using host::VirtualMachine;
+
+namespace {
+
+constexpr const char* kExports[] = {
+    "Ads_AdManager_jniAdVideoCompleted",
+    "Ads_AdManager_jniAdVideoDidCache",
+    "Ads_AdManager_jniAdVideoDidCacheFailed",
+    "Ads_AdManager_jniAdVideoDidShow",
+    "Ads_AdManager_jniAdVideoDidShowFailed",
+    "Ads_AdManager_jniAdVideoDidDismiss",
+    "Ads_AdManager_jniAdInterstitialDidCache",
+    "Ads_AdManager_jniAdInterstitialDidShow",
+    "Ads_AdManager_jniAdInterstitialDidDismiss",
+    "Ads_AdManager_jniAdANRRateDetected",
+    "Ads_AdManager_jniAdANRRateDetectedIronSource",
+    "Ads_AdManager_jniAdConsentDidCache",
+    "Ads_AdManager_jniAdConsentUMPUpdateAlertDidCache",
+    "Ads_AdManager_jniAdConsentDidObtain",
+    "Ads_AdManager_jniAdConsentShowFailed",
+    "Ads_AdBanner_jniAdBannerWillDisplay",
+    "Ads_AdBanner_jniAdBannerWillDismiss",
+    "IAP_IAPManager_jniIsConsumableProduct",
+    "IAP_IAPManager_jniUpdateAllPricesSuccess",
+    "IAP_IAPManager_jniUpdateAllPricesFailed",
+    "IAP_IAPManager_jniPurchaseCompleted",
+    "IAP_IAPManager_jniPurchaseCompletedQuantity",
+    "IAP_IAPManager_jniPurchaseCompletedMutiProducts",
+    "IAP_IAPManager_jniPurchaseFailed",
+    "IAP_IAPManager_jniPurchasePending",
+    "Analysis_Firebase_FirebaseConfig_jniFirebaseConfigUpdateCompleted",
+    "Analysis_ThinkingAnalytics_TAConstant_jniGetChannel",
+    "notification_TDNotificationManager_jniScheduleNotification",
+    "notification_TDNotificationManager_jniLaunchAppWithNotification",
+    "Sound_SoundEngine_jniResignActive",
+    "Sound_SoundEngine_jniResumeActvie",
+};
+
+// The game's services with the Java part behind them.
+class Services : public JavaFixture {
+protected:
+    static void SetUpTestSuite() {
+        JavaFixture::SetUpTestSuite();
+        openPack();
+        VirtualMachine::setOption("data", files.path());
+    }
+    static void TearDownTestSuite() { VirtualMachine::setOption("data", VELMORRAND_HOST_DATA); }
+
+    AppInfo& info() { return *app->getAppInfo(); }
+
+    static void write(const char* file, const std::string& lines) {
+        engine::Files::shared().write(files.path() + file, lines);
+    }
+    // A fetch without lines fails.
+    static void fetch(const std::string& lines) {
+        write("remote-config.properties", lines);
+        FirebaseConfig::updateConfig();
+        runFrames(0.5);
+    }
+    std::vector<std::string> analytics() const {
+        std::vector<std::string> events;
+        constexpr std::string_view start = "Analytics: ";
+        for (const std::string& line : lines)
+            if (line.starts_with(start)) events.push_back(line.substr(start.size()));
+        return events;
+    }
+
+    static inline TemporaryFolder files;
+    TemporaryFolder folder;
+    engine::Ptr<AppData> app = engine::make<AppData>();
+};
+
+}  // namespace
+
+TEST_F(Services, HearWhateverTheJavaPartReports) {
+    for (const char* name : kExports)
+        EXPECT_TRUE(::dlsym(RTLD_DEFAULT, (std::string("Java_") + name).c_str())) << name;
+}
+
+// --- Remote configuration
+
+TEST_F(Services, FollowTheRemoteConfigurationOnceItHasCome) {
+    write("remote-config.properties", "");
+    EXPECT_EQ(FirebaseConfig::getAdANRUserCoolTimeHours(), 72);
+    EXPECT_TRUE(FirebaseConfig::isIAPSpecialOfferEnable());
+    EXPECT_EQ(FirebaseConfig::getABTestStatus("ab_test_producer_cooldown"), 1);
+    fetch("");
+    EXPECT_TRUE(FirebaseConfig::isUpdated());
+    EXPECT_EQ(FirebaseConfig::getAdANRUserCoolTimeHours(), 72) << "nothing has come";
+
+    fetch(
+        "ad_mediation = 2\nad_mediation_anr = 7\nis_limited_purchase = true\nbanner_ad_begin_level = 4\n"
+        "ab_test_producer_cooldown = 2\nvideo_ads_lucky_Spin = 5,30");
+    EXPECT_EQ(FirebaseConfig::getAdANRUserCoolTimeHours(), 0);
+    EXPECT_EQ(FirebaseConfig::getAdMediation(), kAdMediationIronSource);
+    EXPECT_EQ(FirebaseConfig::getAdMediationANR(), 0);
+    EXPECT_FALSE(FirebaseConfig::isIAPSpecialOfferEnable());
+    EXPECT_FALSE(FirebaseConfig::isBannerAdEnabled());
+    EXPECT_EQ(FirebaseConfig::getBannerAdBeginLevel(), 4);
+    EXPECT_EQ(FirebaseConfig::getABTestStatus("ab_test_producer_cooldown"), 2);
+    EXPECT_EQ(FirebaseConfig::getStringForKey("video_ads_lucky_Spin"), "5,30");
+    EXPECT_EQ(FirebaseConfig::getStringForKey(""), "");
+
+    fetch("is_limited_purchase = false\nbanner_ad_enabled = true");
+    EXPECT_TRUE(FirebaseConfig::isIAPSpecialOfferEnable());
+    EXPECT_TRUE(FirebaseConfig::isBannerAdEnabled());
+    EXPECT_EQ(FirebaseConfig::getBannerAdBeginLevel(), 0);
+}
+
+// --- Versions
+
+TEST_F(Services, RewardAnUpdateToANewRelease) {
+    struct Case {
+        std::string before, now;
+        bool isUpdate, isRewarded;
+    };
+    for (const Case& c : {Case{"", "1.4.2", false, false},
+                          {"1.4.2", "1.4.2", false, false},
+                          {"1.4.2", "1.5.0", true, true},
+                          {"1.5.0", "1.5.3", true, false},
+                          {"1.5.0", "1.4.0", true, false},
+                          {"1.9", "2.0", true, true},
+                          {"?!\xFF", "1.5.0", true, false},
+                          {"99999999999999999999.1", "1.5.0", true, false}}) {
+        app = engine::make<AppData>();
+        TDCoder* values = TDCoder::create();
+        info().encodeWithCoder(values);
+        values->encodeStringForKey(c.before, "1");
+        info().initWithCoder(values);
+        VirtualMachine::setOption("version", c.now);
+        EXPECT_EQ(info().updateVersion(), c.isUpdate) << c.before << " to " << c.now;
+        EXPECT_EQ(info().shouldClaimUpdateReward(), c.isRewarded) << c.before << " to " << c.now;
+        EXPECT_EQ(info().localAppVersionStr(), c.now);
+    }
+}
+
+TEST_F(Services, RemindOfEachNewReleaseOnce) {
+    VirtualMachine::setOption("version", "1.5.0");
+    const auto remind = [this](const char* latest) {
+        fetch(std::string("latest_client_version = ") + latest);
+        const bool isDue = info().autoPopNewVersion();
+        if (isDue) info().didAutoPopNewVersion();
+        return isDue;
+    };
+    EXPECT_FALSE(remind(""));
+    EXPECT_FALSE(remind("1.5.9"));
+    EXPECT_TRUE(remind("1.6"));
+    EXPECT_FALSE(remind("1.6.2"));
+    EXPECT_TRUE(info().remindNewVersion());
+    info().didRemindNewVersion();
+    EXPECT_FALSE(info().remindNewVersion());
+    EXPECT_TRUE(remind("2.0"));
+    EXPECT_TRUE(info().remindNewVersion());
+}
+
+// --- Advertising
+
+TEST_F(Services, AvoidANetworkThatHangsTheDevice) {
+    constexpr AdMediation none = kAdMediationNone, admob = kAdMediationAdmob, iron = kAdMediationIronSource;
+    struct Case {
+        const char* config;
+        double admobHours, ironHours;  // since the flag, 0 without one
+        AdMediation network;
+    };
+    for (const Case& c : {Case{"ad_mediation = 1", 0, 0, admob},
+                          {"ad_mediation = 2", 0, 0, iron},
+                          {"ad_mediation = 1", 10, 0, iron},
+                          {"ad_mediation = 1", 80, 0, admob},
+                          {"ad_mediation = 1", 10, 80, iron},
+                          {"ad_mediation = 1", 10, 10, none},
+                          {"ad_mediation = 2", 0, 10, admob},
+                          {"ad_mediation_anr = 1", 10, 10, admob},
+                          {"ad_mediation_anr = 2", 10, 10, iron},
+                          {"ad_mediation_anr = 3", 10, 0, none}}) {
+        fetch(std::string(c.config) + "\nad_anr_cool_hours = 72");
+        app = engine::make<AppData>();
+        TDCoder* values = TDCoder::create();
+        const double now = deviceTime();
+        if (c.admobHours > 0) {
+            values->encodeIntForKey(kUserANRFlagged, "a");
+            values->encodeDoubleForKey(now - c.admobHours * kSecondsPerHour, "b");
+        }
+        if (c.ironHours > 0) {
+            values->encodeIntForKey(kUserANRFlagged, "d");
+            values->encodeDoubleForKey(now - c.ironHours * kSecondsPerHour, "g");
+        }
+        info().initWithCoder(values);
+        EXPECT_EQ(AdManager::chooseNetwork(), c.network)
+            << c.config << ", flagged " << c.admobHours << " and " << c.ironHours << " hours ago";
+    }
+}
+
+TEST_F(Services, StopAdvertisingWhileItsNetworkHangs) {
+    struct Saver : Player {
+        void saveAll() override { ++saves; }
+        int saves = 0;
+    } player;
+    const auto report = [](int rate) { engine::java::call("Ads/AdManager", "jniAdANRRateDetected", {rate}); };
+    fetch("ad_mediation = 1");
+    AdManager::init();
+    EXPECT_FALSE(AdManager::isAdDisabled());
+    report(kUserANRFlagged);
+    report(kUserANRFlagged);
+    EXPECT_EQ(player.saves, 2);
+    EXPECT_TRUE(AdManager::isAdDisabled());
+    EXPECT_FALSE(AdManager::showAdVideo(true));
+    fetch("ad_mediation_anr = 1");
+    EXPECT_FALSE(AdManager::isAdDisabled());
+    report(1);
+    EXPECT_EQ(player.saves, 2);
+    EXPECT_EQ(analytics(), (std::vector<std::string>{"property qv_anr_admob 4", "property qv_anr_admob 1"}));
+}
+
+TEST_F(Services, AskForConsentAgainAFewTimes) {
+    EXPECT_FALSE(info().shouldAutoPopupUMPConsent()) << "there is nothing to ask";
+    VirtualMachine::setOption("consent-again", "on");
+    EXPECT_TRUE(info().shouldAutoPopupUMPConsent());
+    engine::java::call("Ads/AdManager", "jniAdConsentDidObtain", {4});
+    EXPECT_EQ(info().getUMPStatus(), 4);
+    EXPECT_EQ(analytics(), std::vector<std::string>{"property qv_ump_status 4"});
+
+    for (const double days : {1, 3, 3, 3}) {
+        engine::Clock::shared().advance(days * kSecondsPerDay - 60);
+        EXPECT_FALSE(info().shouldAutoPopupUMPConsent());
+        engine::Clock::shared().advance(120);
+        EXPECT_TRUE(info().shouldAutoPopupUMPConsent());
+        info().addAutoPopupUMPConsentTimes();
+    }
+    engine::Clock::shared().advance(10 * kSecondsPerDay);
+    EXPECT_FALSE(info().shouldAutoPopupUMPConsent());
+    VirtualMachine::setOption("consent-again", "off");
+}
+
+TEST_F(Services, MakeRoomForTheBanner) {
+    Director& director = Director::shared();
+    director.setView(engine::View::create(""));
+    director.getView()->setFrameSize({1080, 1920});
+    director.getView()->setDesignSize({480, 853.3333f});
+    AdBanner::showBanner();  // this build has none
+    runFrames(0.5);
+    EXPECT_EQ(AdBanner::getAdHeight(), 0);
+
+    VirtualMachine::setOption("banner", "180");
+    engine::java::call("Ads/AdBanner", "staticShowBanner");
+    runFrames(0.5);
+    EXPECT_NEAR(AdBanner::getAdHeight(), 80, 0.1f);
+    AdBannerCallback::adBannerDidGetHeight(-5);
+    EXPECT_NEAR(AdBanner::getAdHeight(), 80, 0.1f) << "no height";
+    AdBanner::dismissBanner();
+    runFrames(0.5);
+    EXPECT_EQ(AdBanner::getAdHeight(), 0);
+    VirtualMachine::setOption("banner", "0");
+    director.shutDown();
+}
+
+// --- Rewarded videos
+
+class ScreenVideos : public Services {
+protected:
+    void SetUp() override {
+        Services::SetUp();
+        fetch("ad_mediation = 1");
+        Director::shared().setView(engine::View::create(""));
+        engine::Scene* scene = engine::Scene::create();
+        scene->addChild(delegate);
+        Director::shared().runWithScene(scene);
+        delegate->enableMenuCallback = [this] { course += "unlocked "; };
+        delegate->disableMenuCallback = [this] { course += "locked "; };
+        delegate->completedCallback = [this] { course += "rewarded "; };
+        delegate->addVideoAdListener();
+        delegate->addVideoAdListener();
+        play(0.1f);
+    }
+    void TearDown() override {
+        delegate = nullptr;
+        Director::shared().shutDown();
+        VirtualMachine::setOption("video", "completed");
+        Services::TearDown();
+    }
+    static void play(float seconds) {
+        for (; seconds > 0; seconds -= 0.05f) Director::shared().frame(0.05f);
+    }
+
+    engine::Ptr<VideoAdDelegate> delegate = VideoAdDelegate::create();
+    std::string course;
+};
+
+TEST_F(ScreenVideos, LockTheButtonsUntilTheyAreOver) {
+    const std::pair<const char*, std::string> cases[] = {
+        {"completed", "locked unlocked rewarded "},
+        {"closed", "locked unlocked "},
+        {"failed", "locked unlocked "},
+    };
+    for (const auto& [ending, expected] : cases) {
+        VirtualMachine::setOption("video", ending);
+        delegate->updateVideoAdStatus(true);
+        play(1.5f);
+        EXPECT_FALSE(delegate->isLoadingVideoAd());
+        course.clear();
+        EXPECT_TRUE(delegate->showVideoAd());
+        EXPECT_EQ(course, "locked ");
+        play(6);
+        EXPECT_EQ(course, expected) << ending;
+        // Only an unfinished video asks for the next one by itself.
+        EXPECT_EQ(AdManager::isAdVideoCached(true), std::string_view(ending) != "completed");
+    }
+}
+
+TEST_F(ScreenVideos, UnlockAtOnceWhenNoneCanStart) {
+    VirtualMachine::setOption("video", "unloadable");
+    while (AdManager::showAdVideo(true)) play(6);
+    course.clear();
+    EXPECT_FALSE(delegate->showVideoAd());
+    EXPECT_EQ(course, "locked unlocked ");
+    EXPECT_TRUE(delegate->isLoadingVideoAd());
+}
+
+TEST_F(ScreenVideos, AreNotHeardByAScreenThatHasGone) {
+    delegate->removeFromParent();
+    delegate = nullptr;
+    AdVideoCallback::adVideoCompleted(1);
+    play(1);
+    EXPECT_EQ(course, "");
+}
+
+// --- The shop
+
+TEST_F(Services, SellOverTheStore) {
+    struct Buyer : Player {
+        int getDiamonds() override { return 7; }
+        int getOrderLevel() override { return 3; }
+        bool completePurchase(IAPTransaction*) override { return true; }
+    } player;
+    IAPManager& manager = *IAPManager::sharedInstance();
+    IAPProduct* product = manager.getProduct(1);
+    ASSERT_TRUE(product);
+
+    manager.init();
+    write("prices.properties", "");
+    manager.updateAllPrices();
+    runFrames(1);
+    EXPECT_FALSE(manager.isUpdatingPrices() || manager.isPricesUpdated());
+    write("prices.properties", product->getProductIdentifier() + " = 1\u00A0000,00 ₽");
+    manager.updateAllPrices();
+    EXPECT_TRUE(manager.isUpdatingPrices());
+    runFrames(1);
+    EXPECT_TRUE(manager.isPricesUpdated());
+    EXPECT_EQ(product->getPrice()->getString(), "1 000 ₽");
+
+    engine::Ref listener;
+    TDEventCenter::sharedInstance()->addListener(
+        kIAPCallbackEventPurchaseCompleted, &listener, [this](TDEvent* event) {
+            EXPECT_TRUE(engine::Files::shared().exists(folder.path() + "Data/appdata.bin"));
+            IAPCallback::handlePendingTransaction(static_cast<IAPTransaction*>(event->getUserData()));
+        });
+    VirtualMachine::setOption("shop", "success");
+    manager.purchaseProduct(product, TAEventPay::create(product, kPaySceneShop));
+    runFrames(1);
+    TDEventCenter::sharedInstance()->removeListener(&listener);
+    EXPECT_EQ(analytics(), std::vector<std::string>{"pay 1 true 0.99 5 7 50 3"});
+
+    const std::vector<std::string> identifiers{product->getProductIdentifier(), "unknown"};
+    engine::java::call("IAP/IAPManager", "jniPurchaseCompletedMutiProducts", {identifiers, "T", 2, true});
+    engine::java::call("IAP/IAPManager", "jniPurchaseCompletedQuantity", {identifiers[0], "U", 3, true});
+    const TDDictionary* pending = app->getAppPurchase()->getPendingTransactions();
+    EXPECT_TRUE(pending->contains("T") && pending->contains("T-1") && pending->contains("U"));
+    EXPECT_EQ(static_cast<IAPTransaction*>(pending->at("U"))->getQuantity(), 3);
+    EXPECT_TRUE(engine::java::call<bool>("IAP/IAPManager", "jniIsConsumableProduct", {"unknown"}));
+}
+
+// --- The small ones
+
+TEST_F(Services, ReportToAnalyticsWhatSaysSomething) {
+    TAManager::gemsChanged(TAEventGems::create(kGemBonusMission, 0, 5));
+    TAManager::restaurantBuild(1, 0, 3);
+    TAManager::abTest2(0);
+    TAManager::abTest2(-1);
+    TAManager::setUserPropertyInt("", 5);
+    TAManager::mission(nullptr);
+    EXPECT_EQ(analytics(), std::vector<std::string>());
+
+    TAManager::appLaunch(true, kLanguageThai, 2, 100);
+    TAManager::gemsChanged(TAEventGems::create(kGemConsumeBubble, 3, 5));
+    TAManager::abTest2(2);
+    TAManager::mergeOrder(TAEventMergeOrder::create(203, 1, 3, 2));
+    TAManager::event("party", {{"b", "2"}, {"a", "1"}});
+    NotificationCallback::didLaunchAppWithNotification(12);
+    TAEventPay pay;
+    pay.setQuantity(3);
+    TAManager::pay(&pay);
+    EXPECT_EQ(analytics(), (std::vector<std::string>{"appLaunch true Thai 2 100", "gemsChanged true 2 0 3 5",
+                                                     "abTest2 2", "mergeOrder 203 1 3 2", "party a=1 b=2",
+                                                     "qv_notification_launch notification_id=12",
+                                                     "pay 0 false 0.0 0 0 0 0"}));
+    EXPECT_EQ(engine::java::call<std::string>("Analysis/ThinkingAnalytics/TAConstant", "jniGetChannel"),
+              "GooglePlay");
+}
+
+TEST_F(Services, TellWhetherTheDeviceIsOnline) {
+    EXPECT_TRUE(NetworkManager::isNetworkAvailable());
+    VirtualMachine::setOption("network", "off");
+    EXPECT_FALSE(NetworkManager::isNetworkAvailable());
+    VirtualMachine::setOption("network", "on");
+}
