@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/Types.h"
+#include "data/merge/ItemTimer.h"
 #include "framework/coding/TDCoding.h"
 
 // The bubble around an item that a merge has copied. It bursts after a minute, unless the player buys the
@@ -21,5 +22,5 @@ private:
 
     ItemID itemID_;
     int itemLevel_;
-    double beginTime_;
+    ItemTimer timer_;
 };

@@ -6,8 +6,6 @@
 #include "data/merge/MergeItemData.h"
 #include "engine/base/Map.h"
 
-class FlambeModeData;
-
 // What the player has put away: items in slots, of which more can be bought, and beside them one finished
 // generator of each kind, which needs no slot.
 class MergeInventoryData : public tandrel2d::TDCoding {
@@ -64,7 +62,6 @@ public:
     void clearItemTag(ItemTag tag);
 
     void checkFlambeMode();
-    void checkFlambeAccelerateToItem(MergeItemData* item, FlambeModeData* flambe);
 
     void encodeWithCoder(tandrel2d::TDCoder* coder) override;
     void initWithCoder(tandrel2d::TDCoder* coder) override;
@@ -73,6 +70,10 @@ private:
     static constexpr const char* kCoderKey_Capacity = "1";
     static constexpr const char* kCoderKey_ItemDatas = "2";
     static constexpr const char* kCoderKey_ProduceItemDatas = "3";
+
+    bool needsNoSlot(const MergeItemData* item) const;
+    void takeOut(MergeItemData* item);
+    bool placeOnBoard(MergeItemData* item);
 
     int capacity_ = 6;
     Items items_;

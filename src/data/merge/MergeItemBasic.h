@@ -4,7 +4,6 @@
 #include "framework/coding/TDCoding.h"
 
 class MergeDropItem;
-class MergeItemTypeCfg;
 
 // What an item can do beside merging: give new items (MergeItemProduce, MergeItemBox) or cook
 // (MergeItemCookware). The answers here are those of an item that can do nothing.
@@ -19,7 +18,6 @@ public:
 
     ItemID getItemID() const { return itemID_; }
     int getItemLevel() const { return itemLevel_; }
-    MergeItemTypeCfg* getItemTypeCfg() const;
 
     // --- Giving new items: draw one, place it, then tell the part that it is gone.
     virtual bool canProduce() { return false; }

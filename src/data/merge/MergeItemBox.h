@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/merge/ItemTimer.h"
 #include "data/merge/MergeItemBasic.h"
 #include "engine/base/Vector.h"
 
@@ -46,7 +47,7 @@ private:
     bool isLocked_ = true;
     bool didProduce_ = false;
     int capacity_ = 0;
-    double unlockBeginTime_ = -1;
+    ItemTimer timer_;  // of unlocking
     engine::Ptr<MergeItemBoxCfg> cfg_;
     engine::Vector<MergeDropItem*> bag_;  // not saved: filled anew after a restart
 };

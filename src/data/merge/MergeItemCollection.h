@@ -24,7 +24,6 @@ public:
 
     void load();
     void save();
-    void init(const engine::Map<int, MergeItemData*>& items);      // a new book, from a new board
     void addItems(const engine::Map<int, MergeItemData*>& items);  // marks those that the player can see
 
     bool isActive() const { return true; }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/merge/ItemTimer.h"
 #include "data/merge/MergeItemBasic.h"
 #include "engine/base/Ptr.h"
 #include "engine/base/Vector.h"
@@ -26,11 +27,10 @@ public:
     bool removeIngredientItem(MergeItemData* item);
     const Dishes& getCurrentPossibleDishes();  // what the ingredients can still become
     Dishes getPossibleDishItems(const Items& ingredients);
-    void clearPossibleDishItems();
+    void clearPossibleDishItems() { possibleDishes_.clear(); }
     bool isIngredientsMatchDish(MergeItemDishCfg* dish, const Items& ingredients, bool isWholeRecipe);
     bool checkIngredientForDish(MergeItemRecipeCfg* entry, MergeItemDishCfg* dish);
-    MergeItemDishCfg* checkItemDishCfgWithIngredients();
-    MergeItemDishCfg* getItemDishCfgWithIngredients();
+    MergeItemDishCfg* getItemDishCfgWithIngredients();  // whose whole recipe they are
 
     // --- Cooking
     void startCook();
@@ -45,7 +45,7 @@ public:
     bool isCookDone();
     bool isEmpty();
 
-    double getStartCookTime() const { return startCookTime_; }
+    double getStartCookTime() const { return timer_.begin; }
     float getTotalCookTime();
     float getCookingTimePercent();
     float getCookingRemainSeconds();
@@ -72,10 +72,15 @@ private:
     static constexpr const char* kCoderKey_StartCookTime = "3";
     static constexpr const char* kCoderKey_IsCookingDone = "4";
 
+    const Dishes& allDishes() const;
+    Dishes matching(const Dishes& dishes, const Items& ingredients);
+    void setIngredients(const Items& ingredients, const Dishes& dishes);
+    bool isTimerRunning() { return !isDone_ && timer_.isRunning() && getDishItem(); }
+
     engine::Ptr<MergeItemCookwareCfg> cfg_;
     engine::Ptr<MergeItemData> dish_;
     Items ingredients_;
-    double startCookTime_ = -1;  // -1: nothing cooks
+    ItemTimer timer_;  // of cooking
     bool isDone_ = false;
     bool isAccelerated_ = false;
     Dishes possibleDishes_;  // of the ingredients; empty: not worked out yet

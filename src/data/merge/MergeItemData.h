@@ -43,7 +43,8 @@ public:
     MergeItemData(ItemID itemID, int itemLevel) : MergeItemData(nullptr, itemID, itemLevel) {}
     MergeItemData(tandrel2d::TDCodingMark* mark, ItemID itemID, int itemLevel, int areaUnlockLevel = 0,
                   ItemLockedLevel lockedLevel = kItemUnlocked);
-    MergeItemData(tandrel2d::TDCodingMark* mark, MergeItemCfg* cfg);
+    MergeItemData(tandrel2d::TDCodingMark* mark, const MergeItemCfg* cfg)
+        : MergeItemData(mark, cfg ? cfg->getItemID() : 0, cfg ? cfg->getItemLevel() : 0) {}
     ~MergeItemData() override;
 
     // --- What it is
@@ -90,7 +91,7 @@ public:
     ItemRarity getItemRarity() const;
     ItemCategoryID getItemCategoryID() const;
     int getItemDifficulty() const;
-    int getItemProduceType() const;
+    ItemProduceType getItemProduceType() const;
 
     // --- Where it lies: row 0 and column 0 without a place
     MergeTilePos* getTilePos() const { return pos_; }
@@ -143,6 +144,7 @@ public:
     bool isAccelerateModeActive() { return !isLocked() && part().isAccelerateModeActive(); }
     void activateAccelerateMode() { part().activateAccelerateMode(); }
     void deactivateAccelerateMode() { part().deactivateAccelerateMode(); }
+    void checkFlambeMode();  // follows the fire, which burns for some cookware and main generators
 
     // --- Cooking: false, empty or null for an item that can't
     const Items& getIngredientItems();
@@ -226,6 +228,14 @@ private:
     static constexpr const char* kCoderKey_ExtraRewards = "e";
 
     MergeItemBasic& part();  // the generator, box or cookware; never null
+    bool isReadyToMerge();
+    void setItemLevel(int itemLevel);
+    void inheritCharges(MergeItemProduce* first, MergeItemProduce* second);
+    bool isOfLeaderboard() const {
+        return itemID_ == kItemLeaderboardIngredient || itemID_ == kItemLeaderboardDish;
+    }
+    Items copies(const Items& items) const;
+    MergeItemData* takeRandom(Items& items);
 
     ItemID itemID_;
     int itemLevel_;

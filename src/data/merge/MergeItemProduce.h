@@ -3,10 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "config/MergeItemPartCfg.h"
+#include "data/merge/ItemTimer.h"
 #include "data/merge/MergeItemBasic.h"
 #include "engine/base/Ptr.h"
-
-class MergeItemProduceCfg;
 
 // A generator: gives items as long as it has charges, and recharges on a timer.
 //
@@ -51,7 +51,7 @@ public:
     int getCapacityCfg();     // what one charge adds
     int getMaxCapacityCfg();  // until when it charges
     int getChargeCDCfg();     // seconds
-    int getProduceType();
+    ItemProduceType getProduceType();
     bool canChargeCapacity();
 
     void encodeWithCoder(tandrel2d::TDCoder* coder) override;
@@ -66,11 +66,39 @@ private:
     static constexpr const char* kCoderKey_DidAssignProduceItemPool = "6";
     static constexpr const char* kCoderKey_ChargeRound = "7";
 
+    struct ScriptedPool {
+        int level, index;  // in the table
+        int position;      // of the next drop
+    };
+    struct Drop {
+        ItemID itemID;
+        int itemLevel;
+        int count;  // how many of it are still in the bag
+    };
+
+    void updateCapacity();
+    void fill();
+
+    engine::Ptr<MergeDropItem> itemFromProduceItemPool();
+    void commitProduceItemPoolProgress();
+    engine::Ptr<MergeDropItem> randomItemFromPool();
+    void reloadDropItemsPool();
+
+    std::string getDropItemsPoolDataString() const;
+    void parseDropItemsPoolDataString(const std::string& text);
+    std::string getProduceItemPoolDataString() const;
+    void parseProduceItemPoolDataString(const std::string& text);
+
+    engine::Ptr<MergeItemProduceCfg> cfg_;
     int capacity_ = 0;
     int boostCapacity_ = 0;
-    double chargeBeginTime_ = -1;  // -1: nothing charges
+    ItemTimer timer_;  // of recharging
     int chargeRound_ = 0;
     bool isAccelerated_ = false;
+
     bool didAssignPool_ = false;
-    engine::Ptr<MergeItemProduceCfg> cfg_;
+    std::vector<ScriptedPool> pools_;
+    std::vector<Drop> bag_;
+    engine::Ptr<MergeDropItem> next_;  // drawn, but not yet given
+    bool isNextFromPool_ = false;
 };

@@ -11,7 +11,6 @@
 #include "engine/base/Geometry.h"
 #include "engine/base/Map.h"
 
-class FlambeModeData;
 class MergeTilePageCfg;
 
 // One merge board: which item lies on which tile, and how many there are of each.
@@ -96,7 +95,6 @@ public:
 
     void checkAreaLock();  // opens the areas of the player's order level
     void checkFlambeMode();
-    void checkFlambeAccelerateToItem(MergeItemData* item, FlambeModeData* flambe);
 
     // --- Cookware and its ingredients
     // Each ingredient that waits in cookware, with the dishes which that cookware can still become.
@@ -121,6 +119,14 @@ private:
     static constexpr const char* kCoderKey_FreeRefillProduce602Level6Used = "5";
     static constexpr const char* kCoderKey_FreeRefillProduce601Level7Used = "6";
     static constexpr const char* kCoderKey_FreeCookingSpeedUpUsed = "7";
+
+    bool isTileKey(int key) const;
+    void place(MergeItemData* item, int key) const;
+    void count(const MergeItemData* item, int change);
+    void recount();
+    bool hasFreeRefill(MergeItemData* item) const;
+    std::vector<int> bestCookware(MergeItemDishCfg* dish, ItemID itemID, int itemLevel) const;
+    void readItem(const std::string& keyText, tandrel2d::TDCoder* record);
 
     int width_, height_;
     bool isLiveOps_;

@@ -1,0 +1,239 @@
+#include "data/merge/MergeItemCookware.h"
+
+#include <algorithm>
+
+#include "common/Player.h"
+#include "common/Records.h"
+#include "config/MergeConfig.h"
+#include "data/merge/LeaderboardData.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeItemData.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr float kAcceleration = 10;  // by the fire of flambe mode
+constexpr int kSpecialDishes = 5;    // of a leaderboard round
+
+// The leaderboard's own dish can be cooked while a round runs, at the level that the round asks for.
+bool isOnTheMenu(const MergeItemDishCfg& dish) {
+    if (dish.getItemID() != kItemLeaderboardDish) return true;
+    LeaderboardData* leaderboard = Player::current().getMergeData()->getLeaderboardData();
+    const int order = (dish.getItemLevel() - 1) % kSpecialDishes + 1;
+    return leaderboard->isActive() && leaderboard->getSpecialDishLevel(order) == dish.getItemLevel();
+}
+
+int countSame(const MergeItemCookware::Items& items, const MergeItemData* item) {
+    return static_cast<int>(std::count_if(items.begin(), items.end(),
+                                          [&](MergeItemData* other) { return item->isSameItem(other); }));
+}
+
+}  // namespace
+
+MergeItemCookware::MergeItemCookware(TDCodingMark* mark, ItemID itemID, int itemLevel,
+                                     MergeItemCookwareCfg* cfg)
+    : MergeItemBasic(mark, itemID, itemLevel), cfg_(cfg) {}
+
+MergeItemCookware::MergeItemCookware(TDCodingMark* mark, ItemID itemID, int itemLevel, TDCoder* coder)
+    : MergeItemBasic(mark, itemID, itemLevel) {
+    initWithCoder(coder);
+}
+
+MergeItemCookwareCfg* MergeItemCookware::getCookwareCfg() {
+    if (!cfg_) cfg_ = MergeConfig::shareInstance()->getCookwareCfg(itemID_, itemLevel_);
+    return cfg_;
+}
+
+void MergeItemCookware::setItemLevel(int level) {
+    itemLevel_ = level;
+    cfg_ = nullptr;
+}
+
+// --- Filling
+
+bool MergeItemCookware::isIngredientsMatchDish(MergeItemDishCfg* dish, const Items& ingredients,
+                                               bool isWholeRecipe) {
+    if (!dish || ingredients.empty() || !isOnTheMenu(*dish)) return false;
+    if (isWholeRecipe && ingredients.size() != dish->getItemRecipeCfgs().size()) return false;
+    return std::all_of(ingredients.begin(), ingredients.end(), [&](MergeItemData* item) {
+        return countSame(ingredients, item) <= dish->getRecipeCount(item->getItemID(), item->getItemLevel());
+    });
+}
+
+MergeItemCookware::Dishes MergeItemCookware::matching(const Dishes& dishes, const Items& ingredients) {
+    Dishes matches;
+    for (MergeItemDishCfg* dish : dishes)
+        if (isIngredientsMatchDish(dish, ingredients, false)) matches.append(dish);
+    return matches;
+}
+
+const MergeItemCookware::Dishes& MergeItemCookware::allDishes() const {
+    return MergeConfig::shareInstance()->getDishCfgs(itemID_);
+}
+
+MergeItemCookware::Dishes MergeItemCookware::getPossibleDishItems(const Items& ingredients) {
+    return matching(allDishes(), ingredients);
+}
+
+const MergeItemCookware::Dishes& MergeItemCookware::getCurrentPossibleDishes() {
+    if (possibleDishes_.empty()) possibleDishes_ = getPossibleDishItems(ingredients_);
+    return possibleDishes_;
+}
+
+bool MergeItemCookware::addIngredientItem(MergeItemData* item) {
+    if (!item || item->isItemBubble() || isCooking() || isCookDone()) return false;
+    Items filled = ingredients_;
+    filled.append(item);
+    // A dish that has fallen out stays out, except that a round of the leaderboard may have begun since.
+    const bool canNarrow = !possibleDishes_.empty() && item->getItemID() != kItemLeaderboardIngredient;
+    Dishes dishes = matching(canNarrow ? possibleDishes_ : allDishes(), filled);
+    if (dishes.empty()) return false;
+    setIngredients(filled, dishes);
+    return true;
+}
+
+bool MergeItemCookware::removeIngredientItem(MergeItemData* item) {
+    if (!ingredients_.contains(item) || isCooking() || isCookDone()) return false;
+    Items rest = ingredients_;
+    rest.remove(item);
+    setIngredients(rest, getPossibleDishItems(rest));
+    return true;
+}
+
+void MergeItemCookware::setIngredients(const Items& ingredients, const Dishes& dishes) {
+    ingredients_ = ingredients;
+    possibleDishes_ = dishes;
+    dish_ = nullptr;
+    dataChanged();
+}
+
+bool MergeItemCookware::checkIngredientForDish(MergeItemRecipeCfg* entry, MergeItemDishCfg* dish) {
+    if (!entry || !dish || isCooking() || isCookDone() || !possibleDishes_.contains(dish)) return false;
+    return std::any_of(ingredients_.begin(), ingredients_.end(), [&](MergeItemData* item) {
+        return item->isSameItem(entry->getItemID(), entry->getItemLevel());
+    });
+}
+
+MergeItemDishCfg* MergeItemCookware::getItemDishCfgWithIngredients() {
+    for (MergeItemDishCfg* dish : getCurrentPossibleDishes())
+        if (isIngredientsMatchDish(dish, ingredients_, true)) return dish;
+    return nullptr;
+}
+
+// --- Cooking
+
+MergeItemData* MergeItemCookware::getDishItem() {
+    if (dish_) return dish_;
+    if (const MergeItemDishCfg* dish = getItemDishCfgWithIngredients())
+        dish_ = make<MergeItemData>(codingMark, dish->getItemID(), dish->getItemLevel());
+    return dish_;
+}
+
+bool MergeItemCookware::isCooking() {
+    updateCooking();
+    return isTimerRunning();
+}
+
+bool MergeItemCookware::isCookDone() {
+    updateCooking();
+    return isDone_ && dish_;
+}
+
+bool MergeItemCookware::isEmpty() { return !isCooking() && !isCookDone() && ingredients_.empty(); }
+
+void MergeItemCookware::startCook() {
+    if (isCooking() || isCookDone() || !getDishItem()) return;
+    // The leaderboard's round may have ended since the dish was found.
+    if (dish_->getItemID() == kItemLeaderboardDish &&
+        !isIngredientsMatchDish(dish_->getItemCfg()->getDishCfg(), ingredients_, true))
+        return;
+    timer_.start();
+    dataChanged();
+}
+
+void MergeItemCookware::cancelCooking() {
+    if (!isCooking()) return;
+    timer_.stop();
+    dataChanged();
+}
+
+void MergeItemCookware::updateCooking() {
+    if (isTimerRunning() && timer_.elapsed(*this) >= getTotalCookTime()) didFinishCooking();
+}
+
+void MergeItemCookware::finishCooking() {
+    if (isCooking()) didFinishCooking();
+}
+
+void MergeItemCookware::speedUpCooking(double seconds) {
+    if (!isCooking()) return;
+    timer_.begin = std::max(timer_.begin - seconds, 1.0);  // still running, until the update finds it done
+    dataChanged();
+    updateCooking();
+}
+
+void MergeItemCookware::didFinishCooking() {
+    if (!isTimerRunning()) return;
+    isDone_ = true;
+    timer_.stop();
+    ingredients_.clear();
+    possibleDishes_.clear();
+    dataChanged();
+    Player::current().collect(kMissionCookDish, 1);
+}
+
+void MergeItemCookware::popDishItem() {
+    if (!isCookDone()) return;
+    dish_ = nullptr;
+    isDone_ = false;
+    dataChanged();
+}
+
+// --- Times
+
+float MergeItemCookware::getCookTimeScale() {
+    const float scale = getCookwareCfg() ? getCookwareCfg()->getTimeScale() : 1;
+    return isAccelerated_ ? scale / kAcceleration : scale;
+}
+
+float MergeItemCookware::getTotalCookTime() {
+    return getDishItem() ? getCookTimeScale() * static_cast<float>(dish_->getDishCookTime()) : 0;
+}
+
+float MergeItemCookware::getCookingRemainSeconds() {
+    const float total = getTotalCookTime();
+    if (!isTimerRunning()) return total;
+    return static_cast<float>(std::max(total - timer_.elapsed(*this), 0.0));
+}
+
+float MergeItemCookware::getCookingRemainSecondsWithoutAccelerate() {
+    return getCookingRemainSeconds() * (isAccelerated_ ? kAcceleration : 1);
+}
+
+float MergeItemCookware::getCookingTimePercent() {
+    const float total = getTotalCookTime();
+    return total > 0 ? (total - getCookingRemainSeconds()) * 100 / total : 0;
+}
+
+int MergeItemCookware::getRemainSeconds() { return wholeSeconds(getCookingRemainSeconds()); }
+
+// --- The save
+
+void MergeItemCookware::encodeWithCoder(TDCoder* coder) {
+    coder->encodeObjectForKey(dish_, kCoderKey_DishItem);
+    if (!ingredients_.empty()) encodeRecords(coder, ingredients_, kCoderKey_IngredientItems);
+    if (timer_.isRunning()) coder->encodeDoubleForKey(timer_.begin, kCoderKey_StartCookTime);
+    if (isDone_) coder->encodeBoolForKey(true, kCoderKey_IsCookingDone);
+}
+
+void MergeItemCookware::initWithCoder(TDCoder* coder) {
+    if (TDCoder* dish = coder->decodeObjectForKey(kCoderKey_DishItem)) {
+        dish_ = make<MergeItemData>(codingMark);
+        dish_->initWithCoder(dish);
+    }
+    ingredients_.append(decodeRecords<MergeItemData>(coder, kCoderKey_IngredientItems, codingMark));
+    timer_.begin = decodeMoment(coder, kCoderKey_StartCookTime, timer_.begin);
+    isDone_ = dish_ && coder->decodeBoolForKey(kCoderKey_IsCookingDone, isDone_);
+}

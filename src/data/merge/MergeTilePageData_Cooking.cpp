@@ -1,0 +1,81 @@
+// Which ingredients wait in cookware, and where the next one may go.
+
+#include <algorithm>
+
+#include "common/Player.h"
+#include "config/MergeConfig.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeItemCookware.h"
+#include "data/merge/MergeOrderManager.h"
+#include "data/merge/MergeTilePageData.h"
+
+using namespace engine;
+
+void MergeTilePageData::reloadDishCountCache() {
+    cookingDishCounts_.clear();
+    cookDoneDishCounts_.clear();
+    for (const auto& [key, item] : items_) {
+        if (!item->isItemCookware() || item->isItemBubble() || item->isLocked()) continue;
+        if (item->isCooking()) cookingDishCounts_.add(item->getDishItem()->getItemIndex());
+        else if (item->isCookDone()) cookDoneDishCounts_.add(item->getDishItem()->getItemIndex());
+    }
+}
+
+void MergeTilePageData::updatePreparedIngredients() {
+    preparedIngredients_.clear();
+    for (const auto& [key, item] : items_) {
+        if (item->isCookwareEmpty() || item->isCooking() || item->isCookDone()) continue;
+        std::vector<int> dishes;
+        for (const MergeItemDishCfg* dish : item->getCurrentPossibleDishes())
+            dishes.push_back(MergeConfig::getItemIndex(dish->getItemID(), dish->getItemLevel()));
+        if (dishes.empty()) continue;
+        for (const MergeItemData* ingredient : item->getIngredientItems())
+            preparedIngredients_[ingredient->getItemIndex()].push_back(dishes);
+    }
+}
+
+int MergeTilePageData::getCookwarePreparedIngredientsCount(int itemIndex) const {
+    const auto found = preparedIngredients_.find(itemIndex);
+    return found == preparedIngredients_.end() ? 0 : static_cast<int>(found->second.size());
+}
+
+std::vector<int> MergeTilePageData::getPopRemindCookwarePosKeys(ItemID itemID, int itemLevel) {
+    std::vector<int> keys;
+    for (MergeItemDishCfg* dish :
+         Player::current().getMergeData()->getOrderManager()->getUncookedDishCfgs(itemID, itemLevel)) {
+        const std::vector<int> best = bestCookware(dish, itemID, itemLevel);
+        keys.insert(keys.end(), best.begin(), best.end());
+    }
+    return keys;
+}
+
+// The cookware that is nearest to a dish and still lacks this ingredient.
+std::vector<int> MergeTilePageData::bestCookware(MergeItemDishCfg* dish, ItemID itemID, int itemLevel) const {
+    std::vector<int> keys;
+    std::size_t most = 0;
+    for (const auto& [key, item] : items_) {
+        if (item->getItemID() != dish->getCookwareItemID() || item->isLocked()) continue;
+        if (!item->isItemCookware() || item->isCooking() || item->isCookDone()) continue;
+        const auto& held = item->getIngredientItems();
+        if (held.size() < most) continue;
+        if (!held.empty() && !item->getCurrentPossibleDishes().contains(dish)) continue;
+        if (std::any_of(held.begin(), held.end(),
+                        [&](const MergeItemData* other) { return other->isSameItem(itemID, itemLevel); }))
+            continue;
+        if (held.size() > most) keys.clear();
+        most = held.size();
+        keys.push_back(key);
+    }
+    return keys;
+}
+
+std::vector<ItemID> MergeTilePageData::getPossibleCookwareIDs(ItemID itemID, int itemLevel) {
+    std::vector<ItemID> cookware =
+        Player::current().getMergeData()->getOrderManager()->getRequiredCookwareIDs(itemID, itemLevel);
+    std::erase_if(cookware, [&](ItemID id) {
+        return std::none_of(items_.begin(), items_.end(), [&](const auto& entry) {
+            return entry.second->getItemID() == id && entry.second->isItemCookware();
+        });
+    });
+    return cookware;
+}
