@@ -1,0 +1,81 @@
+// Cookware on the board.
+
+#include "common/Player.h"
+#include "config/MergeConstant.h"
+#include "data/merge/MergeItemCookware.h"
+#include "data/merge/MergeRules.h"
+#include "data/merge/MergeTilePageData.h"
+#include "data/player/ValueData.h"
+
+using namespace engine;
+
+bool MergeRules::addIngredient(MergeTilePageData& page, MergeItemData* ingredient, MergeItemData* cookware) {
+    if (!cookware->addIngredientItem(ingredient)) return false;
+    page.removeItemData(ingredient);
+    boardDidChange(page);
+    return true;
+}
+
+bool MergeRules::returnIngredient(MergeTilePageData& page, MergeItemData* ingredient,
+                                  MergeItemData* cookware) {
+    const Ptr<MergeItemData> held = ingredient;
+    const MergeTilePos* tile = page.getEmptyTilePos(true);
+    if (!tile || !cookware->removeIngredientItem(ingredient)) return false;
+    ingredient->setPos(tile->getRow(), tile->getCol());
+    page.setItemData(ingredient);
+    boardDidChange(page);
+    return true;
+}
+
+bool MergeRules::startCooking(MergeTilePageData& page, MergeItemData* cookware) {
+    if (cookware->isCooking() || cookware->isCookDone()) return false;
+    cookware->startCook();
+    page.reloadDishCountCache();
+    boardDidChange(page);
+    return cookware->isCooking();
+}
+
+bool MergeRules::cancelCooking(MergeTilePageData& page, MergeItemData* cookware) {
+    if (!cookware->isCooking()) return false;
+    cookware->stopCooking();
+    page.reloadDishCountCache();
+    boardDidChange(page);
+    return true;
+}
+
+// Free once, then for cooking-boost points as far as they go, and without any for diamonds.
+bool MergeRules::skipCooking(MergeTilePageData& page, MergeItemData* cookware) {
+    if (!cookware->isCooking()) return false;
+    Player& player = Player::current();
+    CookingBoostData& boost = *player.getCookingBoostData();
+    const int points = boost.getPoints(), cost = cookware->getAccelerateCost();
+    if (page.tryUseFreeCookingSpeedUp()) {
+        cookware->skipCooking();
+    } else if (points >= cost) {
+        cookware->skipCooking();
+        boost.use(cost, true);
+    } else if (points > 0) {
+        cookware->speedUpCooking(points / kCookTimeAcceleratePointRate);
+        boost.use(points, true);
+    } else {
+        if (!player.getDiamondData()->use(cookware->getAccelerateDiamonds(), kGemConsumeSpeedUp, true))
+            return false;
+        cookware->skipCooking();
+    }
+    page.reloadDishCountCache();
+    return true;
+}
+
+MergeRules::Produced MergeRules::takeDish(MergeTilePageData& page, MergeItemData* cookware) {
+    Produced produced;
+    const MergeTilePos* tile = page.getProductTilePos(cookware->getRow(), cookware->getCol(), true);
+    if (!tile) produced.refusal = Refusal::BoardFull;
+    else if (!cookware->isCookDone()) produced.refusal = Refusal::Unready;
+    if (produced.refusal != Refusal::None) return produced;
+
+    const Ptr<MergeItemData> dish = cookware->getDishItem();
+    cookware->popDishItem();
+    produced = place(page, dish->getItemID(), dish->getItemLevel(), *tile);
+    boardDidChange(page);
+    return produced;
+}
