@@ -92,15 +92,15 @@ constexpr Fault kFaults[] = {
     {"MergeConfig/MergeItemCfg", "\"ChargeCD\": 60", "\"ChargeCD\": 600",
      "keep pace with new players: level 1 takes"},
     // Restaurants
-    {"RestaurantConfig/RestaurantCfg", "\"CoinConsume\": 130", "\"CoinConsume\": 1300",
-     "restaurant 1 needs 5670 coins"},
+    {"RestaurantConfig/RestaurantCfg", "\"CoinConsume\": 135", "\"CoinConsume\": 1350",
+     "restaurant 1 needs 5715 coins"},
     {"RestaurantConfig/RestaurantCfg", "\"CoinConsume\": 45", "\"CoinConsume\": 55",
      "first building: they pay 50 coins"},
     {"RestaurantConfig/RestaurantCfg", "\"Step\": 2", "\"Step\": 20",
      "restaurant 1 chest 1 step 2 is missing"},
     {"RestaurantConfig/RestaurantCfg", "{\"AnimationID\": 1,", "{\"AnimationID\": 11,",
      "a guest of restaurant 1 waits for animation 11"},
-    {"RestaurantConfig/RestaurantSoundCfg", "\"SoundID\": 1,", "\"SoundID\": 31,",
+    {"RestaurantConfig/RestaurantSoundCfg", "\"SoundID\": 33,", "\"SoundID\": 31,",
      "plays the unknown sound 31"},
     // Events and shop
     {"BaseConfig/IAPProductCfg", "\"ID\": 203", "\"ID\": 204", "product 203 must be there once"},
@@ -184,7 +184,7 @@ TEST(Pack, IsReadByTheGame) {
     const auto* config = tandrel2d::TDKeyedArchiver::unarchiveDictionaryWithFile(
         (assets / "Config/MergeConfig.bin").string(), kGameEncryptKey);
     ASSERT_NE(config, nullptr);
-    EXPECT_EQ(config->tryToGetDictionaryValue("MergeOrderCfg")->count(), 53);
+    EXPECT_EQ(config->tryToGetDictionaryValue("MergeOrderCfg")->count(), 120);
 
     const auto german = engine::readPropertyMap((assets / "Text/Game/GameText-De.plist").string());
     EXPECT_EQ(german.at("Common.Cancel").asText(), "Abbrechen");

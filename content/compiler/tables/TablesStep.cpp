@@ -3,6 +3,7 @@
 
 #include "compiler/Steps.h"
 #include "compiler/tables/Levels.h"
+#include "compiler/tables/Restaurants.h"
 #include "compiler/tables/Rules.h"
 #include "compiler/tables/Season.h"
 #include "compiler/tables/TableSources.h"
@@ -66,6 +67,7 @@ TableTexts readTableSources(const fs::path& source, Problems& problems) {
         for (const auto& file : fs::directory_iterator(folder))
             texts[folder.path().filename()][file.path().stem()] = readFile(file.path());
     }
+    composeRestaurants(source, texts, problems);
     composeLevels(readFile(source / "tables/Levels.json"), texts, problems);
     return texts;
 }
