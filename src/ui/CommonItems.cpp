@@ -1,9 +1,5 @@
 #include "ui/CommonItems.h"
 
-#include "engine/action/Composite.h"
-#include "engine/action/Easing.h"
-#include "engine/action/InstantActions.h"
-#include "engine/action/IntervalActions.h"
 #include "framework/resolution/TDResolutionManager.h"
 #include "ui/Look.h"
 
@@ -31,13 +27,6 @@ constexpr float kPriceY = 5, kReducedY = -25, kFullPriceY = 45;
 constexpr float kReducedScale = 0.9f, kFullPriceScale = 0.65f, kFullPriceWidth = 0.9f;
 
 constexpr TextLook kTitle{.outline = 0x1aa206ff, .shadow = 0x199800ff, .shadowOffset = {0, -2}};
-constexpr ByLanguage kTitleY{10,
-                             {{kLanguageSimplifiedChinese, 5},
-                              {kLanguageTraditionalChinese, 5},
-                              {kLanguageJapanese, 5},
-                              {kLanguageKorean, 5},
-                              {kLanguageVietnamese, 5},
-                              {kLanguageHindi, 0}}};
 
 _IAPItemOptions priceOptions(const ButtonSize& size, float width) {
     return {size.normal, size.selected, size.disabled, width, size.priceScale};
@@ -138,30 +127,10 @@ bool CommonTitleItem::initItem(const Callback& callback, const _TitleItemOptions
         return false;
     const float titleWidth = options.titleWidth > 0 ? options.titleWidth : options.width - kMargin;
     title_ = put(this, label(options.title, kTitle.sized(options.fontSize), {titleWidth}), anchor::middle,
-                 {0, kTitleY});
+                 {0, kButtonTitleLift});
     setOriginalScale(options.scale);
     setRepeatBonuceAction(true);
     return true;
-}
-
-void CommonTitleItem::showAction(float delay) {
-    const bool bounces = getRepeatBonuceAction();
-    setRepeatBonuceAction(false);
-    setOpacity(0);
-    setScale(0);
-    runAction(Sequence::create(
-        Delay::create(delay),
-        Together::create(Ease::create(ScaleTo::create(0.4f, getOriginalScale()), ease::backOut),
-                         Ease::create(FadeTo::in(0.3f), ease::sineOut)),
-        Call::create([this, bounces] { setRepeatBonuceAction(bounces); })));
-}
-
-void CommonTitleItem::hiddenAction(float) {
-    setRepeatBonuceAction(false);
-    resetScale();
-    runAction(Sequence::create(
-        Ease::create(Together::create(ScaleTo::create(0.2f, 0), FadeTo::out(0.2f)), ease::sineIn),
-        Show::hide()));
 }
 
 // --- Diamonds ---

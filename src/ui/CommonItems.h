@@ -58,8 +58,6 @@ public:
                                       float scale = 1);
 
     void updateTitle(const std::string& title) { title_->setString(title); }
-    void showAction(float delay);
-    void hiddenAction(float delay);
 
 private:
     bool initItem(const Callback& callback, const _TitleItemOptions& options);

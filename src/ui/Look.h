@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <functional>
@@ -68,6 +69,14 @@ constexpr engine::Vec2 gridPlace(int index, int columns, engine::Size pitch) {
             -(static_cast<float>(index / columns) + 0.5f) * pitch.height};
 }
 
+// The same around the middle of all, each row centred: with `anchor::middle`.
+constexpr engine::Vec2 centredPlace(int index, int count, int columns, engine::Size pitch) {
+    const int row = index / columns, rows = (count - 1) / columns + 1;
+    const int inRow = std::min(count - row * columns, columns);
+    return {(static_cast<float>(index % columns) - static_cast<float>(inRow - 1) / 2) * pitch.width,
+            (static_cast<float>(rows - 1) / 2 - static_cast<float>(row)) * pitch.height};
+}
+
 // --- Pictures ---
 
 SpriteExt* frame(const std::string& name);                               // of a loaded sheet
@@ -128,6 +137,15 @@ struct Floating {
 void floatAway(engine::Node* node, engine::Vec2 from, const Floating& way = {});
 
 // --- Buttons ---
+
+// A button's title stands so much above its middle.
+inline constexpr ByLanguage kButtonTitleLift{10,
+                                             {{tandrel2d::kLanguageSimplifiedChinese, 5},
+                                              {tandrel2d::kLanguageTraditionalChinese, 5},
+                                              {tandrel2d::kLanguageJapanese, 5},
+                                              {tandrel2d::kLanguageKorean, 5},
+                                              {tandrel2d::kLanguageVietnamese, 5},
+                                              {tandrel2d::kLanguageHindi, 0}}};
 
 // The call-back of a button: its click is heard, then the call is made.
 engine::MenuItem::Callback onClick(std::function<void()> call);

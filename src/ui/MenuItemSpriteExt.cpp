@@ -234,6 +234,28 @@ void MenuItemSpriteExt::resetScale() {
     setScale(originalScale_);
 }
 
+// --- Coming and going ---
+
+void MenuItemSpriteExt::showAction(float delay) {
+    const bool bounces = getRepeatBonuceAction();
+    setRepeatBonuceAction(false);
+    setOpacity(0);
+    setScale(0);
+    runAction(Sequence::create(
+        Delay::create(delay),
+        Together::create(Ease::create(ScaleTo::create(0.4f, getOriginalScale()), ease::backOut),
+                         Ease::create(FadeTo::in(0.3f), ease::sineOut)),
+        Call::create([this, bounces] { setRepeatBonuceAction(bounces); })));
+}
+
+void MenuItemSpriteExt::hiddenAction(float) {
+    setRepeatBonuceAction(false);
+    resetScale();
+    runAction(Sequence::create(
+        Ease::create(Together::create(ScaleTo::create(0.2f, 0), FadeTo::out(0.2f)), ease::sineIn),
+        Show::hide()));
+}
+
 // --- Asking for attention ---
 
 void MenuItemSpriteExt::runBounceAction() {

@@ -76,6 +76,8 @@ public:
     bool getRepeatRemindAction() const { return repeatRemindAction_; }
     void runBounceAction();
     void runRemindAction();
+    void showAction(float delay);  // pops in, and only then breathes
+    void hiddenAction(float delay = 0);
 
     void setOriginalScale(float scale);  // the one at rest
     float getOriginalScale() const { return originalScale_; }
