@@ -10,7 +10,8 @@ using namespace engine;
 const std::vector<GalleryEntry>& Gallery::entries() {
     static const std::vector<GalleryEntry> all = [] {
         std::vector<GalleryEntry> joined;
-        for (const auto& list : {ui(), merge()}) joined.insert(joined.end(), list.begin(), list.end());
+        for (const auto& list : {ui(), offers(), merge()})
+            joined.insert(joined.end(), list.begin(), list.end());
         return joined;
     }();
     return all;

@@ -26,5 +26,6 @@ public:
 private:
     // One list a folder, each in its own source.
     static std::vector<GalleryEntry> merge();
+    static std::vector<GalleryEntry> offers();  // of ui: sales, rewards and times
     static std::vector<GalleryEntry> ui();
 };

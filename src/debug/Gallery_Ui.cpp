@@ -1,4 +1,5 @@
 #include "debug/Gallery.h"
+#include "debug/Shelf.h"
 #include "engine/menu/Menu.h"
 #include "ui/AlertMenuItem.h"
 #include "ui/CommonItems.h"
@@ -13,35 +14,6 @@
 using namespace engine;
 
 namespace {
-
-constexpr float kRow = 300;
-
-// Widgets below one another on a plain ground.
-class Shelf : public ColorLayer {
-public:
-    static Shelf* create() {
-        return createWith<Shelf>([](Shelf& shelf) {
-            if (!shelf.init({250, 226, 190, 255}, design(Size{1620, 2880}))) return false;
-            shelf.load("Common/Common");
-            return true;
-        });
-    }
-    void load(const std::string& sheet) { sheets_.load(sheet, tandrel2d::kTextureWebp); }
-    Shelf* row(std::initializer_list<Node*> nodes) {
-        const float step = 1620.0f / static_cast<float>(nodes.size());
-        float x = step / 2;
-        y_ -= kRow;
-        for (Node* const node : nodes) {
-            put(this, node, anchor::topLeft, {x, y_ + kRow / 2});
-            x += step;
-        }
-        return this;
-    }
-
-private:
-    tandrel2d::TDSpriteFrameLoader sheets_;
-    float y_ = -100;
-};
 
 Node* buttons() {
     Shelf* const shelf = Shelf::create();

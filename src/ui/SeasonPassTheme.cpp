@@ -1,0 +1,23 @@
+#include "ui/SeasonPassTheme.h"
+
+#include "data/DataManager.h"
+#include "data/events/SeasonPassData.h"
+#include "ui/ResourceManager.h"
+
+std::string seasonPassThemeName() {
+    switch (DataManager::currentUser()->getSeasonPassData()->getSeasonPassID()) {
+        case kSeasonPassOctober: return "Halloween";
+        case kSeasonPassNovember: return "Thanksgiving";
+        default: return "Music";
+    }
+}
+
+std::string seasonPassThemeFile(const std::string& picture) {
+    return "LiveOps/SeasonPass/" + seasonPassThemeName() + "/" + picture + ".webp";
+}
+
+SpriteExt* seasonPassPoint() {
+    const std::string file = seasonPassThemeFile("point");
+    ResourceManager::loadWebpTextureFile(file);
+    return SpriteExt::create(file);
+}
