@@ -1,0 +1,76 @@
+#include <gtest/gtest.h>
+
+#include "common/HandClock.h"
+#include "config/MergeConfig.h"
+#include "data/DataManager.h"
+#include "data/LiveOpsManager.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeInventoryData.h"
+#include "data/merge/MergeItemData.h"
+#include "data/merge/MergeOrderManager.h"
+#include "data/merge/MergeTempInventoryData.h"
+#include "data/merge/MergeTilePageData.h"
+#include "data/player/EnergyData.h"
+#include "data/player/RestaurantBuildData.h"
+#include "engine/base/Random.h"
+#include "engine/files/Files.h"
+#include "engine/support/TemporaryFolder.h"
+#include "support/Tables.h"
+
+namespace {
+
+// The whole tree of records over the real tables, in a fresh folder.
+class APlayer : public HandClock {
+protected:
+    void SetUp() override {
+        openPack();
+        MergeConfig::shareInstance()->init();
+        engine::Files::shared().setWritablePath(folder.path());
+        engine::Random::shared().seed(7);
+        setTime("2026-03-10 10:00:00");
+        DataManager::forget();
+    }
+    void TearDown() override { DataManager::forget(); }
+
+    static UserData* user() { return DataManager::currentUser(); }
+    static MergeData* merge() { return DataManager::currentMergeData(); }
+
+    TemporaryFolder folder;
+};
+
+}  // namespace
+
+TEST_F(APlayer, StartsWithABoardAndOrders) {
+    merge()->checkProgressItemRewards();
+    EXPECT_FALSE(merge()->getTilePageData()->getItemDatas().empty());
+    EXPECT_EQ(merge()->getTempInventoryData()->getItemCount(), 0) << "the board holds all that is owed";
+    EXPECT_FALSE(merge()->getOrderManager()->checkNewOrders().empty());
+    EXPECT_EQ(merge()->getOrderLevel(), 1);
+    EXPECT_EQ(user()->getEnergyData()->getEnergys(), 100);
+}
+
+TEST_F(APlayer, ComesBackAsItLeft) {
+    merge()->checkProgressItemRewards();
+    LiveOpsManager::getInstance()->checkActive();
+    const int orders = static_cast<int>(merge()->getOrderManager()->checkNewOrders().size());
+    user()->addReward(Reward::create(kRewardCoin, 500), false);
+    user()->addReward(Reward::create(kRewardItem, 2, 1001, 3), false);
+    const auto items = merge()->getTilePageData()->getItemDatas().size();
+    DataManager::saveDataManager();
+
+    DataManager::forget();
+    EXPECT_EQ(user()->getCoinData()->getRealValue(), 500);
+    EXPECT_EQ(merge()->getTempInventoryData()->getItemCount(), 2);
+    EXPECT_EQ(merge()->getOrderManager()->getOrderDatas().size(), orders);
+    EXPECT_EQ(merge()->getTilePageData()->getItemDatas().size(), items);
+}
+
+TEST_F(APlayer, WritesNothingWhenNothingChanged) {
+    merge()->checkProgressItemRewards();
+    DataManager::saveDataManager();
+    int changes = 0;
+    engine::Files::shared().onEveryChange([&](int) { ++changes; });
+    DataManager::saveDataManager();
+    engine::Files::shared().onEveryChange(nullptr);
+    EXPECT_EQ(changes, 0);
+}
