@@ -17,6 +17,7 @@ using Items = Tables::Items;
 constexpr int kWaitingGuests = 3;
 constexpr double kFirstShare = 0.6;  // of the mean energy; the last guest asks for that much more
 constexpr int kNewsGetRarer = 50;    // levels until one more passes without any
+constexpr int kUpgradesRest = 3;     // every third level brings none
 constexpr int kLowestRaw = 4;        // nobody asks for less than a bowl
 constexpr double kLeastEnergy = 12, kMostEnergy = 260;  // of one thing
 constexpr int kLongAgo = 12;           // levels: what was asked for earlier is missed no more than that
@@ -185,7 +186,7 @@ private:
             if (news.level == level)
                 reward.items.insert(reward.items.end(), news.gives.begin(), news.gives.end());
         // One more of the best that the player has: the two merge.
-        while (upgrade_ < rules_.upgrades.size()) {
+        while (level % kUpgradesRest != 0 && upgrade_ < rules_.upgrades.size()) {
             const int id = rules_.upgrades[upgrade_++];
             const int owned = supply.level(id);
             if (owned == 0 || owned == tables_.items.at(id).maxLevel) continue;
