@@ -38,7 +38,9 @@ public:
     static void updateAllPricesCompleted();
     static void updateAllPricesFailed();
 
-    static void purchaseCompleted(IAPTransaction* transaction) { purchaseCompleted({transaction}); }
+    static void purchaseCompleted(IAPTransaction* transaction) {
+        if (transaction) purchaseCompleted({transaction});
+    }
     static void purchaseCompleted(const engine::Vector<IAPTransaction*>& transactions);  // of one report
     static void purchaseFailed(IAPProduct* product, IAPErrorCode code);  // only a cancelled one is news
     static void purchaseDeferred(IAPProduct* product);

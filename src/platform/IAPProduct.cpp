@@ -39,9 +39,9 @@ IAPProduct::~IAPProduct() = default;
 IAPProduct* IAPProduct::create() { return create(nullptr); }
 
 IAPProduct* IAPProduct::create(IAPProductCfg* cfg) {
-    const engine::Ptr<IAPProduct> product = engine::make<IAPProduct>();
+    auto* product = engine::makePooled<IAPProduct>();
     product->setProductCfg(cfg);
-    return engine::pooled(product);
+    return product;
 }
 
 void IAPProduct::setProductID(IAPProductID id) {

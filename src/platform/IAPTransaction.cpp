@@ -37,10 +37,10 @@ IAPTransaction* IAPTransaction::create(const std::string& transactionId, IAPProd
 }
 
 IAPTransaction* IAPTransaction::create(const std::string& transactionId, IAPProductID productId) {
-    const engine::Ptr<IAPTransaction> transaction = engine::make<IAPTransaction>();
+    auto* transaction = engine::makePooled<IAPTransaction>();
     transaction->transactionID_ = transactionId;
     transaction->productID_ = productId;
-    return engine::pooled(transaction);
+    return transaction;
 }
 
 IAPTransaction* IAPTransaction::create(const std::string& transactionId,

@@ -16,7 +16,7 @@ constexpr int kMergeSounds = kSoundMergeLast - kSoundMergeFirst + 1;
 // These are meant to come in quick rows.
 bool isQuick(SoundEffect effect) {
     return effect == kSoundCoins || effect == kSoundProduceItem || effect == kSoundSmashPinata ||
-           effect == 1022 || effect == kSoundCount;
+           effect == kSoundCount;
 }
 
 bool isCookware(SoundEffect effect) { return effect >= kSoundCut && effect <= kSoundPot; }

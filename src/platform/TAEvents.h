@@ -15,7 +15,7 @@ class TAEvent : public engine::Ref {
 public:
     template <class... Values>
     static Self* create(Values... values) {
-        return engine::pooled(engine::make<Self>(values...));
+        return engine::makePooled<Self>(values...);
     }
 };
 
@@ -181,4 +181,14 @@ public:
 
 private:
     int orderID_, type_, difficulty_, cookLevel_;
+};
+
+class TAEventPinataParty : public TAEvent<TAEventPinataParty> {
+public:
+    TAEventPinataParty(int townLevel, int pinataIndex) : townLevel_(townLevel), pinataIndex_(pinataIndex) {}
+    int getTownLevel() const { return townLevel_; }
+    int getPinataIndex() const { return pinataIndex_; }
+
+private:
+    int townLevel_, pinataIndex_;
 };

@@ -1,0 +1,146 @@
+#include <gtest/gtest.h>
+#include <sys/mman.h>
+
+#include "config/Reward.h"
+#include "data/DataManager.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeTempInventoryData.h"
+#include "data/player/ValueData.h"
+#include "engine/base/Create.h"
+#include "engine/base/Random.h"
+#include "engine/support/EarlyEnd.h"
+#include "engine/support/TemporaryFolder.h"
+#include "platform/IAPCallback.h"
+#include "platform/IAPManager.h"
+#include "support/Tables.h"
+
+using namespace tandrel2d;
+
+namespace {
+
+constexpr const char* kProduct = "velmorrand.diamonds.1";
+constexpr int kProductDiamonds = 50;
+constexpr int kSteps = 14;
+
+// What a player counts.
+struct Wealth {
+    int coins = 0, diamonds = 0, items = 0, pending = 0, given = 0;
+    bool operator==(const Wealth&) const = default;
+};
+void PrintTo(const Wealth& wealth, std::ostream* out) {
+    *out << wealth.coins << " coins, " << wealth.diamonds << " diamonds, " << wealth.items
+         << " items, purchases: " << wealth.pending << " pending, " << wealth.given << " given";
+}
+
+// What a session that has ended leaves in the test's memory.
+struct Witness {
+    Wealth saved;       // by the last save that came to its end
+    Wealth beingSaved;  // by the one under way
+    int purchases;      // paid for
+};
+
+// Sessions of one player, who earns, spends and buys by chance.
+class SuddenEnd : public testing::Test {
+protected:
+    SuddenEnd()
+        : witness(*static_cast<Witness*>(
+              ::mmap(nullptr, sizeof(Witness), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0))) {
+        openPack();
+        DataManager::forget();
+    }
+    ~SuddenEnd() override {
+        DataManager::forget();
+        ::munmap(&witness, sizeof(Witness));
+    }
+
+    static UserData& user() { return *DataManager::currentUser(); }
+    static const TDDictionary* pendingPurchases() {
+        return DataManager::sharedAppPurchase()->getPendingTransactions();
+    }
+    static int count(const TDDictionary* purchases) {
+        return purchases ? static_cast<int>(purchases->count()) : 0;
+    }
+    static Wealth wealth() {
+        const int pending = count(pendingPurchases());
+        return {user().getCoinData()->getCoins(), user().getDiamonds(),
+                user().getMergeData()->getTempInventoryData()->getItemCount(), pending,
+                count(DataManager::sharedAppPurchase()->getPurchasedTransactions()) - pending};
+    }
+
+    // The store reports what was paid for until it knows that the app has heard of it.
+    static void report(int purchase) {
+        IAPManager_Android::purchaseCompleted(kProduct, "T" + std::to_string(purchase), 1, false);
+    }
+    static void takeOver() {
+        const TDDictionary* pending = pendingPurchases();
+        if (count(pending) == 0) return;
+        IAPCallback::handlePendingTransaction(static_cast<IAPTransaction*>((*pending->begin()).second.get()));
+    }
+
+    void play(uint32_t seed) {
+        engine::Random::shared().seed(seed);
+        for (int step = 0; step < kSteps; ++step) {
+            const int amount = 1 + static_cast<int>(engine::Random::shared().below(9));
+            switch (engine::Random::shared().below(7)) {
+                case 0: user().addReward(Reward::create(kRewardCoin, amount), false); break;
+                case 1: user().addReward(Reward::create(kRewardDiamond, amount), false); break;
+                case 2: user().getDiamondData()->use(amount, false); break;
+                case 3: buy(); break;
+                case 4: {
+                    if (count(pendingPurchases()) == 0) break;
+                    Wealth next = wealth();
+                    next.diamonds += kProductDiamonds;
+                    --next.pending;
+                    ++next.given;
+                    saves(next, [] { takeOver(); });
+                    break;
+                }
+                case 5: user().addReward(Reward::create(kRewardItem, amount, 1001, 1), false); break;
+                case 6: saves(wealth(), [] { DataManager::saveDataManager(); }); break;
+            }
+        }
+    }
+    // The app's file alone: what the player has done since the last save is not in it.
+    void buy() {
+        Wealth next = witness.saved;
+        ++next.pending;
+        saves(next, [this] { report(++witness.purchases); });
+    }
+    template <class Save>
+    void saves(const Wealth& next, Save save) {
+        witness.beingSaved = next;
+        save();
+        witness.saved = next;
+    }
+
+    TemporaryFolder folder;
+    Witness& witness;
+};
+
+}  // namespace
+
+TEST_F(SuddenEnd, LosesNothingThatWasSavedAndNoPurchase) {
+    for (const uint32_t seed : {1, 3}) {
+        bool isDone = false;
+        for (int change = 1; !isDone; ++change) {
+            std::filesystem::remove_all(folder.path() + "Data");
+            DataManager::forget();
+            DataManager::saveDataManager();
+            witness = {wealth(), wealth(), 0};
+            isDone = endsBefore(change, [&] { play(seed); });
+
+            DataManager::forget();
+            const Wealth found = wealth();
+            EXPECT_TRUE(found == witness.saved || found == witness.beingSaved)
+                << "seed " << seed << ", change " << change << ": " << testing::PrintToString(found)
+                << "; saved " << testing::PrintToString(witness.saved) << "; being saved "
+                << testing::PrintToString(witness.beingSaved);
+
+            for (int purchase = 1; purchase <= witness.purchases; ++purchase) report(purchase);
+            while (count(pendingPurchases()) > 0) takeOver();
+            EXPECT_EQ(wealth().given, witness.purchases);
+            EXPECT_EQ(wealth().diamonds,
+                      found.diamonds + kProductDiamonds * (witness.purchases - found.given));
+        }
+    }
+}
