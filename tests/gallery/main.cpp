@@ -1,4 +1,5 @@
 #include <GLES2/gl2.h>
+#include <SDL.h>
 #include <png.h>
 
 #include <algorithm>
@@ -148,6 +149,7 @@ int main(int argumentCount, char** arguments) {
     const std::filesystem::path saves = std::filesystem::temp_directory_path() / "velmorrand-gallery";
     std::filesystem::create_directories(saves);
     Files::shared().setRoot(VELMORRAND_ASSETS);
+    SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
     Files::shared().setWritablePath(saves.string() + "/");
     Clock::shared().driveByHand();
     Random::shared().seed(1);

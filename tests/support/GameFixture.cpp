@@ -1,5 +1,7 @@
 #include "support/GameFixture.h"
 
+#include <SDL.h>
+
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/files/Files.h"
@@ -27,6 +29,7 @@ bool isSeen(const Node* node) { return node && node->isRunning() && node->isVisi
 void GameFixture::SetUp() {
     ASSERT_TRUE(Files::shared().folderExists(VELMORRAND_ASSETS)) << "build the target `pack`";
     Files::shared().setRoot(VELMORRAND_ASSETS);
+    SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
     [[maybe_unused]] static const bool zoned = (Clock::setTimeZone(kZone), true);  // before any thread runs
     Device::setLocale("en");
     Clock::shared().driveByHand();
