@@ -1,5 +1,7 @@
 #include "ui/Scale9SpriteExt.h"
 
+#include "common/Design.h"
+
 using namespace engine;
 
 namespace {
@@ -40,4 +42,16 @@ Scale9SpriteExt* Scale9SpriteExt::createStretched(const std::string& frame, Size
     sprite->setPreferredSize(
         {size.width > 0 ? size.width : own.width, size.height > 0 ? size.height : own.height});
     return sprite;
+}
+
+AlertBackground* AlertBackground::createWithContentSize(const Size& size, Type type) {
+    const Rect centre = type == 1 || type == 2 ? Rect{160, 160, 10, 10}
+                        : type == 3            ? Rect{40, 75, 10, 10}
+                                               : Rect{};
+    const std::string name = "Common/AlertBackground_" + std::to_string(type) + ".png";
+    return createWith<AlertBackground>([&](AlertBackground& background) {
+        if (!background.initWithSpriteFrameName(name, design(centre)) && !background.init()) return false;
+        background.setPreferredSize(size);
+        return true;
+    });
 }

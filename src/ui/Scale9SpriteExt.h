@@ -17,3 +17,10 @@ public:
     // A frame in another size, in points; it stretches in its very middle. A length of 0 is the frame's own.
     static Scale9SpriteExt* createStretched(const std::string& frame, engine::Size size);
 };
+
+// A panel by the number of its frame.
+class AlertBackground : public engine::NineSlice {
+public:
+    using Type = int;
+    static AlertBackground* createWithContentSize(const engine::Size& size, Type type);  // in points
+};

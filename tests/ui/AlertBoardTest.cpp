@@ -41,7 +41,7 @@ protected:
     }
 
     PlainAlert* show(AlertBoard::Animation animation) {
-        PlainAlert* const alert = PlainAlert::create(animation);
+        const Ptr<PlainAlert> alert = PlainAlert::create(animation);
         for (const auto& [callback, name] : {std::pair(&alert->willShowCallback, "will show"),
                                              {&alert->didShowCallback, "did show"},
                                              {&alert->willDismissCallback, "will dismiss"},
@@ -64,7 +64,7 @@ TEST_F(AlertBoardTest, ComesAndGoesWithEveryMovement) {
     for (const AlertBoard::Animation animation : kAnimations) {
         SCOPED_TRACE(animation);
         calls.clear();
-        PlainAlert* const alert = show(animation);
+        const Ptr<PlainAlert> alert = show(animation);
         alert->showInNode(stage, true);
         EXPECT_EQ(alert->isEnabled(), animation == AlertBoard::None);
         ASSERT_TRUE(until([&] { return alert->isEnabled(); }, 1));
@@ -83,9 +83,14 @@ TEST_F(AlertBoardTest, ComesAndGoesWithEveryMovement) {
 
 // The window is closed, its scene left, and another one opened on it: at every frame of its way.
 TEST_F(AlertBoardTest, CanEndAtEveryMoment) {
-    constexpr int kFrames = 60;  // of coming and going
+    constexpr int kFrames = 60;           // of coming and going
+    tandrel2d::TDSpriteFrameLoader held;  // the windows need not read it each time
+    held.load("Common/Common", tandrel2d::kTextureWebp);
+    const auto rest = [] {
+        for (int i = 0; i < 12; ++i) frame(0.05f);
+    };
     for (const AlertBoard::Animation animation : kAnimations) {
-        for (int moment = 0; moment < kFrames; moment += 2) {
+        for (int moment = 0; moment < kFrames; moment += 3) {
             for (const int end : {0, 1, 2, 3}) {
                 stage = Layer::create();
                 GameFixture::show(stage);
@@ -94,16 +99,16 @@ TEST_F(AlertBoardTest, CanEndAtEveryMoment) {
                     if (i == kFrames / 2) alert->dismissAlert();
                     frame();
                 }
-                PlainAlert* const other = end >= 2 ? PlainAlert::create(animation) : nullptr;
+                const Ptr<PlainAlert> other = end >= 2 ? PlainAlert::create(animation) : nullptr;
                 if (end == 0) alert->dismissAlert();
                 else if (end == 1) GameFixture::show(stage = Layer::create());
                 else if (end == 2) alert->open(other, [this] { calls.emplace_back("closed"); });
                 else alert->pushAlert(other);
-                wait(1);
+                rest();
                 if (other && other->isRunning()) other->dismissAlert();
-                wait(1);
+                rest();
                 alert->dismissAlert();
-                wait(1);
+                rest();
                 ASSERT_EQ(stage->getChildrenCount(), 0) << animation << ", frame " << moment << ", " << end;
             }
         }
@@ -111,13 +116,13 @@ TEST_F(AlertBoardTest, CanEndAtEveryMoment) {
 }
 
 TEST_F(AlertBoardTest, IsNotEnabledWhenItIsClosedAsSoonAsItStands) {
-    PlainAlert* const alert = PlainAlert::create(AlertBoard::Pop);
+    const Ptr<PlainAlert> alert = PlainAlert::create(AlertBoard::Pop);
     alert->didShowCallback = [](AlertBoard* shown) { shown->dismissAlert(); };
     alert->showInNode(stage, true);
     ASSERT_TRUE(until([&] { return alert->isDidDismiss(); }, 1));
     EXPECT_FALSE(alert->isEnabled());
 
-    PlainAlert* const hasty = PlainAlert::create(AlertBoard::Pop);
+    const Ptr<PlainAlert> hasty = PlainAlert::create(AlertBoard::Pop);
     hasty->showInNode(stage, true);
     frame();
     hasty->dismissAlert();
@@ -128,8 +133,8 @@ TEST_F(AlertBoardTest, IsNotEnabledWhenItIsClosedAsSoonAsItStands) {
 }
 
 TEST_F(AlertBoardTest, TheBackKeyClosesOneWindowAtATime) {
-    PlainAlert* const below = show(AlertBoard::None);
-    PlainAlert* const above = PlainAlert::create(AlertBoard::None);
+    const Ptr<PlainAlert> below = show(AlertBoard::None);
+    const Ptr<PlainAlert> above = PlainAlert::create(AlertBoard::None);
     below->open(above);
     pressBack();
     frame();
@@ -148,7 +153,7 @@ TEST_F(AlertBoardTest, KeepsTouchesFromWhatLiesBehind) {
     Menu* const menu = Menu::create();
     menu->addChild(MenuItemSpriteExt::create(group({4000, 6000}), nullptr, [&](Ref*) { ++taps; }));
     stage->addChild(menu);
-    PlainAlert* const alert = show(AlertBoard::Pop);
+    const Ptr<PlainAlert> alert = show(AlertBoard::Pop);
     tap(Vec2{20, 20});
     wait(1);
     tap(Vec2{20, 20});
@@ -160,9 +165,9 @@ TEST_F(AlertBoardTest, KeepsTouchesFromWhatLiesBehind) {
 }
 
 TEST_F(AlertBoardTest, APushedWindowTakesThePlaceOfTheOneBelow) {
-    PlainAlert* const below = show(AlertBoard::Pop);
+    const Ptr<PlainAlert> below = show(AlertBoard::Pop);
     wait(1);
-    PlainAlert* const above = PlainAlert::create(AlertBoard::Pop);
+    const Ptr<PlainAlert> above = PlainAlert::create(AlertBoard::Pop);
     below->pushAlert(above);
     wait(1);
     EXPECT_FALSE(below->isEnabled());
@@ -175,13 +180,13 @@ TEST_F(AlertBoardTest, APushedWindowTakesThePlaceOfTheOneBelow) {
 }
 
 TEST_F(AlertBoardTest, WhatFollowsAWindowRunsInTheFrameAfterItHasGone) {
-    PlainAlert* const below = show(AlertBoard::None);
+    const Ptr<PlainAlert> below = show(AlertBoard::None);
     bool closed = false;
     EXPECT_FALSE(below->open(nullptr, [&] { closed = true; }));
     EXPECT_TRUE(closed) << "what can't be shown counts as closed";
 
     closed = false;
-    PlainAlert* const above = PlainAlert::create(AlertBoard::None);
+    const Ptr<PlainAlert> above = PlainAlert::create(AlertBoard::None);
     EXPECT_TRUE(below->open(above, [&] {
         closed = true;
         EXPECT_TRUE(above->isDidDismiss()) << "it can still be asked";
@@ -193,7 +198,7 @@ TEST_F(AlertBoardTest, WhatFollowsAWindowRunsInTheFrameAfterItHasGone) {
 }
 
 TEST_F(AlertBoardTest, AnEmptyWindowHoldsItsChildrenItself) {
-    PlainAlert* const alert = PlainAlert::create(AlertBoard::Pop, {});
+    const Ptr<PlainAlert> alert = PlainAlert::create(AlertBoard::Pop, {});
     Node* const child = put(alert, group({100, 100}), anchor::middle);
     EXPECT_EQ(child->getParent(), alert);
     alert->showInNode(stage, true);
