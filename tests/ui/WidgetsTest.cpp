@@ -3,7 +3,9 @@
 #include "ui/CommonItems.h"
 #include "ui/CountdownLabel.h"
 #include "ui/GridNode.h"
+#include "ui/LiftedNode.h"
 #include "ui/Look.h"
+#include "ui/OfferButton.h"
 #include "ui/ProgressNode.h"
 #include "ui/RadioMenuItem.h"
 #include "ui/TDRadioMenu.h"
@@ -140,6 +142,58 @@ TEST_F(WidgetsTest, APriceIsReducedAndWholeAgain) {
     EXPECT_EQ(prices(), "$1 $5 ");
     item->updatePrice("$2");
     EXPECT_EQ(prices(), "$2 ");
+}
+
+TEST_F(WidgetsTest, AnOfferShowsOneControlThatCallsForItsState) {
+    OfferButton* const offer = OfferButton::create(500);
+    std::string calls;
+    offer->onBuy = [&] { calls += "buy "; };
+    offer->onFree = [&] { calls += "free "; };
+    offer->onLocked = [&] { calls += "locked "; };
+    Node* const cell = group({1620, 2880});
+    put(cell, offer, anchor::middle);
+    show(cell);
+    for (const int state : {OfferButton::Buy, OfferButton::FreeLocked, OfferButton::Free,
+                            OfferButton::BuyLocked, OfferButton::Done, OfferButton::Buy}) {
+        offer->show(static_cast<OfferButton::State>(state));
+        tap(offer->convertToWorldSpace({}));
+    }
+    EXPECT_EQ(calls, "buy locked free locked buy ");
+    offer->setEnabled(false);
+    tap(offer->convertToWorldSpace({}));
+    EXPECT_EQ(calls, "buy locked free locked buy ");
+}
+
+TEST_F(WidgetsTest, ALiftedButtonStaysWhereItIsAndGoesHome) {
+    Node* const stage = Node::create();
+    Menu* const menu = Menu::create();
+    menu->setScale(0.7f);
+    Layer* const overlay = Layer::create();
+    stage->addChild(menu);
+    stage->addChild(overlay, 1);
+    int clicks = 0;
+    MenuItemSpriteExt* const button =
+        MenuItemSpriteExt::create(group({300, 200}), nullptr, [&](Ref*) { ++clicks; });
+    button->setScale(0.9f);
+    button->setPosition(40, -60);
+    menu->addChild(button, 3);
+    show(stage);
+
+    const auto corner = [&](Vec2 at) { return button->convertToWorldSpace(at); };
+    const Vec2 low = corner({}), high = corner({50, 50});
+    {
+        LiftedNode lifted;
+        lifted.lift(button, overlay);
+        EXPECT_NE(button->getParent(), menu);
+        EXPECT_NEAR(corner({}).distance(low), 0, 0.01f);
+        EXPECT_NEAR(corner({50, 50}).distance(high), 0, 0.01f);
+        tap(button);
+        EXPECT_EQ(clicks, 1);
+    }
+    EXPECT_EQ(button->getParent(), menu);
+    EXPECT_EQ(button->getLocalZOrder(), 3);
+    EXPECT_EQ(button->getPosition(), (Vec2{40, -60}));
+    EXPECT_EQ(overlay->getChildrenCount(), 0);
 }
 
 }  // namespace
