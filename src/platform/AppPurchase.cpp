@@ -44,8 +44,8 @@ void AppPurchase::remove(const Transactions& transactions, const std::string& tr
 }
 
 void AppPurchase::addPurchased(IAPTransaction* transaction) {
-    if (transaction) transaction->setTransactionDate(deviceTime());
     add(purchased_, transaction);
+    if (isAlreadyRewarded(transaction)) transaction->setTransactionDate(deviceTime());
 }
 void AppPurchase::removePurchased(IAPTransaction* transaction) {
     if (transaction) remove(purchased_, transaction->getTransactionID());

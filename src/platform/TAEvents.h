@@ -192,3 +192,17 @@ public:
 private:
     int townLevel_, pinataIndex_;
 };
+
+// The tracking question of another platform.
+class TAEventATTConsent : public TAEvent<TAEventATTConsent> {
+public:
+    int getDisplayScene() const { return displayScene_; }
+    void setDisplayScene(int scene) { displayScene_ = scene; }
+    int getStatus() const { return status_; }
+    void setStatus(int status) { status_ = status; }
+    int getPreScene() const { return preScene_; }
+    void setPreScene(int scene) { preScene_ = scene; }
+
+private:
+    int displayScene_ = 0, status_ = 0, preScene_ = 0;
+};

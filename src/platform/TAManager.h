@@ -35,6 +35,7 @@ public:
     static void mission(TAEventMission* event);
     static void missionCompleted(TAEventMissionCompleted* event);
     static void mergeOrder(TAEventMergeOrder* event);
+    static void ATTConsentEvent(TAEventATTConsent* event) {}
     static void event(const std::string& name);
     static void event(const std::string& name, const std::map<std::string, std::string>& properties);
 

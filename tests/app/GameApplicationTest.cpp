@@ -1,10 +1,11 @@
-#include "common/EventManager.h"
 #include "app/SplashLayer.h"
+#include "common/EventManager.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/View.h"
 #include "framework/event/TDEventCenter.h"
 #include "framework/localization/TDLanguageManager.h"
+#include "platform/AppData.h"
 #include "support/GameFixture.h"
 
 using engine::Director;
@@ -53,4 +54,17 @@ TEST_F(Game, TellsWhenItLeavesAndComesBack) {
     EXPECT_FALSE(director.isPaused());
     EXPECT_EQ(events, "kEventAppDidEnterBackgroundkEventAppWillEnterForeground");
     TDEventCenter::sharedInstance()->removeListener(&owner);
+}
+
+TEST_F(Game, KnowsTheTextsOfItsNotifications) {
+    EXPECT_EQ(GameApplication::getNotificationTitle(1), "");
+    EXPECT_NE(GameApplication::getNotificationMessage(1), "");
+    EXPECT_NE(GameApplication::getNotificationTitle(4), "");
+    EXPECT_EQ(GameApplication::getNotificationMessage(7), "");
+
+    AppSettings* settings = AppData::shared()->getAppSettings();
+    EXPECT_TRUE(game.scheduleNotifications());
+    settings->setIsNotificaionOn(false);
+    EXPECT_FALSE(game.scheduleNotifications());
+    settings->setIsNotificaionOn(true);
 }
