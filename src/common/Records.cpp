@@ -46,4 +46,9 @@ int decodeWithin(const TDCoder* coder, const std::string& key, int low, int high
     return value >= low && value <= high ? value : fallback;
 }
 
+std::string decodeText(const TDCoder* coder, const std::string& key) {
+    const TDString* text = coder->decodeStringForKey(key);
+    return text ? text->getString() : "";
+}
+
 int addAmounts(int a, int b) { return engine::saturate<int>(int64_t{a} + b); }

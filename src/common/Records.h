@@ -63,5 +63,7 @@ double decodeMoment(const tandrel2d::TDCoder* coder, const std::string& key, dou
 // The fallback for a number outside the range.
 int decodeWithin(const tandrel2d::TDCoder* coder, const std::string& key, int low, int high, int fallback);
 
+std::string decodeText(const tandrel2d::TDCoder* coder, const std::string& key);  // empty without one
+
 // Sums of amounts stop at the largest int.
 int addAmounts(int a, int b);

@@ -48,11 +48,6 @@ bool isVersion(const std::string& text) {
     return !text.empty() && std::isdigit(static_cast<unsigned char>(text.front()));
 }
 
-std::string decodeText(const TDCoder* coder, const char* key) {
-    const TDString* text = coder->decodeStringForKey(key);
-    return text ? text->getString() : "";
-}
-
 void encodeUnlessZero(TDCoder* coder, int value, const char* key) {
     if (value != 0) coder->encodeIntForKey(value, key);
 }

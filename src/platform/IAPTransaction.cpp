@@ -20,11 +20,6 @@ constexpr const char* kCoderKeyQuantity = "5";
 constexpr const char* kCoderKeyCouponType = "6";
 constexpr const char* kCoderKeyUnknownIdentifier = "7";
 
-std::string decodeText(const TDCoder* coder, const char* key) {
-    const TDString* text = coder->decodeStringForKey(key);
-    return text ? text->getString() : "";
-}
-
 }  // namespace
 
 IAPTransaction::IAPTransaction() = default;

@@ -32,14 +32,14 @@ void PrintTo(const Wealth& wealth, std::ostream* out) {
          << " items, purchases: " << wealth.pending << " pending, " << wealth.given << " given";
 }
 
-// What a session that has ended leaves in the test's memory.
+// What a run that has ended leaves in the test's memory.
 struct Witness {
     Wealth saved;       // by the last save that came to its end
     Wealth beingSaved;  // by the one under way
     int purchases;      // paid for
 };
 
-// Sessions of one player, who earns, spends and buys by chance.
+// Runs of one player, who earns, spends and buys by chance.
 class SuddenEnd : public testing::Test {
 protected:
     SuddenEnd()

@@ -184,7 +184,7 @@ TEST_F(Purchase, WithoutAPlayerStaysPending) {
 
 // The store reports a purchase until it knows that the app has heard of it.
 TEST_F(Purchase, IsNeitherLostNorDoubledWheneverTheAppEnds) {
-    const auto session = [this] {
+    const auto run = [this] {
         restart();
         report("diamonds", "T", 2);
         takeOver();
@@ -192,8 +192,8 @@ TEST_F(Purchase, IsNeitherLostNorDoubledWheneverTheAppEnds) {
     bool isDone = false;
     for (int change = 1; !isDone; ++change) {
         std::filesystem::remove_all(folder.path() + "Data");
-        isDone = endsBefore(change, session);
-        session();
+        isDone = endsBefore(change, run);
+        run();
         EXPECT_EQ(buyer->diamonds, 100) << "before change " << change;
         EXPECT_EQ(countPending(), 0) << "before change " << change;
     }

@@ -59,8 +59,7 @@ void encode(TDCoder* coder, const std::vector<int>& pool, const char* key) {
 }
 
 std::vector<int> decode(const TDCoder* coder, const char* key) {
-    const TDString* text = coder->decodeStringForKey(key);
-    return text ? splitInts(text->getString(), ',') : std::vector<int>();
+    return splitInts(decodeText(coder, key), ',');
 }
 
 }  // namespace

@@ -56,8 +56,7 @@ void encode(TDCoder* coder, const std::vector<int>& ids, const char* key) {
 }
 
 std::vector<int> decode(const TDCoder* coder, const char* key) {
-    const TDString* text = coder->decodeStringForKey(key);
-    return text ? splitInts(text->getString(), ',') : std::vector<int>();
+    return splitInts(decodeText(coder, key), ',');
 }
 
 }  // namespace

@@ -41,6 +41,5 @@ void ProduceItemPoolData::encodeWithCoder(TDCoder* coder) {
 }
 
 void ProduceItemPoolData::initWithCoder(TDCoder* coder) {
-    const TDString* text = coder->decodeStringForKey(kCoderKey_NextConfigIndexs);
-    parseDataString(text ? text->getString() : "");
+    parseDataString(decodeText(coder, kCoderKey_NextConfigIndexs));
 }
