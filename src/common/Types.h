@@ -23,6 +23,17 @@ enum LayerType : int {
     kLayerTypeMerge = 2,
 };
 
+// A hint of the merge scene that floats up and fades.
+enum TipType : int {
+    kTipBoardFull = 1,
+    kTipRecharging = 2,
+    kTipOpening = 3,
+    kTipNewItem = 4,
+    kTipLocked = 7,
+    kTipInventoryFull = 8,
+    kTipCannotStore = 9,
+};
+
 enum RewardType : int {
     kRewardNone = 0,
     kRewardCoin = 1,

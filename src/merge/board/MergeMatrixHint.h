@@ -1,0 +1,68 @@
+#pragma once
+
+#include "data/merge/MergeTilePageData.h"
+#include "engine/base/Create.h"
+
+enum MergeHintType : int {
+    kMergeHintNone = 0,
+    // Made by the board.
+    kMergeHintOrderSubmit = 1,
+    kMergeHintBuildButton = 2,
+    kMergeHintTempInventory = 3,
+    // Found on the page.
+    kMergeHintLockedItem = 4,  // merge a free item into a locked one
+    kMergeHintMergeItem = 5,   // merge two free items
+    kMergeHintProduceClick = 6,
+    kMergeHintCookwareClick = 7,  // take the dish
+    kMergeHintIngredientDrag = 8,
+};
+
+// One suggestion.
+class MergeHint : public engine::Ref {
+public:
+    static MergeHint* create(MergeHintType type = kMergeHintNone, MergeItemData* base = nullptr,
+                             MergeItemData* target = nullptr) {
+        return engine::makePooled<MergeHint>(type, base, target);
+    }
+    MergeHint(MergeHintType type, MergeItemData* base, MergeItemData* target)
+        : type_(type), base_(base), target_(target) {}
+
+    MergeHintType getHintType() const { return type_; }
+    void setHintType(MergeHintType type) { type_ = type; }
+    MergeItemData* getBaseItemData() const { return base_; }  // what is dragged or tapped
+    void setBaseItemData(MergeItemData* item) { base_ = item; }
+    MergeItemData* getTargetItemData() const { return target_; }
+    void setTargetItemData(MergeItemData* item) { target_ = item; }
+
+private:
+    MergeHintType type_;
+    engine::Ptr<MergeItemData> base_, target_;
+};
+
+// Finds what a player who pauses could do next. It reads a page and the orders, and changes neither.
+class MergeMatrixHint : public engine::Ref {
+public:
+    // Which pairs a search for merges lets through.
+    enum ItemHintFilter : int {
+        kFilterNone = 0,
+        kFilterOrderIngredient = 1,  // they work towards an order
+        kFilterNeededProduce = 2,    // generators for what the orders need
+        kFilterOther = 3,            // neither
+        kFilterSelected = 4,         // one of them is selected
+    };
+
+    static MergeMatrixHint* create(MergeTilePageData* page) {
+        return engine::makePooled<MergeMatrixHint>(page);
+    }
+    explicit MergeMatrixHint(MergeTilePageData* page) : page_(page) {}
+
+    // Searches anew, from the most useful kind of suggestion down, and keeps all of the first kind that there
+    // is.
+    void checkMergeHints(bool isNewPlayer, bool hasMultipleOrders);
+    MergeHint* getMergeHint() const { return hints_.random(); }  // one of them; null without any
+    int getMergeHintsCount() const { return static_cast<int>(hints_.size()); }
+
+private:
+    engine::Ptr<MergeTilePageData> page_;
+    engine::Vector<MergeHint*> hints_;
+};
