@@ -63,8 +63,9 @@ struct BoardRules : benchmark::Fixture {
 
 BENCHMARK_F(BoardRules, Merge)(benchmark::State& state) {
     const Ptr<MergeItemData> dragged = page->getItemData(0, 0), target = page->getItemData(1, 2);
+    MergeRules rules(page);
     for (auto _ : state) {
-        MergeRules::merge(*page, dragged, target);
+        rules.merge(dragged, target);
         state.PauseTiming();
         target->didSplit();
         page->setItemData(target);

@@ -11,6 +11,7 @@
 #include "config/MergeOrderDifficulty.h"
 #include "config/MergeTilePageCfg.h"
 #include "config/ProduceItemPoolCfg.h"
+#include "engine/base/Number.h"
 
 // The tables of the merge game: items, orders, levels, boards. Whoever asks for something that they lack gets
 // null, 0 or an empty list.
@@ -82,7 +83,9 @@ public:
     MergeTilePageCfg* getMiniMergeTilePageCfg() const { return miniMergeTilePage_; }
 
     // One number for an item with its level, and for an order with its level. Saves know both.
-    static int getItemIndex(ItemID itemID, int itemLevel) { return itemID * kItemFactor + itemLevel; }
+    static int getItemIndex(ItemID itemID, int itemLevel) {
+        return engine::saturate<int>(int64_t{itemID} * kItemFactor + itemLevel);  // of a damaged save too
+    }
     static ItemID getItemID(int itemIndex) { return itemIndex / kItemFactor; }
     static int getItemLevel(int itemIndex) { return itemIndex % kItemFactor; }
     static int getOrderIndex(int orderLevel, int number) { return orderLevel * kOrderFactor + number; }

@@ -1,3 +1,5 @@
+#include <climits>
+
 #include "config/MergeConfig.h"
 #include "data/MergeTables.h"
 #include "data/ReadBack.h"
@@ -136,11 +138,12 @@ TEST_F(MergeBoard, SavesSurviveDamage) {
     TDDictionary* items = coder.decodeDictionaryForKey("1");
     for (const char* key : {"7", "126", "-1", "x", "14x"}) items->set(items->at("0"), key);
     items->set(TDNumber::create(5), "1");
+    items->set(TDCoder::getEncodeObjectDictionary(item(INT_MAX, INT_MAX)), "2");
 
     LogLines log;
     const Ptr<MergeTilePageData> again = read(coder);
     EXPECT_EQ(log.take().size(), 5u);
-    EXPECT_EQ(again->getItemDatas().size(), 2u);
+    EXPECT_EQ(again->getItemDatas().size(), 3u);
     EXPECT_EQ(again->getItemCount(1001, 2), 1);
     EXPECT_EQ(again->getProduceItemLevel(601), 5);
 }

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <map>
+#include <optional>
 #include <set>
 #include <sstream>
 
@@ -44,6 +45,7 @@ class MergePlay : public MergeTables {
 protected:
     void begin() {
         page = make<Board>(2 + below(4), 2 + below(4));
+        rules.emplace(page);
         expected.clear();
         for (int i = below(page->getMaxTileWidth() * page->getMaxTileHeight()); i > 0; --i) {
             const ItemID kinds[] = {1001, 1001, 1001, 1005, 601, 501, 301, 407};
@@ -72,8 +74,8 @@ protected:
         if (item == target || item->isLocked()) return;
         if (target->canMerge(item)) {
             expected.erase(item);
-            arrived(MergeRules::merge(*page, item, target).bubble);
-        } else if (MergeRules::addIngredient(*page, item, target)) {
+            arrived(rules->merge(item, target).bubble);
+        } else if (rules->addIngredient(item, target)) {
             expected.erase(item);
         } else if (!target->isLocked()) {
             page->removeItemData(item);
@@ -86,20 +88,19 @@ protected:
 
     void tap(const Ptr<MergeItemData>& item) {
         if (item->isLocked()) return;
-        if (item->isItemProduce()) return produced(MergeRules::produce(*page, item), item);
+        if (item->isItemProduce()) return produced(rules->produce(item), item);
         if (item->isItemCookware()) {
-            if (item->isCookDone()) return produced(MergeRules::takeDish(*page, item), item);
-            if (below(2) == 0) MergeRules::startCooking(*page, item);
-            else if (item->isCooking()) MergeRules::cancelCooking(*page, item);
+            if (item->isCookDone()) return produced(rules->takeDish(item), item);
+            if (below(2) == 0) rules->startCooking(item);
+            else if (item->isCooking()) rules->cancelCooking(item);
             else if (!item->isCookwareEmpty()) {
                 MergeItemData* ingredient = item->getIngredientItems().last();
-                if (MergeRules::returnIngredient(*page, ingredient, item)) arrived(ingredient);
+                if (rules->returnIngredient(ingredient, item)) arrived(ingredient);
             }
             return;
         }
         if (!item->isItemBox()) return;
-        if (!item->getBoxData()->isLocked())
-            return produced(MergeRules::produceFree(*page, item, true), item);
+        if (!item->getBoxData()->isLocked()) return produced(rules->produceFree(item, true), item);
         if (page->checkUnlockingBoxItem()) return;
         page->setUnlockingBoxItem(item);
         item->getBoxData()->unlock();
@@ -112,7 +113,7 @@ protected:
             case 0: pass(below(200)); break;
             case 1:
                 if (item->isItemBubble()) break;
-                MergeRules::remove(*page, item);
+                rules->remove(item);
                 expected.erase(item);
                 break;
             case 2:
@@ -134,6 +135,7 @@ protected:
     }
 
     Ptr<MergeTilePageData> page;
+    std::optional<MergeRules> rules;
     std::set<Ptr<MergeItemData>> expected;
 };
 

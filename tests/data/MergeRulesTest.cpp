@@ -6,7 +6,9 @@
 #include "data/MergeTables.h"
 #include "data/ReadBack.h"
 #include "data/events/MergeEnergyBoostData.h"
+#include "data/merge/MergeDropItem.h"
 #include "data/merge/MergeItemCollection.h"
+#include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
 
@@ -21,6 +23,7 @@ using Emptied = MergeRules::Emptied;
 class MergeRulesTest : public MergeTables {
 protected:
     MergeTilePageData& page = *player.merge->getTilePageData();
+    MergeRules rules{&page};
 
     MergeItemData* put(ItemID itemID, int itemLevel, int row, int col, ItemLockedLevel lock = kItemUnlocked) {
         const Ptr<MergeItemData> item = make<MergeItemData>(nullptr, itemID, itemLevel, 0, lock);
@@ -40,7 +43,7 @@ TEST_F(MergeRulesTest, AMergeFreesItsSurroundings) {
     MergeItemData* besideTheOther = put(1005, 2, 8, 1, kItemLocked);
     MergeItemData* diagonal = put(1005, 2, 5, 5, kItemLocked);
     MergeItemData* mergeable = put(1005, 1, 5, 4, kItemLockedMergeable);
-    const MergeRules::Merged merged = MergeRules::merge(page, put(1001, 1, 8, 0), target);
+    const MergeRules::Merged merged = rules.merge(put(1001, 1, 8, 0), target);
 
     EXPECT_TRUE(target->isSameItem(1001, 2));
     EXPECT_TRUE(merged.didUnlock);
@@ -59,9 +62,7 @@ TEST_F(MergeRulesTest, AMergeFreesItsSurroundings) {
 
 TEST_F(MergeRulesTest, SomeMergesLeaveACopyInABubble) {
     Random::shared().seed(1);
-    const auto mergeHigh = [&] {
-        return MergeRules::merge(page, put(1001, 6, 0, 0), put(1001, 6, 0, 1)).bubble;
-    };
+    const auto mergeHigh = [&] { return rules.merge(put(1001, 6, 0, 0), put(1001, 6, 0, 1)).bubble; };
     for (int i = 0; i < 50; ++i) EXPECT_EQ(mergeHigh(), nullptr) << "the player's level is too low";
     player.merge->orderUpgrade(6);
     for (int i = 0; i < 50; ++i) {
@@ -73,54 +74,76 @@ TEST_F(MergeRulesTest, SomeMergesLeaveACopyInABubble) {
 
 TEST_F(MergeRulesTest, GeneratorsCostEnergyAndRunOut) {
     MergeItemData* generator = put(601, 1, 0, 0);
-    MergeRules::Produced produced = MergeRules::produce(page, generator);
+    MergeRules::Produced produced = rules.produce(generator);
     ASSERT_EQ(produced.refusal, Refusal::None);
     EXPECT_EQ(page.getItemData(0, 1), produced.item);
     EXPECT_EQ(produced.energy, 1);
     EXPECT_EQ(produced.emptied, Emptied::Recharging);
     EXPECT_EQ(player.energy->getEnergys(), 99);
-    EXPECT_EQ(MergeRules::produce(page, generator).refusal, Refusal::Recharging);
+    EXPECT_EQ(rules.produce(generator).refusal, Refusal::Recharging);
 
-    EXPECT_TRUE(MergeRules::buyRefill(page, generator));
+    EXPECT_TRUE(rules.buyRefill(generator));
     EXPECT_EQ(player.diamonds->getDiamonds(), 9);
     player.energy->use(99, true);
-    EXPECT_EQ(MergeRules::produce(page, generator).refusal, Refusal::OutOfEnergy);
+    EXPECT_EQ(rules.produce(generator).refusal, Refusal::OutOfEnergy);
     player.energy->add(1, true);
     fill(1005);
-    EXPECT_EQ(MergeRules::produce(page, generator).refusal, Refusal::BoardFull);
+    EXPECT_EQ(rules.produce(generator).refusal, Refusal::BoardFull);
     EXPECT_EQ(player.energy->getEnergys(), 1);
     EXPECT_EQ(generator->getTotalCapacity(), 1);
 }
 
 TEST_F(MergeRulesTest, EmptyGeneratorsGoOrFallBack) {
-    EXPECT_EQ(MergeRules::produce(page, put(701, 1, 0, 0)).emptied, Emptied::Gone);
+    EXPECT_EQ(rules.produce(put(701, 1, 0, 0)).emptied, Emptied::Gone);
     EXPECT_TRUE(page.isTileEmpty(0, 0));
     MergeItemData* falling = put(701, 5, 0, 0);
-    EXPECT_EQ(MergeRules::produce(page, falling).emptied, Emptied::RolledBack);
+    EXPECT_EQ(rules.produce(falling).emptied, Emptied::RolledBack);
     EXPECT_EQ(falling->getItemLevel(), 3);
     EXPECT_EQ(page.getItemCount(701, 3), 1);
 
     MergeItemData* box = put(301, 1, 4, 4);
-    EXPECT_EQ(MergeRules::produceFree(page, box, true).emptied, Emptied::No);
-    MergeRules::produceFree(page, box, true);
-    EXPECT_EQ(MergeRules::produceFree(page, box, true).emptied, Emptied::Gone);
+    EXPECT_EQ(rules.produceFree(box, true).emptied, Emptied::No);
+    rules.produceFree(box, true);
+    EXPECT_EQ(rules.produceFree(box, true).emptied, Emptied::Gone);
 }
 
-TEST_F(MergeRulesTest, TheEnergyBoostCompletesPairs) {
+TEST_F(MergeRulesTest, ChangingItemsBecomeWhatTheyHaveShown) {
+    MergeItemData* changing = put(1002, 5, 0, 0);
+    EXPECT_EQ(rules.produce(changing).refusal, Refusal::Recharging);
+    pass(6);
+    EXPECT_EQ(rules.produce(changing).refusal, Refusal::NotNeeded) << "no order wants it";
+    const ItemID shown = changing->produceNewItem()->getItemID();
+    const MergeRules::Produced changed = rules.change(changing);
+    EXPECT_EQ(changed.item, changing);
+    EXPECT_TRUE(changing->isSameItem(shown, 1));
+    EXPECT_EQ(changed.energy, 1);
+    EXPECT_EQ(page.getItemCount(shown, 1), 1);
+}
+
+TEST_F(MergeRulesTest, TheEnergyBoostGivesWhatIsWanted) {
     MergeItemData* generator = put(601, 3, 4, 4);  // gives 1001 of level 1
     generator->didAddBoostCapacity(100);
     player.merge->orderUpgrade(40);
     player.merge->getEnergyBoostData()->activeEnergyBoost(kEnergyBoostX4);
     player.merge->getEnergyBoostData()->setEnergyBoost(kEnergyBoostX4);
+    const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 1, kOrderDifficultyEasy, kOrderMain);
+    order->addOrderItems(make<MergeOrderItem>(nullptr, 1001, 2, 1));
+    player.merge->getOrderManager()->addNewOrder(order);
     const struct {
-        int single, pairless;  // how many lie on the board, of levels 1 and 2
+        int firsts, seconds;  // that lie on the board, of levels 1 and 2
+        bool isOrdered;       // one of level 2
         int level, energy;
-    } cases[] = {{0, 0, 3, 4}, {1, 0, 1, 1}, {2, 1, 2, 2}, {1, 1, 1, 1}};
-    for (const auto& [single, pairless, level, energy] : cases) {
+    } cases[] = {{0, 0, false, 3, 4},
+                 {1, 0, false, 1, 1},
+                 {2, 1, false, 2, 2},
+                 {1, 0, true, 2, 2},
+                 {2, 0, true, 3, 4}};
+    for (const auto& [firsts, seconds, isOrdered, level, energy] : cases) {
         page.removeItems(1001);
-        for (int i = 0; i < single; ++i) put(1001, 1, 0, i);
-        for (int i = 0; i < pairless; ++i) put(1001, 2, 1, i);
-        const MergeRules::Produced produced = MergeRules::produce(page, generator);
+        for (int i = 0; i < firsts; ++i) put(1001, 1, 0, i);
+        for (int i = 0; i < seconds; ++i) put(1001, 2, 1, i);
+        order->setStatus(isOrdered ? kOrderIncomplete : kOrderServed);
+        const MergeRules::Produced produced = rules.produce(generator);
         ASSERT_NE(produced.item, nullptr);
         EXPECT_EQ(produced.item->getItemLevel(), level);
         EXPECT_EQ(produced.energy, energy);
@@ -131,24 +154,24 @@ TEST_F(MergeRulesTest, TheEnergyBoostCompletesPairs) {
 TEST_F(MergeRulesTest, CooksFromTheBoardToTheBoard) {
     MergeItemData* pan = put(501, 1, 0, 0);
     const Ptr<MergeItemData> tomato = put(1001, 2, 0, 1);
-    EXPECT_FALSE(MergeRules::addIngredient(page, put(1002, 1, 0, 2), pan));
-    ASSERT_TRUE(MergeRules::addIngredient(page, tomato, pan));
+    EXPECT_FALSE(rules.addIngredient(put(1002, 1, 0, 2), pan));
+    ASSERT_TRUE(rules.addIngredient(tomato, pan));
     EXPECT_TRUE(page.isTileEmpty(0, 1));
-    ASSERT_TRUE(MergeRules::returnIngredient(page, tomato, pan));
+    ASSERT_TRUE(rules.returnIngredient(tomato, pan));
     EXPECT_EQ(page.getItemData(8, 0), tomato);
-    ASSERT_TRUE(MergeRules::addIngredient(page, tomato, pan));
+    ASSERT_TRUE(rules.addIngredient(tomato, pan));
 
-    EXPECT_TRUE(MergeRules::startCooking(page, pan));
-    EXPECT_FALSE(MergeRules::startCooking(page, pan));
+    EXPECT_TRUE(rules.startCooking(pan));
+    EXPECT_FALSE(rules.startCooking(pan));
     EXPECT_EQ(page.getCookingDishCount(2002, 1), 1);
-    EXPECT_EQ(MergeRules::takeDish(page, pan).refusal, Refusal::Unready);
-    EXPECT_TRUE(MergeRules::cancelCooking(page, pan));
+    EXPECT_EQ(rules.takeDish(pan).refusal, Refusal::Unready);
+    EXPECT_TRUE(rules.cancelCooking(pan));
     EXPECT_EQ(page.getCookingDishCount(2002, 1), 0);
 
-    MergeRules::startCooking(page, pan);
-    EXPECT_TRUE(MergeRules::skipCooking(page, pan)) << "free once";
+    rules.startCooking(pan);
+    EXPECT_TRUE(rules.skipCooking(pan)) << "free once";
     EXPECT_EQ(page.getCookDoneDishCount(2002, 1), 1);
-    const MergeRules::Produced dish = MergeRules::takeDish(page, pan);
+    const MergeRules::Produced dish = rules.takeDish(pan);
     ASSERT_NE(dish.item, nullptr);
     EXPECT_TRUE(dish.item->isSameItem(2002, 1));
     EXPECT_TRUE(dish.isNew);
@@ -164,8 +187,8 @@ TEST_F(MergeRulesTest, CookingIsSkippedForPointsAndThenForDiamonds) {
     for (const auto& [points, pointsLeft, secondsLeft, diamondsLeft] : cases) {
         player.boost->init(points);
         pan->addIngredientItem(item(1001, 2));
-        MergeRules::startCooking(page, pan);
-        EXPECT_TRUE(MergeRules::skipCooking(page, pan));
+        rules.startCooking(pan);
+        EXPECT_TRUE(rules.skipCooking(pan));
         EXPECT_EQ(player.boost->getPoints(), pointsLeft);
         EXPECT_EQ(pan->isCookDone() ? 0 : pan->getRemainSeconds(), secondsLeft);
         EXPECT_EQ(player.diamonds->getDiamonds(), diamondsLeft);
@@ -175,14 +198,87 @@ TEST_F(MergeRulesTest, CookingIsSkippedForPointsAndThenForDiamonds) {
     }
     player.diamonds->init(0);
     pan->addIngredientItem(item(1001, 2));
-    MergeRules::startCooking(page, pan);
-    EXPECT_FALSE(MergeRules::skipCooking(page, pan));
+    rules.startCooking(pan);
+    EXPECT_FALSE(rules.skipCooking(pan));
     EXPECT_TRUE(pan->isCooking());
 }
 
+TEST_F(MergeRulesTest, ToolsActOnWhatTheyMay) {
+    const struct {
+        ItemID itemID;
+        int itemLevel;
+        bool rainbow, scissors, capacityBubble;
+    } targets[] = {
+        {101, 2, true, false, false},  {301, 1, false, false, false},  {501, 2, false, true, false},
+        {601, 2, false, true, true},   {1001, 1, true, false, false},  {1001, 2, true, true, false},
+        {1001, 8, false, true, false}, {1501, 2, false, false, false}, {2001, 1, true, false, false}};
+    const Ptr<MergeItemData> scissors = item(402);
+    for (const auto& [itemID, itemLevel, rainbow, scissorsToo, capacityBubble] : targets) {
+        const Ptr<MergeItemData> target = item(itemID, itemLevel);
+        EXPECT_EQ(rules.canUseRainbow(target), rainbow) << itemID << " of level " << itemLevel;
+        EXPECT_EQ(rules.canUseScissors(scissors, target), scissorsToo) << itemID << " of level " << itemLevel;
+        EXPECT_EQ(rules.canUseCapacityBubble(target), capacityBubble) << itemID << " of level " << itemLevel;
+    }
+    fill(1005);
+    EXPECT_TRUE(rules.canUseScissors(scissors, item(1001, 2)));
+    scissors->increaseUses(1);
+    EXPECT_FALSE(rules.canUseScissors(scissors, item(1001, 2))) << "they would stay on the full board";
+}
+
+TEST_F(MergeRulesTest, ToolsAreUsedUp) {
+    MergeItemData* tomato = put(1001, 1, 4, 4);
+    MergeItemData* scissors = put(402, 1, 0, 0);
+    rules.joinTools(put(402, 1, 0, 1), scissors);
+    EXPECT_TRUE(rules.useRainbow(put(401, 1, 0, 2), tomato).isNew);
+    EXPECT_TRUE(tomato->isSameItem(1001, 2));
+    EXPECT_TRUE(page.isTileEmpty(0, 2));
+    EXPECT_TRUE(rules.useScissors(scissors, tomato).item->isSameItem(1001, 1));
+    EXPECT_EQ(page.getItemCount(1001, 1), 2);
+    EXPECT_EQ(scissors->getLimitedUses(), 1);
+
+    MergeItemData* generator = put(601, 1, 1, 0);
+    rules.useCapacityBubble(put(201, 1, 1, 1), generator);
+    EXPECT_EQ(generator->getBoostCapacity(), 5);
+    EXPECT_TRUE(page.isTileEmpty(1, 1));
+}
+
+TEST_F(MergeRulesTest, BoxesWaitForEachOther) {
+    MergeItemData* first = put(407, 1, 0, 0);
+    MergeItemData* second = put(407, 1, 0, 1);
+    EXPECT_TRUE(rules.startUnlocking(first));
+    EXPECT_FALSE(rules.startUnlocking(second));
+    EXPECT_TRUE(rules.buyUnlocking(first));
+    EXPECT_EQ(player.diamonds->getDiamonds(), 6);
+    EXPECT_TRUE(rules.startUnlocking(second));
+
+    first->setItemRewards({item(101), item(1001)});
+    EXPECT_EQ(rules.releaseReward(first).emptied, Emptied::No);
+    EXPECT_EQ(rules.releaseReward(first).emptied, Emptied::Gone);
+    EXPECT_EQ(page.getItemCount(101, 1) + page.getItemCount(1001, 1), 2);
+}
+
+TEST_F(MergeRulesTest, BubblesAreBoughtOrBurst) {
+    const auto bubble = [&](int col) {
+        const Ptr<MergeItemData> item = make<MergeItemData>(1001, 1);
+        item->setPos(0, col);
+        item->setBubble(true);
+        page.setItemData(item);
+        return item;
+    };
+    bubble(0);
+    EXPECT_TRUE(rules.buyBubble(page.getItemData(0, 0)));
+    EXPECT_EQ(player.diamonds->getDiamonds(), 2);
+    EXPECT_FALSE(rules.buyBubble(bubble(1)));
+    EXPECT_EQ(page.getItemCount(1001, 1), 1);
+    EXPECT_EQ(page.getBubbleItemCount(), 1);
+    rules.burstBubble(page.getItemData(0, 1));
+    EXPECT_EQ(page.getBubbleItemCount(), 0);
+    EXPECT_TRUE(page.isTileEmpty(0, 1));
+}
+
 TEST_F(MergeRulesTest, WhatLeavesTheBoardIsPaid) {
-    EXPECT_EQ(MergeRules::collect(page, put(1001, 1, 0, 0)), nullptr);
-    const Reward* coins = MergeRules::collect(page, put(101, 2, 0, 1));
+    EXPECT_EQ(rules.collect(put(1001, 1, 0, 0)), nullptr);
+    const Reward* coins = rules.collect(put(101, 2, 0, 1));
     ASSERT_NE(coins, nullptr);
     EXPECT_EQ(coins->getType(), kRewardCoin);
     EXPECT_EQ(coins->getCount(), 12);
@@ -190,13 +286,13 @@ TEST_F(MergeRulesTest, WhatLeavesTheBoardIsPaid) {
     EXPECT_TRUE(page.isTileEmpty(0, 1));
 
     const Ptr<MergeItemData> sold = put(1001, 2, 0, 1);
-    EXPECT_EQ(MergeRules::sell(page, sold)->getCount(), 1);
+    EXPECT_EQ(rules.sell(sold)->getCount(), 1);
     MergeItemData* there = put(1005, 1, 0, 1);
-    EXPECT_EQ(MergeRules::undoSale(page, sold), nullptr);
+    EXPECT_EQ(rules.undoSale(sold), nullptr);
     EXPECT_EQ(page.getItemData(0, 2), sold);
-    MergeRules::sell(page, sold);
+    rules.sell(sold);
     fill(1002);
-    EXPECT_NE(MergeRules::undoSale(page, sold), nullptr);
+    EXPECT_NE(rules.undoSale(sold), nullptr);
     EXPECT_EQ(page.getItemData(0, 2), sold);
     EXPECT_EQ(page.getItemData(0, 1), there);
     EXPECT_EQ(player.merge->getTempInventoryData()->getLastItem()->getItemID(), 1002);

@@ -8,10 +8,12 @@ namespace {
 
 constexpr char kItems[] = R"([
     {"ItemID": 101, "Type": {"CategoryID": 1, "MaxLevel": 5}, "Levels": [{"RewardValue": 5}, {"Level": 2, "RewardValue": 12}]},
+    {"ItemID": 201, "Type": {"CategoryID": 2, "MaxLevel": 3}, "Levels": [{"RewardValue": 5}]},
     {"ItemID": 301, "Type": {"CategoryID": 3, "MaxLevel": 2}, "Levels": [
         {"Box": {"Capacity": 3, "Rule": [{"DropID": 1001, "DropLevel": 2, "Rate": 2}, {"DropID": 1005, "Rate": 1}]}},
         {"Level": 2, "Box": {"Capacity": 5, "Rule": [{"DropID": 1001, "Rate": 1}]}}]},
     {"ItemID": 401, "Type": {"CategoryID": 4, "MaxLevel": 1}, "Levels": [{}]},
+    {"ItemID": 402, "Type": {"CategoryID": 4, "MaxLevel": 1}, "Levels": [{}]},
     {"ItemID": 407, "Type": {"CategoryID": 3, "MaxLevel": 2}, "Levels": [
         {"Box": {"Capacity": 2, "UnlockCD": 900, "Rule": [{"DropID": 1001, "Rate": 5}]}}, {"Level": 2}]},
     {"ItemID": 501, "Type": {"CategoryID": 5, "MaxLevel": 3}, "Levels": [
@@ -28,7 +30,8 @@ constexpr char kItems[] = R"([
         {"Level": 5, "Produce": {"ProduceType": 5, "Capacity": 1, "Rule": [{"DropID": 1002, "Rate": 1}]}}]},
     {"ItemID": 1001, "Type": {"CategoryID": 7, "MaxLevel": 8}, "Levels": [{"SellPrice": 0}, {"Level": 2, "SellPrice": 1},
         {"Level": 3}, {"Level": 4}, {"Level": 5}, {"Level": 6}, {"Level": 7}, {"Level": 8}]},
-    {"ItemID": 1002, "Type": {"CategoryID": 7, "MaxLevel": 8}, "Levels": [{}, {"Level": 2}, {"Level": 5}]},
+    {"ItemID": 1002, "Type": {"CategoryID": 7, "MaxLevel": 8}, "Levels": [{}, {"Level": 2}, {"Level": 5, "Produce": {"ProduceType": 12, "Capacity": 1, "ChargeCD": 5,
+                                  "Rule": [{"DropID": 401, "Rate": 1}, {"DropID": 402, "Rate": 1}]}}]},
     {"ItemID": 1005, "Type": {"CategoryID": 7, "MaxLevel": 8}, "Levels": [{}, {"Level": 2}]},
     {"ItemID": 1501, "Type": {"CategoryID": 11, "MaxLevel": 5}, "Levels": [{"SellPrice": 5}, {"Level": 2}]},
     {"ItemID": 2001, "Type": {"CategoryID": 8, "MaxLevel": 2}, "Levels": [{"Dish": {"CookwareID": 501, "CookTime": 600,

@@ -71,6 +71,9 @@ public:
     bool isItemChoice() const { return itemID_ >= 403 && itemID_ <= 405; }
     bool isItemChest() const { return itemID_ >= 406 && itemID_ <= 408; }
     bool isItemClock() const { return itemID_ == kItemClock; }
+    bool isOfLeaderboard() const {
+        return itemID_ == kItemLeaderboardIngredient || itemID_ == kItemLeaderboardDish;
+    }
 
     // By the tables: all false for an item that they don't know
     bool isItemProduce() const;  // any generator
@@ -119,7 +122,7 @@ public:
     void rollback(int levels);
     void didChange();  // becomes what it would have given
     void didAddBoostCapacity(int count);
-    bool checkNewBubbleItem();  // rolls whether the merge gives a copy in a bubble
+    bool checkNewBubbleItem() const;  // rolls whether the merge gives a copy in a bubble
 
     // --- Giving new items
     bool canProduce() { return !isItemBubble() && part().canProduce(); }
@@ -231,9 +234,6 @@ private:
     bool isReadyToMerge();
     void setItemLevel(int itemLevel);
     void inheritCharges(MergeItemProduce* first, MergeItemProduce* second);
-    bool isOfLeaderboard() const {
-        return itemID_ == kItemLeaderboardIngredient || itemID_ == kItemLeaderboardDish;
-    }
     Items copies(const Items& items) const;
     MergeItemData* takeRandom(Items& items);
 

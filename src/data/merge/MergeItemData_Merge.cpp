@@ -98,7 +98,7 @@ void MergeItemData::didAddBoostCapacity(int count) {
     if (MergeItemProduce* produce = getProduceData()) produce->addBoostCapacity(count);
 }
 
-bool MergeItemData::checkNewBubbleItem() {
+bool MergeItemData::checkNewBubbleItem() const {
     if (!isItemIngredient() || itemLevel_ < kFirstBubbleLevel) return false;
     int rate = kFirstBubbleRate << (std::min(itemLevel_, kLastBubbleLevel) - kFirstBubbleLevel);
     if (MergeConfig::shareInstance()->isRareIngredient(itemID_)) rate = rate * 3 / 2;

@@ -14,78 +14,98 @@ namespace {
 // Boards of live events have a book of their own.
 bool checkBook(const MergeTilePageData& page, ItemID itemID, int itemLevel, CollectionStatus status) {
     Player& player = Player::current();
-    return page.isLiveOps()
-               ? player.getMiniMergeData()->checkItemCollection(itemID, itemLevel, status)
-               : player.getMergeData()->getItemCollection()->checkItemCollection(itemID, itemLevel, status);
+    if (page.isLiveOps()) return player.getMiniMergeData()->checkItemCollection(itemID, itemLevel, status);
+    return player.getMergeData()->getItemCollection()->checkItemCollection(itemID, itemLevel, status);
 }
 
 }  // namespace
 
-MergeRules::Merged MergeRules::merge(MergeTilePageData& page, MergeItemData* dragged, MergeItemData* target) {
+MergeRules::MergeRules(MergeTilePageData* page) : page_(page) {}
+MergeRules::~MergeRules() = default;
+
+MergeRules::Merged MergeRules::merge(MergeItemData* dragged, MergeItemData* target) {
     const Ptr<MergeItemData> heldDragged = dragged, heldTarget = target;  // while they are off the page
-    const MergeItemData* unlocking = page.getUnlockingBoxItem();
-    if (unlocking == dragged || unlocking == target) page.setUnlockingBoxItem(nullptr);
+    const MergeItemData* unlocking = page_->getUnlockingBoxItem();
+    if (unlocking == dragged || unlocking == target) page_->setUnlockingBoxItem(nullptr);
 
-    page.removeItemData(dragged);
-    page.removeItemData(target);
+    page_->removeItemData(dragged);
+    page_->removeItemData(target);
     target->didMerge(dragged);
-    page.setItemData(target);
+    page_->setItemData(target);
     Player::current().collect(kMissionMerge, 1);
+    return didRaise(target, *dragged->getTilePos());
+}
 
+// An item has come a level higher by another one, which lay on the tile `from`.
+MergeRules::Merged MergeRules::didRaise(MergeItemData* item, const MergeTilePos& from) {
     Merged merged;
-    merged.didUnlock = unlock(page, target);
-    merged.broken = breakLockedNeighbours(page, *dragged->getTilePos(), *target->getTilePos());
-    if (target->isItemProduce() && !target->isLocked())
-        page.setProduceItemLevel(target->getItemID(), target->getItemLevel());
-
-    boardDidChange(page);
-    merged.isNew = enterInBook(page, target->getItemID(), target->getItemLevel());
-    merged.bubble = createBubble(page, target);
+    merged.didUnlock = unlock(item);
+    merged.broken = breakLockedNeighbours(from, *item->getTilePos());
+    recordGenerator(item);
+    boardDidChange();
+    merged.isNew = enterInBook(item->getItemID(), item->getItemLevel());
+    merged.bubble = createBubble(item);
     return merged;
 }
 
-bool MergeRules::unlock(MergeTilePageData& page, MergeItemData* item) {
+bool MergeRules::unlock(MergeItemData* item) {
     if (!item->isLocked()) return false;
     item->unlock();
-    if (!item->isLocked()) page.addItemCount(item, 1);
+    if (!item->isLocked()) page_->addItemCount(item, 1);
     return true;
 }
 
-MergeRules::Items MergeRules::breakLockedNeighbours(MergeTilePageData& page, const MergeTilePos& dragged,
-                                                    const MergeTilePos& target) {
-    constexpr struct { int row, col; } kNeighbours[] = {{-1, 0}, {0, -1}, {0, 1}, {1, 0}};
+// On the four sides of both tiles.
+MergeRules::Items MergeRules::breakLockedNeighbours(const MergeTilePos& from, const MergeTilePos& to) {
+    constexpr struct { int row, col; } kSides[] = {{-1, 0}, {0, -1}, {0, 1}, {1, 0}};
     Items broken;
-    for (const auto& neighbour : kNeighbours) {
-        for (const MergeTilePos* tile : {&target, &dragged}) {
-            MergeItemData* item =
-                page.getItemData(tile->getRow() + neighbour.row, tile->getCol() + neighbour.col);
+    for (const auto& side : kSides) {
+        for (const MergeTilePos* tile : {&to, &from}) {
+            MergeItemData* item = page_->getItemData(tile->getRow() + side.row, tile->getCol() + side.col);
             if (!item || item->getItemLockedLevel() != kItemLocked) continue;
             item->unlock();
-            checkBook(page, item->getItemID(), item->getItemLevel(), kCollectionSeen);
+            checkBook(*page_, item->getItemID(), item->getItemLevel(), kCollectionSeen);
             broken.append(item);
         }
     }
     return broken;
 }
 
-MergeItemData* MergeRules::createBubble(MergeTilePageData& page, MergeItemData* merged) {
-    if (page.isLiveOps() || page.getBubbleItemCount() >= kBubbleItemMaxCount) return nullptr;
+// Mostly there is none: chance decides, and a board holds no more than a few.
+MergeItemData* MergeRules::createBubble(const MergeItemData* merged) {
+    if (page_->isLiveOps() || page_->getBubbleItemCount() >= kBubbleItemMaxCount) return nullptr;
     if (Player::current().getOrderLevel() < MergeConstant::kBubbleItemUnlockLevel) return nullptr;
     if (!merged->checkNewBubbleItem()) return nullptr;
-    const MergeTilePos* tile = page.getProductTilePos(merged->getRow(), merged->getCol(), true);
+    const MergeTilePos* tile = page_->getProductTilePos(merged->getRow(), merged->getCol(), true);
     if (!tile) return nullptr;
     MergeItemData* bubble =
-        page.createNewItemData(merged->getItemID(), merged->getItemLevel(), tile->getRow(), tile->getCol());
+        page_->createNewItemData(merged->getItemID(), merged->getItemLevel(), tile->getRow(), tile->getCol());
     bubble->setBubble(true);
-    page.setItemData(bubble);
+    page_->setItemData(bubble);
     return bubble;
 }
 
-bool MergeRules::enterInBook(const MergeTilePageData& page, ItemID itemID, int itemLevel) {
-    return checkBook(page, itemID, itemLevel, kCollectionCollected);
+void MergeRules::recordGenerator(const MergeItemData* item) {
+    if (item->isItemProduce() && !item->isLocked())
+        page_->setProduceItemLevel(item->getItemID(), item->getItemLevel());
 }
 
-void MergeRules::boardDidChange(MergeTilePageData& page) {
-    if (page.isLiveOps()) page.dataChanged();
-    else page.updatePreparedIngredients();
+MergeRules::Items MergeRules::openAreas() {
+    Items opened;
+    for (const auto& [key, item] : page_->getItemDatas())
+        if (item->getAreaUnlockLevel() > 0) opened.append(item);
+    page_->checkAreaLock();
+    for (std::size_t i = opened.size(); i-- > 0;)
+        if (opened[i]->getAreaUnlockLevel() > 0) opened.removeAt(i);
+    boardDidChange();
+    return opened;
+}
+
+void MergeRules::boardDidChange() {
+    if (page_->isLiveOps()) page_->dataChanged();
+    else page_->updatePreparedIngredients();
+}
+
+bool MergeRules::enterInBook(ItemID itemID, int itemLevel) {
+    return checkBook(*page_, itemID, itemLevel, kCollectionCollected);
 }

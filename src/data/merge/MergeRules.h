@@ -10,12 +10,18 @@
 class MergeTilePageData;
 class Reward;
 
-// What the player's moves do to the records. The board calls one function a move and shows what it answers:
-// the items named there have changed already and lie on their tiles. Its last step after every move is to let
-// the order cards recount, and then to ask anew which items the orders want.
+// What the player's moves on a board do to the records. The board calls one function a move and shows what it
+// answers: the items named there have changed already and lie on their tiles. After every move the board lets
+// the order cards recount, and then asks anew which of its items the orders want.
+//
+// The sources: _Produce (generators), _Cooking (cookware), _Special (tools, boxes, bubbles), _Leaving (what
+// is collected, sold or put away).
 class MergeRules {
 public:
     using Items = engine::Vector<MergeItemData*>;
+
+    explicit MergeRules(MergeTilePageData* page);
+    ~MergeRules();
 
     // --- Merging
 
@@ -26,18 +32,14 @@ public:
         engine::Ptr<MergeItemData> bubble;  // a copy to be bought
     };
     // Of two items that can: the dragged one is gone, the target a level higher.
-    static Merged merge(MergeTilePageData& page, MergeItemData* dragged, MergeItemData* target);
-    // Beside the tiles of both.
-    static Items breakLockedNeighbours(MergeTilePageData& page, const MergeTilePos& dragged,
-                                       const MergeTilePos& target);
-    // Mostly null: chance decides, and there may be no more than a few.
-    static MergeItemData* createBubble(MergeTilePageData& page, MergeItemData* merged);
+    Merged merge(MergeItemData* dragged, MergeItemData* target);
+    Items openAreas();  // those of the player's order level; answers their items
 
     // --- Giving new items
 
     enum class Refusal {
         None,
-        Unready,     // a locked box, or a generator without drops
+        Unready,     // a locked box, a generator without drops, a dish that still cooks
         Recharging,  // no charge is left
         OutOfEnergy,
         BoardFull,
@@ -53,56 +55,81 @@ public:
         Refusal refusal = Refusal::None;
         engine::Ptr<MergeItemData> item;  // null when refused
         bool isNew = false;               // to the book of items
-        Emptied emptied = Emptied::No;    // what has become of the generator or box
+        Emptied emptied = Emptied::No;    // what has become of the source
         int energy = 0;                   // spent
         int energySaved = 0;              // of what the energy boost may cost
         bool gaveEventItem = false;       // to the mini-merge event
     };
-    static Produced produce(MergeTilePageData& page, MergeItemData* generator);
-    // Boxes, and generators that fill the tiles beside them: for no energy.
-    static Produced produceFree(MergeTilePageData& page, MergeItemData* source, bool isWide);
-    static Items automaticGenerators(const MergeTilePageData& page, int row,
-                                     int col);  // that may fill this tile
-    static Produced change(MergeTilePageData& page,
-                           MergeItemData* generator);  // into what it would have given
+    Produced produce(MergeItemData* generator);
+    // Boxes, and generators that fill the tiles beside them, cost no energy.
+    Produced produceFree(MergeItemData* source, bool isWide);
+    Items automaticGenerators(int row, int col) const;  // that may fill this tile
+    Produced change(MergeItemData* generator);          // into what it would have given
 
     struct SpedUp {
         engine::Ptr<MergeItemData> generator;
         bool wasEmpty;
         float percentBefore, percentAfter;  // still to charge
     };
-    static std::vector<SpedUp> useClock(MergeTilePageData& page, MergeItemData* clock);
-    // False when the player can't pay. The first refill of some generators is free.
-    static bool buyRefill(MergeTilePageData& page, MergeItemData* generator);
+    std::vector<SpedUp> useClock(MergeItemData* clock);
+
+    // --- Paid with diamonds: false when the player has too few. Some things are free once.
+    bool buyRefill(MergeItemData* generator);
+    bool buyUnlocking(MergeItemData* box);
+    bool buyBubble(MergeItemData* bubble);
+    bool skipCooking(MergeItemData* cookware);  // for cooking-boost points, as far as they go
 
     // --- Cooking
+    bool addIngredient(MergeItemData* ingredient, MergeItemData* cookware);
+    bool returnIngredient(MergeItemData* ingredient, MergeItemData* cookware);
+    bool startCooking(MergeItemData* cookware);
+    bool cancelCooking(MergeItemData* cookware);
+    Produced takeDish(MergeItemData* cookware);
 
-    static bool addIngredient(MergeTilePageData& page, MergeItemData* ingredient, MergeItemData* cookware);
-    static bool returnIngredient(MergeTilePageData& page, MergeItemData* ingredient, MergeItemData* cookware);
-    static bool startCooking(MergeTilePageData& page, MergeItemData* cookware);
-    static bool cancelCooking(MergeTilePageData& page, MergeItemData* cookware);
-    static bool skipCooking(MergeTilePageData& page,
-                            MergeItemData* cookware);  // false when the player can't pay
-    static Produced takeDish(MergeTilePageData& page, MergeItemData* cookware);
+    // --- Tools: a rainbow raises an item, scissors make two lower ones of it, a capacity bubble adds charges
+    bool canUseRainbow(const MergeItemData* target) const;
+    bool canUseScissors(const MergeItemData* scissors, const MergeItemData* target) const;
+    bool canUseCapacityBubble(const MergeItemData* target) const;
+    Merged useRainbow(MergeItemData* rainbow, MergeItemData* target);
+    Produced useScissors(MergeItemData* scissors, MergeItemData* target);  // answers the second item
+    void useCapacityBubble(MergeItemData* bubble, MergeItemData* target);
+    void joinTools(MergeItemData* dragged, MergeItemData* target);  // their uses add up
+
+    // --- Boxes, chests, choices and bubbles
+    bool startUnlocking(MergeItemData* box);      // false while another one is being unlocked
+    Produced releaseReward(MergeItemData* item);  // of a chest, or of an event's item
+    void offerChoices(MergeItemData* choice);
+    Produced choose(MergeItemData* choice, const MergeItemData* option);
+    void unlockBubble(MergeItemData* bubble);
+    Reward* burstBubble(MergeItemData* bubble);  // null when it held nothing
 
     // --- Leaving the board
-
-    static Reward* collect(MergeTilePageData& page, MergeItemData* item);  // null when it can't be
-    static Reward* sell(MergeTilePageData& page, MergeItemData* item);
+    Reward* collect(MergeItemData* item);  // null when it can't be
+    Reward* sell(MergeItemData* item);
     // Back onto its tile, or another one when that is taken. On a full board the item in its place goes into
     // the reward queue and is answered.
-    static MergeItemData* undoSale(MergeTilePageData& page, MergeItemData* item);
-    static void remove(MergeTilePageData& page, MergeItemData* item);
+    MergeItemData* undoSale(MergeItemData* item);
+    bool store(MergeItemData* item);  // false when the inventory has no place for it
+    void remove(MergeItemData* item);
 
     // After any other change of the board.
-    static void boardDidChange(MergeTilePageData& page);
-    // Enters an item that lies free into the book of its board; true when it is new there.
-    static bool enterInBook(const MergeTilePageData& page, ItemID itemID, int itemLevel);
+    void boardDidChange();
+    // Enters an item that lies free into the book of this board; true when it is new there.
+    bool enterInBook(ItemID itemID, int itemLevel);
 
 private:
-    static bool unlock(MergeTilePageData& page, MergeItemData* item);
-    static Produced give(MergeTilePageData& page, MergeItemData* source, bool isWide, int extraLevels,
-                         int& cost);
-    static Produced place(MergeTilePageData& page, ItemID itemID, int itemLevel, const MergeTilePos& tile);
-    static Emptied checkEmptied(MergeTilePageData& page, MergeItemData* source);
+    Merged didRaise(MergeItemData* item, const MergeTilePos& from);
+    bool unlock(MergeItemData* item);
+    Items breakLockedNeighbours(const MergeTilePos& from, const MergeTilePos& to);
+    MergeItemData* createBubble(const MergeItemData* merged);
+    void recordGenerator(const MergeItemData* item);
+
+    Produced give(MergeItemData* source, bool isWide, int extraLevels);
+    int boostedLevel(ItemID itemID, int level, int extraLevels) const;
+    Produced place(ItemID itemID, int itemLevel, const MergeTilePos& tile);
+    Emptied checkEmptied(MergeItemData* source);
+    void spend(int energy, Produced& produced);
+    void takeUse(MergeItemData* tool);
+
+    engine::Ptr<MergeTilePageData> page_;
 };

@@ -9,47 +9,46 @@
 
 using namespace engine;
 
-bool MergeRules::addIngredient(MergeTilePageData& page, MergeItemData* ingredient, MergeItemData* cookware) {
+bool MergeRules::addIngredient(MergeItemData* ingredient, MergeItemData* cookware) {
     if (!cookware->addIngredientItem(ingredient)) return false;
-    page.removeItemData(ingredient);
-    boardDidChange(page);
+    page_->removeItemData(ingredient);
+    boardDidChange();
     return true;
 }
 
-bool MergeRules::returnIngredient(MergeTilePageData& page, MergeItemData* ingredient,
-                                  MergeItemData* cookware) {
+bool MergeRules::returnIngredient(MergeItemData* ingredient, MergeItemData* cookware) {
     const Ptr<MergeItemData> held = ingredient;
-    const MergeTilePos* tile = page.getEmptyTilePos(true);
+    const MergeTilePos* tile = page_->getEmptyTilePos(true);
     if (!tile || !cookware->removeIngredientItem(ingredient)) return false;
     ingredient->setPos(tile->getRow(), tile->getCol());
-    page.setItemData(ingredient);
-    boardDidChange(page);
+    page_->setItemData(ingredient);
+    boardDidChange();
     return true;
 }
 
-bool MergeRules::startCooking(MergeTilePageData& page, MergeItemData* cookware) {
+bool MergeRules::startCooking(MergeItemData* cookware) {
     if (cookware->isCooking() || cookware->isCookDone()) return false;
     cookware->startCook();
-    page.reloadDishCountCache();
-    boardDidChange(page);
+    page_->reloadDishCountCache();
+    boardDidChange();
     return cookware->isCooking();
 }
 
-bool MergeRules::cancelCooking(MergeTilePageData& page, MergeItemData* cookware) {
+bool MergeRules::cancelCooking(MergeItemData* cookware) {
     if (!cookware->isCooking()) return false;
     cookware->stopCooking();
-    page.reloadDishCountCache();
-    boardDidChange(page);
+    page_->reloadDishCountCache();
+    boardDidChange();
     return true;
 }
 
 // Free once, then for cooking-boost points as far as they go, and without any for diamonds.
-bool MergeRules::skipCooking(MergeTilePageData& page, MergeItemData* cookware) {
+bool MergeRules::skipCooking(MergeItemData* cookware) {
     if (!cookware->isCooking()) return false;
     Player& player = Player::current();
     CookingBoostData& boost = *player.getCookingBoostData();
     const int points = boost.getPoints(), cost = cookware->getAccelerateCost();
-    if (page.tryUseFreeCookingSpeedUp()) {
+    if (page_->tryUseFreeCookingSpeedUp()) {
         cookware->skipCooking();
     } else if (points >= cost) {
         cookware->skipCooking();
@@ -62,20 +61,20 @@ bool MergeRules::skipCooking(MergeTilePageData& page, MergeItemData* cookware) {
             return false;
         cookware->skipCooking();
     }
-    page.reloadDishCountCache();
+    page_->reloadDishCountCache();
     return true;
 }
 
-MergeRules::Produced MergeRules::takeDish(MergeTilePageData& page, MergeItemData* cookware) {
+MergeRules::Produced MergeRules::takeDish(MergeItemData* cookware) {
     Produced produced;
-    const MergeTilePos* tile = page.getProductTilePos(cookware->getRow(), cookware->getCol(), true);
+    const MergeTilePos* tile = page_->getProductTilePos(cookware->getRow(), cookware->getCol(), true);
     if (!tile) produced.refusal = Refusal::BoardFull;
     else if (!cookware->isCookDone()) produced.refusal = Refusal::Unready;
     if (produced.refusal != Refusal::None) return produced;
 
     const Ptr<MergeItemData> dish = cookware->getDishItem();
     cookware->popDishItem();
-    produced = place(page, dish->getItemID(), dish->getItemLevel(), *tile);
-    boardDidChange(page);
+    produced = place(dish->getItemID(), dish->getItemLevel(), *tile);
+    boardDidChange();
     return produced;
 }

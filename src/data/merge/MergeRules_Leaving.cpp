@@ -4,6 +4,7 @@
 #include "common/Player.h"
 #include "config/Reward.h"
 #include "data/merge/MergeData.h"
+#include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeRules.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
@@ -19,55 +20,62 @@ RewardType currencyOf(const MergeItemData* item) {
     return item->isItemCurrency() ? kCurrencies[item->getItemID() - kItemCoin] : kRewardNone;
 }
 
-// From the board of a live event much goes to the main board.
-bool isSentHome(const MergeTilePageData& page, const MergeItemData* item) {
-    return page.isLiveOps() && (item->isItemBox() || item->isItemChoice() || item->isItemChest() ||
-                                item->isItemRainbow() || item->isItemScissors());
+// What the player wins on the board of a live event for the main board.
+bool isForMainBoard(const MergeItemData* item) {
+    return item->isItemBox() || item->isItemChoice() || item->isItemChest() || item->isItemRainbow() ||
+           item->isItemScissors();
 }
 
 }  // namespace
 
-Reward* MergeRules::collect(MergeTilePageData& page, MergeItemData* item) {
+Reward* MergeRules::collect(MergeItemData* item) {
     Reward* reward = nullptr;
     if (item->isItemCurrency()) reward = Reward::create(currencyOf(item), item->getCurrency());
-    else if (isSentHome(page, item))
+    else if (page_->isLiveOps() && isForMainBoard(item))
         reward = Reward::create(kRewardItem, 1, item->getItemID(), item->getItemLevel());
     else return nullptr;
 
-    remove(page, item);
-    Player::current().addReward(reward, kGemBonusBoard, !page.isLiveOps());
+    remove(item);
+    Player::current().addReward(reward, kGemBonusBoard, !page_->isLiveOps());
     Player::current().saveAll();
     return reward;
 }
 
-Reward* MergeRules::sell(MergeTilePageData& page, MergeItemData* item) {
+Reward* MergeRules::sell(MergeItemData* item) {
     Reward* reward = Reward::create(kRewardEnergy, item->getSellPrice());
-    remove(page, item);
+    remove(item);
     Player::current().addReward(reward, kGemBonusNone, true);
     return reward;
 }
 
-MergeItemData* MergeRules::undoSale(MergeTilePageData& page, MergeItemData* item) {
+MergeItemData* MergeRules::undoSale(MergeItemData* item) {
     if (item->getSellPrice() > 0) {
         Player::current().getEnergyData()->use(item->getSellPrice(), true);
         EventManager::postEventUpdatedEnergy();
     }
-    Ptr<MergeItemData> inTheWay = page.getItemData(item->getRow(), item->getCol());
-    if (const MergeTilePos* tile = inTheWay ? page.getEmptyTilePos(false) : nullptr) {
+    Ptr<MergeItemData> inTheWay = page_->getItemData(item->getRow(), item->getCol());
+    if (const MergeTilePos* tile = inTheWay ? page_->getEmptyTilePos(false) : nullptr) {
         item->setPos(tile->getRow(), tile->getCol());
         inTheWay = nullptr;
     }
     if (inTheWay) {
-        page.removeItemData(inTheWay);
+        page_->removeItemData(inTheWay);
         Player::current().getMergeData()->getTempInventoryData()->addItem(inTheWay->getItemID(),
                                                                           inTheWay->getItemLevel(), 1);
     }
-    page.setItemData(item);
-    boardDidChange(page);
+    page_->setItemData(item);
+    boardDidChange();
     return pooled(inTheWay);
 }
 
-void MergeRules::remove(MergeTilePageData& page, MergeItemData* item) {
-    page.removeItemData(item);
-    boardDidChange(page);
+bool MergeRules::store(MergeItemData* item) {
+    if (!item->canStoreToInventory() || !Player::current().getMergeData()->getInventoryData()->pushItem(item))
+        return false;
+    remove(item);
+    return true;
+}
+
+void MergeRules::remove(MergeItemData* item) {
+    page_->removeItemData(item);
+    boardDidChange();
 }

@@ -8,7 +8,6 @@
 #include "data/events/MergeEnergyBoostData.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeDropItem.h"
-#include "data/merge/MergeItemProduce.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeRules.h"
 #include "data/merge/MergeTilePageData.h"
@@ -22,81 +21,43 @@ namespace {
 constexpr double kClockSeconds = kSecondsPerHour;  // that a clock takes off every generator's timer
 constexpr int kChangeEnergy = 1;
 
-MergeEnergyBoostData* boostOf(MergeItemData* generator) {
-    return generator->canEnergyBoost() ? Player::current().getMergeData()->getEnergyBoostData() : nullptr;
-}
-
-// With the energy boost a generator gives a higher item: what the orders lack, else what completes a pair,
-// else the highest. An item of a level more costs twice the energy.
-int boostedLevel(const MergeTilePageData& page, ItemID itemID, int level, int extraLevels) {
-    const int maxLevel = std::max(MergeConfig::shareInstance()->getItemMaxLevel(itemID), level);
-    const int highest = std::min(level + extraLevels, maxLevel);
-    const int last = std::min(level + extraLevels - 1, maxLevel);
-    MergeOrderManager* orders = Player::current().getMergeData()->getOrderManager();
-
-    bool isNeeded = false;
-    for (int lacking = last; lacking >= level; --lacking) {
-        const int required = orders->getMergeHintRequiredCount(itemID, lacking);
-        if (required < 1) continue;
-        if (page.getItemValue(itemID, lacking) / levelUnits(lacking) < required) return lacking;
-        isNeeded = true;
-    }
-    if (isNeeded) return highest;
-    for (int single = level; single <= last; ++single)
-        if (page.getItemCount(itemID, single) % 2 == 1) return single;
-    return highest;
-}
-
 MergeRules::Produced refused(MergeRules::Refusal refusal) {
     MergeRules::Produced produced;
     produced.refusal = refusal;
     return produced;
 }
 
-// Pays for what has been given. Energy may win an item for the mini-merge event.
-void spend(const MergeTilePageData& page, int energy, MergeRules::Produced& produced) {
-    Player& player = Player::current();
-    if (energy < 1 || !player.getEnergyData()->use(energy, true)) return;
-    produced.energy = energy;
-    MiniMergeData* event = player.getMiniMergeData();
-    if (page.isLiveOps() || !event || !event->checkProduceItem(energy)) return;
-    event->addItem(1, 1);
-    produced.gaveEventItem = true;
-}
-
 }  // namespace
 
-MergeRules::Produced MergeRules::produce(MergeTilePageData& page, MergeItemData* generator) {
+MergeRules::Produced MergeRules::produce(MergeItemData* generator) {
     if (generator->getTotalCapacity() < 1) return refused(Refusal::Recharging);
-    MergeEnergyBoostData* boost = boostOf(generator);
-    const int energy = !generator->isConsumeEnergy() ? 0 : boost ? boost->getEnergyConsume() : 1;
+    const MergeEnergyBoostData& boost = *Player::current().getMergeData()->getEnergyBoostData();
+    const bool isBoosted = generator->canEnergyBoost();
+    const int energy = !generator->isConsumeEnergy() ? 0 : isBoosted ? boost.getEnergyConsume() : 1;
     if (Player::current().getEnergyData()->getEnergys() < energy) return refused(Refusal::OutOfEnergy);
-    if (!generator->canProduce()) return refused(Refusal::Unready);
 
+    const MergeDropItem* drop = generator->canProduce() ? generator->produceNewItem() : nullptr;
+    if (!drop) return refused(Refusal::Unready);
     if (generator->getItemProduceType() == kProduceChanging) {
-        const MergeDropItem* drop = generator->produceNewItem();
         MergeOrderManager* orders = Player::current().getMergeData()->getOrderManager();
-        if (!drop || orders->isChangedItemEnough(drop->getItemID())) return refused(Refusal::NotNeeded);
-        return change(page, generator);
+        return orders->isChangedItemEnough(drop->getItemID()) ? refused(Refusal::NotNeeded)
+                                                              : change(generator);
     }
 
-    int cost = energy > 0 ? 1 : 0;
-    Produced produced = give(page, generator, true, boost ? boost->getExtraItemLevel() : 0, cost);
-    if (!produced.item) return produced;
-    spend(page, cost, produced);
-    produced.energySaved = energy - cost;
+    Produced produced = give(generator, true, isBoosted ? boost.getExtraItemLevel() : 0);
+    if (!produced.item || energy < 1) return produced;
+    // An item of a level more is worth two, and costs as much.
+    spend(1 << (produced.item->getItemLevel() - drop->getItemLevel()), produced);
+    produced.energySaved = energy - produced.energy;
     return produced;
 }
 
-MergeRules::Produced MergeRules::produceFree(MergeTilePageData& page, MergeItemData* source, bool isWide) {
-    int cost = 0;
-    return give(page, source, isWide, 0, cost);
+MergeRules::Produced MergeRules::produceFree(MergeItemData* source, bool isWide) {
+    return give(source, isWide, 0);
 }
 
-// `cost` is the energy of an item as it is drawn, and then that of the item which is given.
-MergeRules::Produced MergeRules::give(MergeTilePageData& page, MergeItemData* source, bool isWide,
-                                      int extraLevels, int& cost) {
-    const MergeTilePos* tile = page.getProductTilePos(source->getRow(), source->getCol(), isWide);
+MergeRules::Produced MergeRules::give(MergeItemData* source, bool isWide, int extraLevels) {
+    const MergeTilePos* tile = page_->getProductTilePos(source->getRow(), source->getCol(), isWide);
     if (!tile) return refused(Refusal::BoardFull);
     const MergeDropItem* drop = source->canProduce() ? source->produceNewItem() : nullptr;
     if (!drop) return refused(Refusal::Unready);
@@ -104,90 +65,104 @@ MergeRules::Produced MergeRules::give(MergeTilePageData& page, MergeItemData* so
     const ItemID itemID = drop->getItemID();
     int level = drop->getItemLevel();
     if (extraLevels > 0) {
-        enterInBook(page, itemID, level);
-        level = boostedLevel(page, itemID, level, extraLevels);
-        cost <<= level - drop->getItemLevel();
+        enterInBook(itemID, level);
+        level = boostedLevel(itemID, level, extraLevels);
     }
     source->didProduce();
-    Produced produced = place(page, itemID, level, *tile);
-    produced.emptied = checkEmptied(page, source);
-    boardDidChange(page);
+    Produced produced = place(itemID, level, *tile);
+    produced.emptied = checkEmptied(source);
+    boardDidChange();
     return produced;
 }
 
-MergeRules::Produced MergeRules::place(MergeTilePageData& page, ItemID itemID, int itemLevel,
-                                       const MergeTilePos& tile) {
+// With the energy boost a generator gives what the orders lack, else what completes a pair, else the highest.
+int MergeRules::boostedLevel(ItemID itemID, int level, int extraLevels) const {
+    const int maxLevel = std::max(MergeConfig::shareInstance()->getItemMaxLevel(itemID), level);
+    const int highest = std::min(level + extraLevels, maxLevel);
+    const int last = std::min(level + extraLevels - 1, maxLevel);
+
+    bool isNeeded = false;
+    for (int lacking = last; lacking >= level; --lacking) {
+        const int required =
+            Player::current().getMergeData()->getOrderManager()->getMergeHintRequiredCount(itemID, lacking);
+        if (required < 1) continue;
+        if (page_->getItemValue(itemID, lacking) / levelUnits(lacking) < required) return lacking;
+        isNeeded = true;
+    }
+    if (isNeeded) return highest;
+    for (int single = level; single <= last; ++single)
+        if (page_->getItemCount(itemID, single) % 2 == 1) return single;
+    return highest;
+}
+
+MergeRules::Produced MergeRules::place(ItemID itemID, int itemLevel, const MergeTilePos& tile) {
     Produced produced;
-    produced.item = page.createNewItemData(itemID, itemLevel, tile.getRow(), tile.getCol());
-    produced.isNew = enterInBook(page, itemID, itemLevel);
-    page.setItemData(produced.item);
+    produced.item = page_->createNewItemData(itemID, itemLevel, tile.getRow(), tile.getCol());
+    produced.isNew = enterInBook(itemID, itemLevel);
+    page_->setItemData(produced.item);
     return produced;
 }
 
 // What becomes of a generator or box that has given an item.
-MergeRules::Emptied MergeRules::checkEmptied(MergeTilePageData& page, MergeItemData* source) {
+MergeRules::Emptied MergeRules::checkEmptied(MergeItemData* source) {
     if (source->getTotalCapacity() > 0) return Emptied::No;
     const int type = source->getItemProduceType();
     if (source->isItemBox() || type == kProduceDisappearing) {
-        page.removeItemData(source);
+        page_->removeItemData(source);
         return Emptied::Gone;
     }
     if (type < kProduceRollback || type > kProduceRollbackLast) return Emptied::Recharging;
     const Ptr<MergeItemData> held = source;
-    page.removeItemData(source);
+    page_->removeItemData(source);
     source->rollback(type - kProduceRollback + 1);
-    page.setItemData(source);
+    page_->setItemData(source);
     return Emptied::RolledBack;
 }
 
-MergeRules::Produced MergeRules::change(MergeTilePageData& page, MergeItemData* generator) {
+// Pays for what has been given. Energy may win an item for the mini-merge event.
+void MergeRules::spend(int energy, Produced& produced) {
+    Player& player = Player::current();
+    if (!player.getEnergyData()->use(energy, true)) return;
+    produced.energy = energy;
+    MiniMergeData* event = player.getMiniMergeData();
+    if (page_->isLiveOps() || !event || !event->checkProduceItem(energy)) return;
+    event->addItem(1, 1);
+    produced.gaveEventItem = true;
+}
+
+MergeRules::Produced MergeRules::change(MergeItemData* generator) {
     Produced produced;
     produced.item = generator;
-    page.removeItemData(generator);
+    page_->removeItemData(generator);
     generator->didChange();
-    page.setItemData(generator);
-    produced.isNew = enterInBook(page, generator->getItemID(), generator->getItemLevel());
-    boardDidChange(page);
-    spend(page, kChangeEnergy, produced);
+    page_->setItemData(generator);
+    produced.isNew = enterInBook(generator->getItemID(), generator->getItemLevel());
+    boardDidChange();
+    spend(kChangeEnergy, produced);
     return produced;
 }
 
-MergeRules::Items MergeRules::automaticGenerators(const MergeTilePageData& page, int row, int col) {
+MergeRules::Items MergeRules::automaticGenerators(int row, int col) const {
     const auto isAutomatic = [](const MergeItemData* item) {
         return item && item->getItemProduceType() == kProduceAutomatic;
     };
     Items generators;
-    if (MergeItemData* item = page.getItemData(row, col)) {
-        if (isAutomatic(item)) generators.append(item);
-        return generators;
-    }
-    for (int r = row - 1; r <= row + 1; ++r)
-        for (int c = col - 1; c <= col + 1; ++c)
-            if (MergeItemData* item = page.getItemData(r, c); isAutomatic(item)) generators.append(item);
+    const int reach = page_->isTileEmpty(row, col) ? 1 : 0;
+    for (int r = row - reach; r <= row + reach; ++r)
+        for (int c = col - reach; c <= col + reach; ++c)
+            if (MergeItemData* item = page_->getItemData(r, c); isAutomatic(item)) generators.append(item);
     return generators;
 }
 
-// --- Sooner than their timers
-
-std::vector<MergeRules::SpedUp> MergeRules::useClock(MergeTilePageData& page, MergeItemData* clock) {
+std::vector<MergeRules::SpedUp> MergeRules::useClock(MergeItemData* clock) {
     std::vector<SpedUp> spedUp;
-    for (const auto& [key, item] : page.getItemDatas()) {
-        SpedUp entry{item, item->isProduceEmpty(), item->getRemainPercentage(), 0};
-        if (!item->speedUpProduce(kClockSeconds)) continue;
-        entry.percentAfter = item->getRemainPercentage();
-        spedUp.push_back(entry);
+    for (const auto& [key, item] : page_->getItemDatas()) {
+        const bool wasEmpty = item->isProduceEmpty();
+        const float before = item->getRemainPercentage();
+        if (item->speedUpProduce(kClockSeconds))
+            spedUp.push_back({item, wasEmpty, before, item->getRemainPercentage()});
     }
-    clock->decreaseUses();
-    if (clock->getLimitedUses() < 1) page.removeItemData(clock);
-    boardDidChange(page);
+    takeUse(clock);
+    boardDidChange();
     return spedUp;
-}
-
-bool MergeRules::buyRefill(MergeTilePageData& page, MergeItemData* generator) {
-    if (!page.tryUseFreeProduceRefill(generator)) {
-        const int price = generator->getAccelerateDiamonds();
-        if (!Player::current().getDiamondData()->use(price, kGemConsumeSpeedUp, true)) return false;
-    }
-    generator->getProduceData()->accelerate();
-    return true;
 }

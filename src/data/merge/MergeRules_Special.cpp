@@ -1,0 +1,189 @@
+// Items that act on others, open, burst or offer a choice.
+
+#include "common/Player.h"
+#include "config/MergeConfig.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeItemBox.h"
+#include "data/merge/MergeItemProduce.h"
+#include "data/merge/MergeOrderManager.h"
+#include "data/merge/MergeRules.h"
+#include "data/merge/MergeTilePageData.h"
+#include "data/player/ValueData.h"
+#include "framework/value/TDRandom.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+// A bursting bubble holds, in percent of all, a point of energy or a cooking-boost point, or nothing.
+constexpr int kBubbleEnergyRate = 40;
+constexpr int kBubbleBoostRate = 30;
+
+constexpr ItemID kFirstChoice = 403;
+constexpr int kFirstChoiceLevel = 3;  // of what it offers; each further kind a level more
+constexpr int kChoices = 3;
+constexpr int kHigherChoiceRate = 60;  // percent, for a level more
+
+bool pay(int diamonds, TAGemConsume scene) {
+    return diamonds > 0 && Player::current().getDiamondData()->use(diamonds, scene, true);
+}
+
+}  // namespace
+
+// --- Tools
+
+bool MergeRules::canUseRainbow(const MergeItemData* target) const {
+    if (page_->isLiveOps() || !target) return false;
+    if (target->isItemRainbow()) return true;
+    return !target->isOfLeaderboard() && !target->isMaxLevel() && !target->isItemProduceMain() &&
+           !target->isItemBubble() && !target->isItemBox() && !target->isItemSpecial() &&
+           !target->isItemCookware() && target->getItemLockedLevel() != kItemLocked;
+}
+
+bool MergeRules::canUseScissors(const MergeItemData* scissors, const MergeItemData* target) const {
+    if (page_->isLiveOps() || !target) return false;
+    if (target->isItemScissors()) return true;
+    if (page_->isBoardFull() && scissors->getLimitedUses() > 1)
+        return false;  // else they make place themselves
+    return !target->isOfLeaderboard() && target->getItemLevel() > 1 && !target->isItemCurrency() &&
+           !target->isItemBox() && !target->isItemBubble() && !target->isItemSpecial() &&
+           target->getItemLockedLevel() == kItemUnlocked;
+}
+
+bool MergeRules::canUseCapacityBubble(const MergeItemData* target) const {
+    return target && !target->isLocked() && target->isItemProduceMain() && target->isItemProduce();
+}
+
+void MergeRules::takeUse(MergeItemData* tool) {
+    tool->decreaseUses();
+    if (tool->getLimitedUses() < 1) page_->removeItemData(tool);
+}
+
+MergeRules::Merged MergeRules::useRainbow(MergeItemData* rainbow, MergeItemData* target) {
+    const Ptr<MergeItemData> heldRainbow = rainbow, heldTarget = target;
+    page_->removeItemData(target);
+    target->didMerge(rainbow);
+    page_->setItemData(target);
+    takeUse(rainbow);
+    return didRaise(target, *rainbow->getTilePos());
+}
+
+MergeRules::Produced MergeRules::useScissors(MergeItemData* scissors, MergeItemData* target) {
+    const Ptr<MergeItemData> held = target;
+    page_->removeItemData(target);
+    target->didSplit();
+    target->checkFlambeMode();
+    page_->setItemData(target);
+    takeUse(scissors);
+
+    Produced produced;
+    if (const MergeTilePos* tile = page_->getProductTilePos(target->getRow(), target->getCol(), true)) {
+        produced = place(target->getItemID(), target->getItemLevel(), *tile);
+        recordGenerator(produced.item);
+    }
+    boardDidChange();
+    return produced;
+}
+
+void MergeRules::useCapacityBubble(MergeItemData* bubble, MergeItemData* target) {
+    target->didAddBoostCapacity(bubble->getCurrency());
+    remove(bubble);
+}
+
+void MergeRules::joinTools(MergeItemData* dragged, MergeItemData* target) {
+    target->increaseUses(dragged->getLimitedUses());
+    remove(dragged);
+}
+
+// --- Boxes, chests and choices
+
+bool MergeRules::startUnlocking(MergeItemData* box) {
+    if (page_->checkUnlockingBoxItem() || !box->getBoxData()->isLocked()) return false;
+    page_->setUnlockingBoxItem(box);
+    box->getBoxData()->unlock();
+    return true;
+}
+
+MergeRules::Produced MergeRules::releaseReward(MergeItemData* item) {
+    Produced produced;
+    const MergeTilePos* tile = page_->getProductTilePos(item->getRow(), item->getCol(), true);
+    const MergeItemData* reward = !tile                ? nullptr
+                                  : page_->isLiveOps() ? item->getRandomExtraReward()
+                                                       : item->getRandomItemReward();
+    if (!reward) {
+        produced.refusal = tile ? Refusal::Unready : Refusal::BoardFull;
+        return produced;
+    }
+    produced = place(reward->getItemID(), reward->getItemLevel(), *tile);
+    const bool isEmpty = page_->isLiveOps() ? item->isMaxLevel() && item->getExtraRewards().empty()
+                                            : item->getItemRewards().empty();
+    if (isEmpty) {
+        page_->removeItemData(item);
+        produced.emptied = Emptied::Gone;
+    }
+    boardDidChange();
+    return produced;
+}
+
+void MergeRules::offerChoices(MergeItemData* choice) {
+    if (!choice->getOptionsItems().empty()) return;
+    std::vector<int> levels(kChoices, kFirstChoiceLevel + choice->getItemID() - kFirstChoice);
+    for (int& level : levels) level += TDRandom::randomIntBetween(1, 100) <= kHigherChoiceRate;
+    Items options;
+    for (const int index :
+         Player::current().getMergeData()->getOrderManager()->getChoiceIngredientItemIndexes(levels))
+        if (index > 0)
+            options.append(
+                MergeItemData::create(MergeConfig::getItemID(index), MergeConfig::getItemLevel(index)));
+    choice->setOptionsItems(options);
+}
+
+MergeRules::Produced MergeRules::choose(MergeItemData* choice, const MergeItemData* option) {
+    const Ptr<MergeItemData> held = choice;  // and with it its options
+    page_->removeItemData(choice);
+    const Produced produced = place(option->getItemID(), option->getItemLevel(), *choice->getTilePos());
+    recordGenerator(produced.item);
+    boardDidChange();
+    return produced;
+}
+
+// --- Bubbles
+
+void MergeRules::unlockBubble(MergeItemData* bubble) {
+    page_->removeItemData(bubble);
+    bubble->setBubble(false);
+    page_->setItemData(bubble);
+    boardDidChange();
+}
+
+Reward* MergeRules::burstBubble(MergeItemData* bubble) {
+    remove(bubble);
+    const int draw = TDRandom::randomIntBetween(1, 100);
+    if (draw > kBubbleEnergyRate + kBubbleBoostRate) return nullptr;
+    Reward* reward = Reward::create(draw <= kBubbleEnergyRate ? kRewardEnergy : kRewardCookingBoost, 1);
+    Player::current().addReward(reward, kGemBonusNone, true);
+    return reward;
+}
+
+// --- Paid with diamonds
+
+bool MergeRules::buyRefill(MergeItemData* generator) {
+    if (!page_->tryUseFreeProduceRefill(generator) &&
+        !pay(generator->getAccelerateDiamonds(), kGemConsumeSpeedUp))
+        return false;
+    generator->getProduceData()->accelerate();
+    return true;
+}
+
+bool MergeRules::buyUnlocking(MergeItemData* box) {
+    if (!pay(box->getAccelerateDiamonds(), kGemConsumeSpeedUp)) return false;
+    box->getBoxData()->accelerate();
+    return true;
+}
+
+bool MergeRules::buyBubble(MergeItemData* bubble) {
+    if (!pay(bubble->getBubbleDiamonds(), kGemConsumeBubble)) return false;
+    unlockBubble(bubble);
+    return true;
+}
