@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "common/Types.h"
@@ -7,7 +8,6 @@
 #include "engine/base/Geometry.h"
 #include "merge/board/MergeItemReminder.h"
 
-class AlertBoard;
 class MergeItemNode;
 class Reward;
 
@@ -27,14 +27,13 @@ public:
     // --- What leaves the board
     virtual void onCollectItemAction(Reward* reward, engine::Vec2 from, float delay) {}
     virtual bool isCanCollectItem(MergeItemData* item) { return true; }
-    virtual void onEnergyUsedByProduce(engine::Vec2 from, int energy) {}
+    virtual void onEnergyUsedByProduce(engine::Vec2 from) {}  // it has won an item of the mini-merge event
     virtual void runEnergyReturnAction(engine::Vec2 from) {}  // it cost less than announced
     virtual void onUpdateOrderStatus() {}                     // after every change: the orders count anew
     virtual void checkFlambeMode() {}
 
     // --- The board of a live event
     virtual void onCollectLiveOpsItemAction(Reward* reward, engine::Vec2 from) {}
-    virtual bool onCheckLiveOpsItemCollection(ItemID itemID, int itemLevel);  // true: new to its book
     virtual bool onDidUnlockNewItem(MergeItemNode* node, float delay) { return false; }  // false: a tip shows
     virtual void onRunUnlockAnimation(int row, int col, ItemLockedLevel lockedLevel) {}
     virtual void onLiveOpsPageChanged() {}
@@ -87,7 +86,14 @@ public:
     virtual void showOrderNeedReminder(int itemIndex, const std::vector<int>& dishes) {}
     virtual bool checkClockSale(MergeItemNode* node) { return false; }  // true: it is shown
     virtual void onShowItemChangeEnsureAlert(MergeItemNode* node) {}    // on consent it changes the item
-    virtual bool showBoardAlert(AlertBoard* alert) { return false; }    // false: it can't be shown
+
+    // --- Questions. False: it can't be asked now, and no answer will come.
+    virtual bool askToUseItem(MergeItemData* tool, MergeItemData* target, std::function<void(bool)> answer) {
+        return false;
+    }
+    virtual bool askToChoose(MergeItemData* choice, std::function<void(const MergeItemData*)> chosen) {
+        return false;
+    }
 
 protected:
     ~MergeBoardHost() = default;
