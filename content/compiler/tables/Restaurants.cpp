@@ -255,9 +255,11 @@ std::string soundsOf(const Plan& plan, const std::vector<Part>& parts, Problems&
 
 void composeRestaurants(const fs::path& source, TableTexts& texts, Problems& problems) {
     const engine::ReleasePool pool;
+    const auto plans = readPlans(readFile(source / "tables/Restaurants.json"), problems);
+    if (!problems.empty()) return;
     auto allParts = readParts(source / "art/kit");
     std::vector<std::string> restaurants, sounds;
-    for (const auto& [id, plan] : readPlans(readFile(source / "tables/Restaurants.json"), problems)) {
+    for (const auto& [id, plan] : plans) {
         std::vector<Part> parts;
         for (const auto& [number, part] : allParts[id]) parts.push_back(part);
         const std::string name = std::to_string(id);
