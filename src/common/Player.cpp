@@ -4,9 +4,9 @@
 
 namespace {
 
-// Function statics: a player may be made before main.
+// A player may be made before main and go after everything else.
 std::vector<Player*>& players() {
-    static std::vector<Player*> all;
+    static std::vector<Player*>& all = *new std::vector<Player*>;
     return all;
 }
 
