@@ -57,6 +57,18 @@ void AppPurchase::removePending(IAPTransaction* transaction) {
 }
 void AppPurchase::removePending(const std::string& transactionId) { remove(pending_, transactionId); }
 
+engine::Vector<IAPTransaction*> AppPurchase::getWaiting() {
+    engine::Vector<IAPTransaction*> waiting, finished;
+    if (!pending_) return waiting;
+    for (const auto& [id, object] : *pending_) {
+        auto* const transaction = static_cast<IAPTransaction*>(object.get());
+        if (!transaction->isPending()) finished.append(transaction);
+        else if (transaction->getProductCfg()) waiting.append(transaction);
+    }
+    for (IAPTransaction* const transaction : finished) removePending(transaction);
+    return waiting;
+}
+
 bool AppPurchase::isAlreadyRewarded(const std::string& transactionId) const {
     return !transactionId.empty() && purchased_ && purchased_->contains(transactionId);
 }

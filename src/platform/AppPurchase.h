@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/base/Ptr.h"
+#include "engine/base/Vector.h"
 #include "framework/coding/TDCoding.h"
 #include "framework/value/TDDictionary.h"
 
@@ -20,6 +20,9 @@ public:
     // One that still waits for its goods stays: its product may become known later.
     void removePending(IAPTransaction* transaction);
     void removePending(const std::string& transactionId);
+
+    // The pending ones whose product is known. Forgets those that have had their goods.
+    engine::Vector<IAPTransaction*> getWaiting();
 
     bool isAlreadyRewarded(const std::string& transactionId) const;
     bool isAlreadyRewarded(IAPTransaction* transaction) const;
