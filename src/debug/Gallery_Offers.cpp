@@ -1,10 +1,14 @@
 #include "debug/Gallery.h"
 #include "debug/Shelf.h"
 #include "ui/AlertInfoLabel.h"
+#include "ui/ClaimChestLayer.h"
 #include "ui/CommonVideoItem.h"
+#include "ui/DiscountNode.h"
+#include "ui/PurchaseAlert.h"
 #include "ui/StoreItems.h"
 #include "ui/TimerPanel.h"
 #include "ui/TipNode.h"
+#include "ui/UISpineLoader.h"
 
 using namespace engine;
 
@@ -119,11 +123,58 @@ Node* tips() {
     return shelf;
 }
 
+Node* claim() { return ClaimRewardsLayer::create(rewards(3)); }
+
+Node* claimMany() {
+    ClaimRewardsLayer* const layer = ClaimRewardsLayer::create(rewards(15));
+    layer->setSubtitle(text("SummerGardenReward.info") + "\n" + text("Common.UnclaimedRewards"));
+    return layer;
+}
+
+Node* claimFromChest() {
+    UISpineAnimation* const chest = UISpineLoader::sharedInstance()->getAnimation(kSpineBoxReward);
+    chest->setSkin("Box_9");
+    chest->setPosition(design(Vec2{1300, 700}));
+    chest->setScale(0.8f);
+    return ClaimRewardsLayer::create(rewards(5), chest);
+}
+
+Node* claimMainChest() {
+    UISpineAnimation* const chest = UISpineLoader::sharedInstance()->getAnimation(kSpineRestaurantChest);
+    chest->setPosition(design(Vec2{300, 300}));
+    return ClaimRestaurantMainChestLayer::create(rewards(7), chest);
+}
+
+Node* discounts() {
+    const _DiscountOptions percent{.size = {300, 300},
+                                   .value = {.size = 75, .color = 0xae0000ff},
+                                   .text = {.size = 60, .color = 0xcb634dff},
+                                   .valueAt = {150, 200},
+                                   .textAt = {150, 110},
+                                   .textKey = "EnergySale.More",
+                                   .isPercentInChinese = true,
+                                   .width = 200};
+    return Shelf::create()->row(
+        {DiscountNode::create(30), DiscountNode::create(25), DiscountNode::create(50, percent)}, 400);
+}
+
 }  // namespace
 
 std::vector<GalleryEntry> Gallery::offers() {
     return {
-        {"Rewards", rewardNodes}, {"StoreButtons", storeButtons}, {"Timers", timers},
-        {"Tips", tips},           {"VideoButtons", videos},
+        {"ClaimFromChest", claimFromChest},
+        {"ClaimMainChest", claimMainChest},
+        {"ClaimMany", claimMany},
+        {"ClaimPreregPack", [] { return ClaimPreregPackLayer::create(rewards(5)); }},
+        {"Discounts", discounts},
+        {"PurchaseCancelled", [] { return PurchaseAlert::createWithProductID(4, false); }},
+        {"PurchaseSuccessful", [] { return PurchaseAlert::createWithProductID(401, true); }},
+        {"PurchaseRewards", [] { return PurchaseSuccessLayer::create(rewards(4)); }},
+        {"ClaimRewards", claim},
+        {"Rewards", rewardNodes},
+        {"StoreButtons", storeButtons},
+        {"Timers", timers},
+        {"Tips", tips},
+        {"VideoButtons", videos},
     };
 }

@@ -13,6 +13,7 @@
 #include "ui/AlertMenuItem.h"
 #include "ui/Look.h"
 #include "ui/ResourceManager.h"
+#include "ui/UISpineLoader.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -62,6 +63,7 @@ AlertBoard::AlertBoard(AlertLook look, Animation animation) : look_(std::move(lo
 
 AlertBoard::~AlertBoard() {
     for (const std::string& file : pictures_) ResourceManager::removeTextureForKey(file);
+    for (const int fileID : skeletons_) UISpineLoader::sharedInstance()->unload(fileID);
 }
 
 // --- Building ---
@@ -88,6 +90,11 @@ Node* AlertBoard::picture(const std::string& file, Size size) {
     const bool isShared = file.starts_with("Common/");
     if (!isShared) pictures_.push_back(file);
     return ::picture(file, size);
+}
+
+UISpineAnimation* AlertBoard::skeleton(int fileID) {
+    skeletons_.push_back(fileID);
+    return UISpineLoader::sharedInstance()->getAnimation(fileID);
 }
 
 float AlertBoard::alertContainerScale() {

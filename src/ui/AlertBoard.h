@@ -13,6 +13,7 @@
 class IAPTransaction;
 class PositiveAlertMenuItem;
 class Reward;
+class UISpineAnimation;
 
 namespace tandrel2d {
 class TDEvent;
@@ -121,6 +122,8 @@ protected:
 
     // A large picture of this window; its texture leaves the memory with the window.
     engine::Node* picture(const std::string& file, engine::Size size = {});
+    // A skeletal animation likewise. Null without its files.
+    UISpineAnimation* skeleton(int fileID);
     virtual void updateTitleLabel(const std::string& text, bool recreate = false);
 
     void addAnswers(const Answer& red, const Answer& green, float y = 245);  // left and right
@@ -153,4 +156,5 @@ private:
     bool isEnabled_ = false, keyBackEnabled_ = true;
     bool didShow_ = false, didDismiss_ = false, isFromPush_ = false, isTestAlert_ = false;
     std::vector<std::string> pictures_;
+    std::vector<int> skeletons_;
 };

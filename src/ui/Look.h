@@ -81,7 +81,8 @@ constexpr engine::Vec2 centredPlace(int index, int count, int columns, engine::S
 
 SpriteExt* frame(const std::string& name);                               // of a loaded sheet
 Scale9SpriteExt* stretched(const std::string& name, engine::Size size);  // 0: the frame's own length
-// A file of its own. It stays in memory until somebody frees it, so windows use AlertBoard::picture.
+// A file of its own, stretched like a frame. It stays in memory until somebody frees it, so windows use
+// AlertBoard::picture.
 engine::Node* picture(const std::string& file, engine::Size size = {});
 engine::Node* group(engine::Size size);  // an empty node whose children fade with it
 // Shows or hides a tick, a lock or the like, which is made when it is first shown.

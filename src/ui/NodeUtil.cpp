@@ -65,7 +65,8 @@ Node* NodeUtil::createBackgroundNode(const std::string& file, const Size& size, 
     const Rect centre{(own.width - kStretched) / 2, (own.height - kStretched) / 2, kStretched, kStretched};
     Scale9SpriteExt* const picture = Scale9SpriteExt::createWithTexture(texture, {Vec2{}, own}, centre);
     const float scale = scaleFor(fit);
-    picture->setPreferredSize(size / scale);
+    picture->setPreferredSize({size.width > 0 ? size.width / scale : own.width,
+                               size.height > 0 ? size.height / scale : own.height});
     return holderOf(picture, scale);
 }
 

@@ -16,7 +16,7 @@ public:
                                               tandrel2d::TDDefinitionType definition);
     static engine::Node* createBackgroundNode(const std::string& file, const engine::Rect& centre,
                                               const engine::Size& size, bool fit);
-    // Stretched to the size in its very middle.
+    // Stretched to the size in its very middle; a length of 0 is the picture's own.
     static engine::Node* createBackgroundNode(const std::string& file, const engine::Size& size, bool fit);
 
     static void runShowAction(engine::Node* node, float delay);         // pops in from nothing

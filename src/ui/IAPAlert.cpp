@@ -1,0 +1,93 @@
+#include "ui/IAPAlert.h"
+
+#include "engine/action/Composite.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
+#include "framework/event/TDEventCenter.h"
+#include "platform/AppData.h"
+#include "platform/IAPCallback.h"
+#include "platform/IAPManager.h"
+#include "ui/ClaimRewardsLayer.h"
+#include "ui/PurchaseAlert.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr float kAfterEvent = 0.1f;
+
+}  // namespace
+
+IAPAlert::~IAPAlert() = default;
+
+void IAPAlert::setPurchasedTransaction(IAPTransaction* transaction) { purchased_ = transaction; }
+
+// --- Events ---
+
+void IAPAlert::onEnter() {
+    AlertBoard::onEnter();
+    addIAPPurchaseListener();
+}
+
+void IAPAlert::addIAPPurchaseListener() {
+    TDEventCenter* const events = TDEventCenter::sharedInstance();
+    const auto later = [this](void (IAPAlert::*handle)(Ref*)) {
+        return [this, handle](TDEvent* event) {
+            runAction(Sequence::create(
+                Delay::create(kAfterEvent),
+                Call::createWithObject([this, handle](Ref* object) { (this->*handle)(object); },
+                                       event->getUserData())));
+        };
+    };
+    events->addListener(kIAPCallbackEventPurchaseFailed, this, later(&IAPAlert::purchaseFailedCallback));
+    events->addListener(kIAPCallbackEventPurchaseCompleted, this,
+                        later(&IAPAlert::purchaseCompletedCallback));
+    events->addListener(kIAPCallbackEventUpdateAllPricesCompleted, this,
+                        [this](TDEvent*) { runAction(Call::create([this] { updateProductPrice(); })); });
+
+    IAPManager* const shop = IAPManager::sharedInstance();
+    if (!shop->isPricesUpdated() && !shop->isUpdatingPrices()) shop->updateAllPrices();
+}
+
+void IAPAlert::removeIAPPurchaseListener() {
+    for (const char* const event : {kIAPCallbackEventPurchaseFailed, kIAPCallbackEventPurchaseCompleted,
+                                    kIAPCallbackEventUpdateAllPricesCompleted})
+        TDEventCenter::sharedInstance()->removeListener(event, this);
+}
+
+// --- Purchases ---
+
+void IAPAlert::purchaseFailedCallback(Ref* object) {
+    auto* const product = dynamic_cast<IAPProduct*>(object);
+    if (product && !purchased_) open(PurchaseAlert::createWithProductID(product->getProductID(), false));
+}
+
+void IAPAlert::purchaseCompletedCallback(Ref* object) {
+    auto* const transaction = dynamic_cast<IAPTransaction*>(object);
+    if (!transaction || purchased_ || !transaction->isPending()) return;
+    IAPProductCfg* const product = transaction->getProductCfg();
+    if (!product || !isCanHandleProduct(product)) return;
+    purchased_ = transaction;
+    IAPCallback::handlePendingTransaction(transaction);
+    didPurchaseCompleted();
+}
+
+void IAPAlert::didPurchaseCompleted() {
+    if (!purchased_) return;
+    if (didPurchaseCallback) didPurchaseCallback(purchased_);
+    dismiss(true);
+}
+
+void IAPAlert::checkPendingTransaction() {
+    if (isDidDismiss()) return;
+    for (IAPTransaction* const transaction : AppData::shared()->getAppPurchase()->getWaiting()) {
+        if (!isCanHandleProduct(transaction->getProductCfg())) continue;
+        IAPCallback::handlePendingTransaction(transaction);
+        if (!transaction->isPending()) return didPendingPurchaseCompleted(transaction);
+    }
+}
+
+void IAPAlert::didPendingPurchaseCompleted(IAPTransaction* transaction) {
+    open(PurchaseSuccessLayer::createIAPTransaction(transaction), [this] { checkPendingTransaction(); });
+}

@@ -1,0 +1,76 @@
+#include "ui/PurchaseAlert.h"
+
+#include "config/IAPProductCfg.h"
+#include "framework/localization/TDLocalizedFile.h"
+#include "platform/IAPTransaction.h"
+#include "ui/AlertInfoLabel.h"
+#include "ui/AlertMenuItem.h"
+#include "ui/ClaimChestLayer.h"
+#include "ui/GridNode.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr const char* kSuccessTitle = "Alert/PurchaseAlert/PurchaseSuccessful/PurchaseSuccessful.webp";
+constexpr TextLook kTitle{.size = 110, .outline = 0xb04b00ff, .shadow = 0xb04b00ff, .shadowOffset = {0, -2}};
+
+}  // namespace
+
+// --- PurchaseSuccessLayer ---
+
+ClaimRewardsLayer* PurchaseSuccessLayer::createIAPTransaction(IAPTransaction* transaction) {
+    if (!transaction) return create(Vector<Reward*>());
+    const Vector<Reward*>& rewards = transaction->getRewards();
+    if (IAPProductCfg::isPreregPack(transaction->getProductID()))
+        return ClaimPreregPackLayer::create(rewards);
+    return create(rewards);
+}
+
+void PurchaseSuccessLayer::showTitle() {
+    const std::string file = TDLocalizedFile::sharedInstance()->getLocalizedFile(kSuccessTitle, true);
+    appear(picture(file), getTitlePositionY(), 0.1f);
+}
+
+void PurchaseSuccessLayer::showInfo() {
+    LabelExt* const info = createInfoLabel(text("Purchase.successfulInfo"));
+    info->setMaxLineWidth(design(1160));
+    appear(GridNode::create(design(10), frame("Common/tick.png"), info), -rewardsHeight_ / 2 - 180, 0.2f);
+}
+
+// --- PurchaseAlert ---
+
+PurchaseAlert::PurchaseAlert(IAPProductID product, bool successful)
+    : AlertBoard({.background = "Common/AlertBg_2.webp",
+                  .size = {1531, 1436},
+                  .sheets = {"Alert/PurchaseAlert/PurchaseAlert"}}),
+      product_(product),
+      successful_(successful) {}
+
+const char* PurchaseAlert::getPurchaseIconFileName() const {
+    return IAPProductCfg::isMergeStoreDiamonds(product_) ? "Common/purchaseIcon_gems.webp"
+                                                         : "Common/purchaseIcon_box.webp";
+}
+
+bool PurchaseAlert::createView() {
+    if (!AlertBoard::createView()) return false;
+    Node* const ribbon = put(this, picture("Common/AlertTitleBg_2.webp"), anchor::top, {0, -100});
+    put(ribbon, label(text(successful_ ? "Purchase.successful" : "Purchase.cancelled"), kTitle, {800}),
+        anchor::middle, {0, 35});
+    put(this, picture(getPurchaseIconFileName()), anchor::bottom, {0, 930});
+
+    SpriteExt* const panel = put(this, frame("PurchaseAlert/bg.png"), anchor::bottom, {0, 530});
+    panel->setCascadeOpacityEnabled(true);
+    AlertInfoLabel* const info = AlertInfoLabel::create(
+        text(successful_ ? "Purchase.successfulInfo" : "Purchase.cancelledInfo"), design(1000));
+    info->setAlignment(TextHAlignment::Left, TextVAlignment::Center);
+    info->setPerfectHeight(design(165));
+    put(panel,
+        GridNode::create(design(20),
+                         frame(successful_ ? "PurchaseAlert/success.png" : "PurchaseAlert/fail.png"), info),
+        anchor::middle);
+
+    addAnswer({text("Common.OK")}, 260);
+    return true;
+}
