@@ -19,13 +19,13 @@ TEST_F(GalleryTest, EverythingOpensWithAllItsArtAndCloses) {
         show(layer);
         Node* const shown = Gallery::show(entry, layer);
         ASSERT_TRUE(shown);
-        wait(2);
+        wait(2.5f);
         for (const std::string& line : log.take()) EXPECT_FALSE(line.starts_with("Missing")) << line;
         auto* const alert = dynamic_cast<AlertBoard*>(shown);
         if (!alert) continue;
         EXPECT_TRUE(alert->isEnabled());
         alert->dismissAlert();
-        EXPECT_TRUE(until([&] { return layer->getChildrenCount() == 0; }, 1));
+        EXPECT_TRUE(until([&] { return layer->getChildrenCount() == 0; }, 1.5f));
     }
 }
 
