@@ -119,7 +119,7 @@ public:
     const engine::Vector<Reward*>& getRewards() const { return rewards_; }
     RestaurantStepCfg* getStepCfg(int step) const { return steps_.find(step); }
     const engine::Map<int, RestaurantStepCfg*>& getStepCfgs() const { return steps_; }
-    int getTotalStep() const { return static_cast<int>(steps_.size()); }
+    int getTotalStep() const { return steps_.size(); }
     // The first step from this number on: the table may have gaps. Null behind the last one.
     RestaurantStepCfg* getStepCfgFrom(int step) const;
 

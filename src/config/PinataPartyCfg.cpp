@@ -15,10 +15,10 @@ constexpr const char* kCoderKey_Rewards = "3";
 
 constexpr int kSteps = 8;
 
-std::size_t countEntries(const std::string& text) {
+int countEntries(const std::string& text) {
     if (text.empty()) return 0;
     const char separator = text.find('|') == std::string::npos ? ';' : '|';
-    return static_cast<std::size_t>(std::count(text.begin(), text.end(), separator)) + 1;
+    return std::count(text.begin(), text.end(), separator) + 1;
 }
 
 bool isValid(const Reward* reward, bool checksItem) {

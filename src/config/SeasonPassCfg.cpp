@@ -9,7 +9,7 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr std::size_t kFewestLevels = 2;
+constexpr int kFewestLevels = 2;
 constexpr std::size_t kOrdersWithPoints = 7;
 
 }  // namespace
@@ -72,7 +72,7 @@ bool SeasonPassCfg::isValid() const {
         return false;
     if (unlockLevel_ < 1 || laterOrderPoints_ < 1) return false;
     if (superOrderExtra_ < 0 || purchaseEnergy_ < 0 || purchaseExp_ < 0) return false;
-    for (int number = 1; number <= static_cast<int>(levels_.size()); ++number) {
+    for (int number = 1; number <= levels_.size(); ++number) {
         const SeasonPassLevelCfg* level = levels_.find(number);
         if (!level || (number == 1 ? level->getTarget() != 0 : level->getTarget() < 1)) return false;
         if (level->getFreeRewards().empty() || level->getPremiumRewards().empty()) return false;

@@ -23,13 +23,13 @@ bool GridNode::initWithNodes(float spacing, const Vector<Node*>& nodes, const st
 void GridNode::updateGridNode() {
     const float share = alignment_ == Top ? 1 : alignment_ == Center ? 0.5f : 0;
     float x = 0, height = -1;
-    for (std::size_t i = 0; i < nodes_.size(); ++i) {
+    for (int i = 0; i < nodes_.size(); ++i) {
         Node* const node = nodes_[i];
         const Size size = node->getContentSize();
         if (height <= 0) height = size.height * node->getScaleY();
         if (x > 0) x += spacing_;
         node->setAnchorPoint({0, share});
-        node->setPosition(x, height * share + (i < offsets_.size() ? offsets_[i] : 0));
+        node->setPosition(x, height * share + (i < std::ssize(offsets_) ? offsets_[i] : 0));
         x += size.width * node->getScaleX();
     }
     setContentSize({x, height});

@@ -70,7 +70,7 @@ protected:
     }
     int countPending() {
         const TDDictionary* pending = purchases().getPendingTransactions();
-        return pending ? static_cast<int>(pending->count()) : 0;
+        return pending ? pending->count() : 0;
     }
 
     engine::Ptr<Buyer> buyer;

@@ -36,8 +36,7 @@ void forEachPicture(const engine::Skeleton& skeleton, const engine::SkeletonPose
         if (!picture || slot.color.a <= 0) continue;
         std::array<engine::Vec2, 4> corners = picture->corners;
         for (engine::Vec2& corner : corners) corner = slot.bone->getTransform().apply(corner);
-        use(*picture, corners, slot.color.a,
-            skeleton.getData().slots[static_cast<std::size_t>(index)].additive);
+        use(*picture, corners, slot.color.a, skeleton.getData().slots[index].additive);
     }
 }
 

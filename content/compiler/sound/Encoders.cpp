@@ -42,8 +42,8 @@ std::string encodeOgg(const Sound& sound) {
             const std::size_t count = begin < sound.size() ? std::min(kBlock, sound.size() - begin) : 0;
             if (count > 0) {
                 float** const channels = vorbis_analysis_buffer(&dsp, static_cast<int>(count));
-                std::copy_n(sound.left.begin() + static_cast<std::ptrdiff_t>(begin), count, channels[0]);
-                std::copy_n(sound.right.begin() + static_cast<std::ptrdiff_t>(begin), count, channels[1]);
+                std::copy_n(sound.left.begin() + begin, count, channels[0]);
+                std::copy_n(sound.right.begin() + begin, count, channels[1]);
             }
             vorbis_analysis_wrote(&dsp, static_cast<int>(count));
             while (vorbis_analysis_blockout(&dsp, &block) == 1) {

@@ -105,7 +105,7 @@ bool MergeInventoryData::popProduceItem(ItemID itemID) {
 
 void MergeInventoryData::reloadItemDatasCache() {
     shownItems_.clear();
-    for (std::size_t i = 0; i < items_.size(); ++i) shownItems_.insert(static_cast<int>(i), items_[i]);
+    for (int i = 0; i < items_.size(); ++i) shownItems_.insert(i, items_[i]);
 }
 
 // --- Counts

@@ -24,7 +24,7 @@ public:
 
     // --- Slots
     int getCapacity() const { return capacity_; }
-    bool isInventoryFull() const { return static_cast<int>(items_.size()) >= capacity_; }
+    bool isInventoryFull() const { return items_.size() >= capacity_; }
     int getNewSlotUnlockDiamonds() const;
     void unlockNewSlot();  // the caller has charged its price
 

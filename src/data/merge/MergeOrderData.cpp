@@ -100,7 +100,7 @@ void MergeOrderData::createCoinsReward(int coins) {
 }
 
 void MergeOrderData::replaceReward(OrderRewardType type, MergeOrderReward* reward) {
-    for (int i = static_cast<int>(rewards_.size()) - 1; i >= 0; --i) {
+    for (int i = rewards_.size() - 1; i >= 0; --i) {
         if (rewards_[i]->getRewardType() != type) continue;
         rewards_.removeAt(i);
         dataChanged();

@@ -41,8 +41,7 @@ bool MergeOrderManager::isInLeaderboardRound() const { return leaderboard()->get
 
 int MergeOrderManager::getCurrentLevelOrderCount() const {
     if (isInLeaderboardRound()) return kOrdersOfAGroup;
-    return static_cast<int>(
-        MergeConfig::shareInstance()->getOrderCfgs(Player::current().getOrderLevel()).size());
+    return MergeConfig::shareInstance()->getOrderCfgs(Player::current().getOrderLevel()).size();
 }
 
 int MergeOrderManager::getFinishedOrderCount() const {
@@ -90,7 +89,7 @@ int MergeOrderManager::onOrderDidSubmited(MergeOrderData* order, bool* isAccepte
 }
 
 void MergeOrderManager::clearLeaderboardOrders() {
-    for (int i = static_cast<int>(orders_.size()) - 1; i >= 0; --i)
+    for (int i = orders_.size() - 1; i >= 0; --i)
         if (orders_[i]->isLeaderboardOrder()) orders_.removeAt(i);
     dataChanged();
 }

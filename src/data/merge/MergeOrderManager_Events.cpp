@@ -64,7 +64,7 @@ void MergeOrderManager::createItemRewards(MergeTilePageData* page, Vector<MergeI
         return index;
     };
     int total = 0;
-    const auto isFull = [&] { return total >= difficulty || static_cast<int>(items.size()) >= maxCount; };
+    const auto isFull = [&] { return total >= difficulty || items.size() >= maxCount; };
     while (!isFull() && (!missing.empty() || !others.empty())) {
         const bool isMissing = !missing.empty();
         const int index = draw(isMissing ? missing : others);

@@ -206,7 +206,7 @@ void MergeOrderManager::buildOrderIngredientCandidates(std::vector<int>& orderIn
     if (energies) energies->clear();
 
     std::map<int, double> itemEnergies, orderEnergies;  // by order index, by place of the order
-    for (int place = 1; place <= static_cast<int>(orders_.size()); ++place) {
+    for (int place = 1; place <= orders_.size(); ++place) {
         MergeOrderData* const order = orders_[place - 1];
         if (order->getStatus() != kOrderIncomplete) continue;
         SupplyWalk walk;

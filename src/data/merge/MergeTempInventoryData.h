@@ -15,7 +15,7 @@ public:
     ~MergeTempInventoryData() override;
 
     const Items& getItemDatas() const { return items_; }
-    int getItemCount() const { return static_cast<int>(items_.size()); }
+    int getItemCount() const { return items_.size(); }
     bool isEmpty() const { return items_.empty() && !hasTempRewards(); }
     bool containItem(ItemID itemID, int itemLevel) const;
 

@@ -66,7 +66,7 @@ MergeItemData* MergeTilePageData::getItemData(int row, int col) const {
     return isTileActive(row, col) ? getItemData(MergeTileUtil::getTilePosKey(row, col)) : nullptr;
 }
 
-bool MergeTilePageData::isBoardFull() const { return static_cast<int>(items_.size()) >= width_ * height_; }
+bool MergeTilePageData::isBoardFull() const { return items_.size() >= width_ * height_; }
 
 void MergeTilePageData::place(MergeItemData* item, int key) const {
     int row = 0, col = 0;

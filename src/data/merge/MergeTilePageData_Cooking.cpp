@@ -52,7 +52,7 @@ std::vector<int> MergeTilePageData::getPopRemindCookwarePosKeys(ItemID itemID, i
 // The cookware that is nearest to a dish and still lacks this ingredient.
 std::vector<int> MergeTilePageData::bestCookware(MergeItemDishCfg* dish, ItemID itemID, int itemLevel) const {
     std::vector<int> keys;
-    std::size_t most = 0;
+    int most = 0;
     for (const auto& [key, item] : items_) {
         if (item->getItemID() != dish->getCookwareItemID() || item->isLocked()) continue;
         if (!item->isItemCookware() || item->isCooking() || item->isCookDone()) continue;

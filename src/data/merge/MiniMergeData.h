@@ -17,7 +17,7 @@ public:
     void addItem(ItemID itemID, int itemLevel, int count);
     const engine::Vector<MergeItemData*>& getItemDatas() const { return items_; }
     MergeItemData* getFirstItem() const { return items_.first(); }
-    int getItemCount() const { return static_cast<int>(items_.size()); }
+    int getItemCount() const { return items_.size(); }
     void didPopItem();
 
     void encodeWithCoder(tandrel2d::TDCoder* coder) override;

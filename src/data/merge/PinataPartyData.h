@@ -47,7 +47,7 @@ public:
     bool isClaimAllRewards() const { return index_ > getPinataMaxCount(); }
     int getPinataTargetCount() const;
     int getRemainTargetCount() const;
-    int getPinataMaxCount() const { return static_cast<int>(steps_.size()); }
+    int getPinataMaxCount() const { return steps_.size(); }
     PinataPartyCfg* getPinataPartyCfg(int index) const { return steps_.find(index); }
     engine::Vector<Reward*> getPinataRewards(int index) const;
     engine::Vector<Reward*> getUnclimedRewards() const;

@@ -19,7 +19,7 @@ bool FrameAnimation::init(const Vector<SpriteFrame*>& frames, float secondsPerFr
     if (frames.empty()) return false;
     frames_ = frames;
     secondsPerFrame_ = secondsPerFrame;
-    return IntervalAction::init(secondsPerFrame * static_cast<float>(frames.size()));
+    return IntervalAction::init(secondsPerFrame * frames.size());
 }
 
 void FrameAnimation::startWithTarget(Node* target) {
@@ -28,12 +28,12 @@ void FrameAnimation::startWithTarget(Node* target) {
 }
 
 void FrameAnimation::update(float progress) {
-    const int count = static_cast<int>(frames_.size());
-    const int index = std::clamp(static_cast<int>(progress * static_cast<float>(count)), 0, count - 1);
+    const int count = frames_.size();
+    const int index = std::clamp(static_cast<int>(progress * count), 0, count - 1);
     auto* sprite = dynamic_cast<Sprite*>(getTarget());
     if (!sprite || index == shown_) return;
     shown_ = index;
-    sprite->setSpriteFrame(frames_[static_cast<std::size_t>(index)]);
+    sprite->setSpriteFrame(frames_[index]);
 }
 
 FrameAnimation* FrameAnimation::reverse() const {

@@ -82,7 +82,7 @@ void EffectPlayer::decodeAll() {
 void EffectPlayer::start(Voice voice) {
     for (int channel = 0; channel < kVoices; ++channel) {
         if (Mix_Playing(channel)) continue;
-        Voice& place = voices_[static_cast<std::size_t>(channel)];
+        Voice& place = voices_[channel];
         place = std::move(voice);
         const float volume = std::clamp(place.volume, 0.0f, 1.0f);
         Mix_Volume(channel, static_cast<int>(std::lround(volume * MIX_MAX_VOLUME)));
@@ -97,7 +97,7 @@ void EffectPlayer::stop(int id) {
     if (id == none) return;
     std::erase_if(unstarted_, [id](const Voice& voice) { return voice.id == id; });
     for (int channel = 0; channel < kVoices; ++channel) {
-        Voice& voice = voices_[static_cast<std::size_t>(channel)];
+        Voice& voice = voices_[channel];
         if (voice.id != id) continue;
         Mix_HaltChannel(channel);
         voice = {};
@@ -123,7 +123,7 @@ void EffectPlayer::setActive(bool active) {
 void EffectPlayer::applyPauses() {
     if (!mixer_) return;
     for (int channel = 0; channel < kVoices; ++channel) {
-        const bool rests = !active_ || voices_[static_cast<std::size_t>(channel)].paused;
+        const bool rests = !active_ || voices_[channel].paused;
         rests ? Mix_Pause(channel) : Mix_Resume(channel);
     }
 }

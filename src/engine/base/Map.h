@@ -36,31 +36,31 @@ class Map {
 public:
     // A used key takes the new object before it lets go of the old one; both may be the same.
     void insert(const K& key, T object) {
-        const std::size_t index = indexOf(key);
-        if (index < size()) {
+        const int index = indexOf(key);
+        if (index >= 0) {
             items_[index].second = Ptr<Object>(object);
             return;
         }
         items_.emplace_back(key, Ptr<Object>(object));
-        if (size() > kFew && size() * 2 > slots_.size()) buildSlots(size());
-        else if (!slots_.empty()) slots_[slotOf(key)] = static_cast<uint32_t>(size());
+        if (needsSlots(size())) buildSlots(size());
+        else if (!slots_.empty()) slots_[slotOf(key)] = size();
     }
 
     T find(Key key) const {
-        const std::size_t index = indexOf(key);
-        return index < size() ? items_[index].second.get() : nullptr;
+        const int index = indexOf(key);
+        return index >= 0 ? items_[index].second.get() : nullptr;
     }
-    bool contains(Key key) const { return indexOf(key) < size(); }
+    bool contains(Key key) const { return indexOf(key) >= 0; }
 
     // The object goes after the map is whole again: its destructor may look at it.
     bool erase(Key key) {
-        const std::size_t index = indexOf(key);
-        if (index >= size()) return false;
+        const int index = indexOf(key);
+        if (index < 0) return false;
         const Ptr<Object> held = std::move(items_[index].second);
-        const std::size_t last = size() - 1;
+        const int last = size() - 1;
         if (!slots_.empty()) {
             closeSlot(slotOf(key));
-            if (index != last) slots_[slotOf(items_[last].first)] = static_cast<uint32_t>(index + 1);
+            if (index != last) slots_[slotOf(items_[last].first)] = index + 1;
         }
         if (index != last) items_[index] = std::move(items_[last]);
         items_.pop_back();
@@ -69,7 +69,7 @@ public:
     // `matches` takes a key and an object. From the back: the last pair fills the place of an erased one.
     template <class Matches>
     void eraseIf(Matches matches) {
-        for (std::size_t i = size(); i-- > 0;)
+        for (int i = size() - 1; i >= 0; --i)
             if (i < size() && matches(items_[i].first, items_[i].second.get())) erase(K(items_[i].first));
     }
     void clear() {
@@ -79,14 +79,14 @@ public:
     }
 
     T random() const {
-        return empty() ? nullptr : items_[Random::shared().below(static_cast<uint32_t>(size()))].second.get();
+        return empty() ? nullptr : items_[Random::shared().below(items_.size())].second.get();
     }
 
-    std::size_t size() const { return items_.size(); }
+    int size() const { return static_cast<int>(items_.size()); }
     bool empty() const { return items_.empty(); }
-    void reserve(std::size_t count) {
+    void reserve(int count) {
         items_.reserve(count);
-        if (count > kFew && count * 2 > slots_.size()) buildSlots(count);
+        if (needsSlots(count)) buildSlots(count);
     }
 
     // Walks pairs of key and retaining pointer: `for (const auto& [key, object] : map)`. Objects may be
@@ -95,7 +95,7 @@ public:
     auto end() const { return items_.end(); }
 
 private:
-    static constexpr std::size_t kFew = 12;
+    static constexpr int kFew = 12;
 
     // Short keys mostly differ in their last letter.
     static bool isSame(const K& a, Key b) {
@@ -104,19 +104,19 @@ private:
         return a == b;
     }
 
-    // Beyond the end when there is no such key.
-    std::size_t indexOf(Key key) const {
-        if (!slots_.empty()) return std::size_t{slots_[slotOf(key)]} - 1;
-        std::size_t index = 0;
-        while (index < size() && !isSame(items_[index].first, key)) ++index;
-        return index;
+    // -1 when there is no such key.
+    int indexOf(Key key) const {
+        if (!slots_.empty()) return slots_[slotOf(key)] - 1;
+        for (int i = 0; i < size(); ++i)
+            if (isSame(items_[i].first, key)) return i;
+        return -1;
     }
 
     // Each slot holds a position in the block plus one, or 0. A key stands in the first slot from its home on
     // that was free.
     std::size_t homeOf(Key key) const {
         const uint64_t mixed = KeyHash()(key) * uint64_t{0x9E3779B97F4A7C15};
-        return static_cast<std::size_t>(mixed >> 32) & (slots_.size() - 1);
+        return (mixed >> 32) & (slots_.size() - 1);
     }
     std::size_t next(std::size_t slot) const { return (slot + 1) & (slots_.size() - 1); }
 
@@ -127,10 +127,10 @@ private:
         return slot;
     }
 
-    void buildSlots(std::size_t count) {
-        slots_.assign(std::bit_ceil(count * 3), 0);
-        for (std::size_t i = 0; i < size(); ++i)
-            slots_[slotOf(items_[i].first)] = static_cast<uint32_t>(i + 1);
+    bool needsSlots(int count) const { return count > kFew && count * 2 > std::ssize(slots_); }
+    void buildSlots(int count) {
+        slots_.assign(std::bit_ceil(std::size_t(count) * 3), 0);
+        for (int i = 0; i < size(); ++i) slots_[slotOf(items_[i].first)] = i + 1;
     }
 
     // Frees a slot and moves up those behind it that would no longer be found.
@@ -146,7 +146,7 @@ private:
     }
 
     std::vector<Item> items_;
-    std::vector<uint32_t> slots_;  // a power of two, at most half of them in use; none for a small map
+    std::vector<int> slots_;  // a power of two, at most half of them in use; none for a small map
 };
 
 }  // namespace engine

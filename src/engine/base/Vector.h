@@ -19,23 +19,29 @@ class Vector {
 public:
     Vector() = default;
     Vector(std::initializer_list<T> objects) {
-        reserve(objects.size());
+        items_.reserve(objects.size());
         for (T object : objects) append(object);
     }
 
     void append(T object) { items_.emplace_back(object); }
     void append(const Vector& other) {
-        const std::size_t count = other.size();  // the list may be this one
+        const int count = other.size();  // the list may be this one
         reserve(size() + count);
-        for (std::size_t i = 0; i < count; ++i) append(other[i]);
+        for (int i = 0; i < count; ++i) append(other[i]);
     }
-    void insert(std::size_t index, T object) {
-        items_.insert(items_.begin() + static_cast<std::ptrdiff_t>(std::min(index, size())),
-                      Ptr<Object>(object));
+    void insert(int index, T object) {
+        items_.insert(items_.begin() + std::min(index, size()), Ptr<Object>(object));
     }
-    void replace(std::size_t index, T object) { items_[index] = Ptr<Object>(object); }
-    void swap(std::size_t first, std::size_t second) { std::swap(items_[first], items_[second]); }
+    void replace(int index, T object) { items_[index] = Ptr<Object>(object); }
+    void swap(int first, int second) { std::swap(items_[first], items_[second]); }
     void reverse() { std::reverse(items_.begin(), items_.end()); }
+    // Every order is as likely. One draw for each place but the last.
+    void shuffle() {
+        for (auto place = items_.begin(); place != items_.end(); ++place) {
+            const auto pick = place + Random::shared().below(items_.end() - place);
+            std::rotate(place, pick, pick + 1);
+        }
+    }
     template <class Less>
     void sort(Less less) {
         std::stable_sort(items_.begin(), items_.end(),
@@ -46,13 +52,13 @@ public:
     bool remove(const Object* object) {
         const int index = indexOf(object);
         if (index < 0) return false;
-        removeAt(static_cast<std::size_t>(index));
+        removeAt(index);
         return true;
     }
     // The object goes after the list is whole again: its destructor may walk the list.
-    void removeAt(std::size_t index) {
+    void removeAt(int index) {
         const Ptr<Object> held = std::move(items_[index]);
-        items_.erase(items_.begin() + static_cast<std::ptrdiff_t>(index));
+        items_.erase(items_.begin() + index);
     }
     void removeLast() {
         if (!empty()) removeAt(size() - 1);
@@ -63,22 +69,20 @@ public:
     }
 
     int indexOf(const Object* object) const {
-        for (std::size_t i = 0; i < items_.size(); ++i)
-            if (items_[i].get() == object) return static_cast<int>(i);
+        for (int i = 0; i < size(); ++i)
+            if (items_[i].get() == object) return i;
         return -1;
     }
     bool contains(const Object* object) const { return indexOf(object) >= 0; }
-    T random() const {
-        return empty() ? nullptr : items_[Random::shared().below(static_cast<uint32_t>(size()))];
-    }
+    T random() const { return empty() ? nullptr : items_[Random::shared().below(items_.size())]; }
 
-    T operator[](std::size_t index) const { return items_[index].get(); }
-    T at(std::size_t index) const { return index < size() ? items_[index].get() : nullptr; }
+    T operator[](int index) const { return items_[index].get(); }
+    T at(int index) const { return index >= 0 && index < size() ? items_[index].get() : nullptr; }
     T first() const { return at(0); }
     T last() const { return empty() ? nullptr : items_.back().get(); }
-    std::size_t size() const { return items_.size(); }
+    int size() const { return static_cast<int>(items_.size()); }
     bool empty() const { return items_.empty(); }
-    void reserve(std::size_t count) { items_.reserve(count); }
+    void reserve(int count) { items_.reserve(count); }
 
     // Walks raw pointers.
     class Iterator {

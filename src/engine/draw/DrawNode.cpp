@@ -80,7 +80,7 @@ void DrawNode::drawPolygon(std::span<const Vec2> corners, Color4 color) {
         const std::size_t count = outline.size();
         for (const std::size_t corner : {ear + count - 1, ear, ear + 1})
             indices_.push_back(static_cast<uint16_t>(first + outline[corner % count]));
-        outline.erase(outline.begin() + static_cast<std::ptrdiff_t>(ear));
+        outline.erase(outline.begin() + ear);
     }
 }
 

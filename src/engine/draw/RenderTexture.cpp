@@ -113,7 +113,7 @@ void RenderTexture::end() { Director::shared().renderer().endTarget(); }
 void RenderTexture::drawChildren(Renderer& renderer) {
     begin(clearColor_);
     sortChildren();
-    for (std::size_t i = 0; i < children_.size(); ++i) {
+    for (int i = 0; i < children_.size(); ++i) {
         const Ptr<Node> child = children_[i];
         child->visit(renderer, {}, kTransformChanged);
     }

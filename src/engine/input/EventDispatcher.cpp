@@ -43,7 +43,7 @@ struct EventDispatcher::State {
     static void number(Node* node, uint32_t& count) {
         node->sortChildren();
         const Vector<Node*>& children = node->children_;
-        std::size_t i = 0;
+        int i = 0;
         while (i < children.size() && children[i]->zOrder_ < 0) number(children[i++], count);
         node->drawOrder_ = ++count;
         while (i < children.size()) number(children[i++], count);

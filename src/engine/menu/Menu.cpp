@@ -113,17 +113,16 @@ void Menu::alignItemsInRows(std::initializer_list<int> lengths) { alignRows(leng
 
 void Menu::alignRows(const std::vector<int>& lengths) {
     struct Row {
-        std::size_t first, count;
+        int first, count;
         float height;
     };
     std::vector<Row> rows;
     float total = -kRowPadding;
-    for (std::size_t first = 0; first < children_.size();) {
-        const std::size_t rest = children_.size() - first;
-        const int length = rows.size() < lengths.size() ? lengths[rows.size()] : static_cast<int>(rest);
-        Row row{first, std::min<std::size_t>(std::max(length, 1), rest), 0};
-        for (std::size_t i = 0; i < row.count; ++i)
-            row.height = std::max(row.height, heightOf(children_[first + i]));
+    for (int first = 0; first < children_.size();) {
+        const int rest = children_.size() - first;
+        const int length = rows.size() < lengths.size() ? lengths[rows.size()] : rest;
+        Row row{first, std::min(std::max(length, 1), rest), 0};
+        for (int i = 0; i < row.count; ++i) row.height = std::max(row.height, heightOf(children_[first + i]));
         total += row.height + kRowPadding;
         first += row.count;
         rows.push_back(row);
@@ -132,10 +131,9 @@ void Menu::alignRows(const std::vector<int>& lengths) {
     const float width = Director::shared().getWinSize().width;
     float top = total / 2;
     for (const Row& row : rows) {
-        const float step = width / static_cast<float>(row.count + 1);
-        for (std::size_t i = 0; i < row.count; ++i)
-            children_[row.first + i]->setPosition(step * static_cast<float>(i + 1) - width / 2,
-                                                  top - row.height / 2);
+        const float step = width / (row.count + 1);
+        for (int i = 0; i < row.count; ++i)
+            children_[row.first + i]->setPosition(step * (i + 1) - width / 2, top - row.height / 2);
         top -= row.height + kRowPadding;
     }
 }

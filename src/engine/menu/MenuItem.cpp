@@ -127,8 +127,8 @@ void ToggleItem::addItem(MenuItem* item) {
 }
 
 void ToggleItem::setShownIndex(int index) {
-    if (index < 0 || static_cast<std::size_t>(index) >= items_.size()) return;
-    shown_ = static_cast<std::size_t>(index);
+    if (index < 0 || index >= items_.size()) return;
+    shown_ = index;
     show();
 }
 
@@ -152,7 +152,7 @@ void ToggleItem::unselected() {
 
 void ToggleItem::activate() {
     if (!isEnabled()) return;
-    if (!items_.empty()) setShownIndex(static_cast<int>((shown_ + 1) % items_.size()));
+    if (!items_.empty()) setShownIndex((shown_ + 1) % items_.size());
     MenuItem::activate();
 }
 

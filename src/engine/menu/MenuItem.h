@@ -89,7 +89,7 @@ public:
     const Vector<MenuItem*>& getItems() const { return items_; }
     void addItem(MenuItem* item);
     MenuItem* getShownItem() const { return items_.at(shown_); }
-    int getShownIndex() const { return static_cast<int>(shown_); }
+    int getShownIndex() const { return shown_; }
     void setShownIndex(int index);  // without a call-back
 
     void selected() override;
@@ -101,7 +101,7 @@ private:
     void show();
 
     Vector<MenuItem*> items_;
-    std::size_t shown_ = 0;
+    int shown_ = 0;
 };
 
 }  // namespace engine

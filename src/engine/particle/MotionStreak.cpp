@@ -38,7 +38,7 @@ void MotionStreak::update(float seconds) {
     if (!placed_) return;
     for (Point& point : points_) point.life -= seconds / fadeSeconds_;
     const std::size_t gone = std::erase_if(points_, [](const Point& point) { return point.life <= 0; });
-    vertices_.erase(vertices_.begin(), vertices_.begin() + static_cast<std::ptrdiff_t>(2 * gone));
+    vertices_.erase(vertices_.begin(), vertices_.begin() + (2 * gone));
 
     if (wantsPoint()) {
         points_.push_back({getPosition(), 1});

@@ -119,14 +119,13 @@ void Node::setOpacity(uint8_t opacity) {
 void Node::updateDisplayedOpacity(uint8_t parentOpacity) {
     displayedOpacity_ = scaled(opacity_, parentOpacity);
     if (!cascadeOpacity_) return;
-    for (std::size_t i = 0; i < children_.size(); ++i)
-        children_[i]->updateDisplayedOpacity(displayedOpacity_);
+    for (int i = 0; i < children_.size(); ++i) children_[i]->updateDisplayedOpacity(displayedOpacity_);
 }
 
 void Node::setCascadeOpacityEnabled(bool enabled) {
     if (enabled == cascadeOpacity_) return;
     cascadeOpacity_ = enabled;
-    for (std::size_t i = 0; i < children_.size(); ++i)
+    for (int i = 0; i < children_.size(); ++i)
         children_[i]->updateDisplayedOpacity(children_[i]->opacityFromParent());
 }
 
@@ -139,13 +138,13 @@ void Node::updateDisplayedColor(Color3 parentColor) {
     displayedColor_ = {scaled(color_.r, parentColor.r), scaled(color_.g, parentColor.g),
                        scaled(color_.b, parentColor.b)};
     if (!cascadeColor_) return;
-    for (std::size_t i = 0; i < children_.size(); ++i) children_[i]->updateDisplayedColor(displayedColor_);
+    for (int i = 0; i < children_.size(); ++i) children_[i]->updateDisplayedColor(displayedColor_);
 }
 
 void Node::setCascadeColorEnabled(bool enabled) {
     if (enabled == cascadeColor_) return;
     cascadeColor_ = enabled;
-    for (std::size_t i = 0; i < children_.size(); ++i)
+    for (int i = 0; i < children_.size(); ++i)
         children_[i]->updateDisplayedColor(children_[i]->colorFromParent());
 }
 
@@ -438,7 +437,7 @@ void Node::visit(Renderer& renderer, const Transform& parentTransform, uint32_t 
     const Transform world = worldTransform_;
     sortChildren();
 
-    std::size_t i = 0;
+    int i = 0;
     const auto visitNext = [&] {
         const Ptr<Node> child = children_[i++];
         child->visit(renderer, world, flags);

@@ -108,7 +108,7 @@ public:
 
     virtual Vector<Node*>& getChildren() { return children_; }
     virtual const Vector<Node*>& getChildren() const { return children_; }
-    virtual int getChildrenCount() const { return static_cast<int>(children_.size()); }
+    virtual int getChildrenCount() const { return children_.size(); }
     virtual Node* getChildByTag(int tag) const;
     virtual Node* getChildByName(std::string_view name) const;
 

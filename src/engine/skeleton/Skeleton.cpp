@@ -75,7 +75,7 @@ bool Skeleton::init(SkeletonAtlas* atlas, SkeletonData data, float scale) {
             }
             auto& looks = skinLooks_[skin];
             looks.resize(std::max(looks.size(), looks_.size()), none);
-            looks[static_cast<std::size_t>(look)] = static_cast<int>(pictures_.size());
+            looks[look] = static_cast<int>(pictures_.size());
             pictures_.push_back(place(attachment, *frame));
         }
     }
@@ -140,7 +140,7 @@ int Skeleton::findSkin(std::string_view name) const { return indexOf(data_.skins
 
 const SkeletonAnimation* Skeleton::findAnimation(std::string_view name) const {
     const int index = indexOf(data_.animations, name);
-    return index == none ? nullptr : &data_.animations[static_cast<std::size_t>(index)];
+    return index == none ? nullptr : &data_.animations[index];
 }
 
 int Skeleton::findLook(int slot, std::string_view name) const {
@@ -149,13 +149,13 @@ int Skeleton::findLook(int slot, std::string_view name) const {
 }
 
 int Skeleton::getLook(const SkeletonAnimation& animation, std::size_t attachmentKey) const {
-    return keyLooks_[static_cast<std::size_t>(&animation - data_.animations.data())][attachmentKey];
+    return keyLooks_[&animation - data_.animations.data()][attachmentKey];
 }
 
 const Skeleton::Picture* Skeleton::getPicture(int skin, int look) const {
     if (look == none) return nullptr;
-    const int picture = skinLooks_[static_cast<std::size_t>(skin)][static_cast<std::size_t>(look)];
-    return picture == none ? nullptr : &pictures_[static_cast<std::size_t>(picture)];
+    const int picture = skinLooks_[skin][look];
+    return picture == none ? nullptr : &pictures_[picture];
 }
 
 }  // namespace engine

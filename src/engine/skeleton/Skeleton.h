@@ -52,7 +52,7 @@ public:
 
     // A look is what a slot can be told to show: a pair of slot and attachment name, numbered over all skins.
     // Which picture that means depends on the skin.
-    int getLookAtRest(int slot) const { return restLooks_[static_cast<std::size_t>(slot)]; }
+    int getLookAtRest(int slot) const { return restLooks_[slot]; }
     int getLook(const SkeletonAnimation& animation, std::size_t attachmentKey) const;
     const Picture* getPicture(int skin, int look) const;  // null: nothing to show
 

@@ -143,7 +143,7 @@ void exchange(File& file, std::vector<T>& items) {
     exchange(file, count);
     for (int i = 0; i < count && file.good(); ++i) {
         if (i == static_cast<int>(items.size())) items.emplace_back();
-        exchange(file, items[static_cast<std::size_t>(i)]);
+        exchange(file, items[i]);
     }
 }
 
@@ -193,8 +193,8 @@ bool isOrder(const std::vector<int>& order, const std::vector<SkeletonSlot>& slo
     if (order.empty()) return true;
     std::vector<bool> seen(slots.size());
     for (const int slot : order) {
-        if (!pointsInto(slot, slots) || seen[static_cast<std::size_t>(slot)]) return false;
-        seen[static_cast<std::size_t>(slot)] = true;
+        if (!pointsInto(slot, slots) || seen[slot]) return false;
+        seen[slot] = true;
     }
     return order.size() == slots.size();
 }

@@ -118,7 +118,7 @@ void SkeletonNode::draw(Renderer& renderer, const Transform& transform, uint32_t
         const Skeleton::Picture* picture = skeleton_->getPicture(skin_, slot.look);
         if (!picture) continue;
         const Transform toWorld = transform * slot.bone->getTransform();
-        const bool additive = skeleton_->getData().slots[static_cast<std::size_t>(number)].additive;
+        const bool additive = skeleton_->getData().slots[number].additive;
         const Color4 color = vertexColor(slot.color, additive, getDisplayedColor(), getDisplayedOpacity());
         for (const std::size_t corner : {0, 1, 2, 2, 1, 3})
             mesh.indices[index++] = static_cast<uint16_t>(vertex + corner);

@@ -69,8 +69,7 @@ void SkeletonPose::show(const SkeletonAnimation* animation, float time) {
         for (const SkeletonTrack& track : animation->tracks) applyKeys(track, time);
         for (std::size_t i = 0; i < animation->attachments.size() && animation->attachments[i].time <= time;
              ++i)
-            slots_[static_cast<std::size_t>(animation->attachments[i].slot)].look =
-                skeleton_->getLook(*animation, i);
+            slots_[animation->attachments[i].slot].look = skeleton_->getLook(*animation, i);
         for (const SkeletonOrderKey& key : animation->orders) {
             if (key.time > time) break;
             order_ = key.slots.empty() ? orderAtRest_ : key.slots;

@@ -35,8 +35,8 @@ public:
     // is left.
     void show(const SkeletonAnimation* animation, float time);
 
-    const BonePose& getBone(int index) const { return bones_[static_cast<std::size_t>(index)]; }
-    const SlotPose& getSlot(int index) const { return slots_[static_cast<std::size_t>(index)]; }
+    const BonePose& getBone(int index) const { return bones_[index]; }
+    const SlotPose& getSlot(int index) const { return slots_[index]; }
     std::span<const int> getOrder() const { return order_; }  // of the slots, the last on top
 
 private:

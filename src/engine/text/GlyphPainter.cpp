@@ -88,18 +88,18 @@ void soften(std::vector<uint8_t>& coverage, int width, int height, float radius)
     const int reach = std::max(1, static_cast<int>(std::lround(radius / 2)));
     std::vector<uint8_t> line(static_cast<std::size_t>(std::max(width, height)));
     const auto average = [&](uint8_t* first, int count, int step) {
-        for (int i = 0; i < count; ++i) line[static_cast<std::size_t>(i)] = first[i * step];
+        for (int i = 0; i < count; ++i) line[i] = first[i * step];
         int sum = 0;
-        for (int i = 0; i < std::min(reach, count); ++i) sum += line[static_cast<std::size_t>(i)];
+        for (int i = 0; i < std::min(reach, count); ++i) sum += line[i];
         for (int i = 0; i < count; ++i) {
-            if (i + reach < count) sum += line[static_cast<std::size_t>(i + reach)];
-            if (i - reach > 0) sum -= line[static_cast<std::size_t>(i - reach - 1)];
+            if (i + reach < count) sum += line[i + reach];
+            if (i - reach > 0) sum -= line[i - reach - 1];
             first[i * step] = static_cast<uint8_t>(sum / (2 * reach + 1));
         }
     };
     for (int pass = 0; pass < 3; ++pass) {
-        for (int y = 0; y < height; ++y) average(&coverage[static_cast<std::size_t>(y * width)], width, 1);
-        for (int x = 0; x < width; ++x) average(&coverage[static_cast<std::size_t>(x)], height, width);
+        for (int y = 0; y < height; ++y) average(&coverage[y * width], width, 1);
+        for (int x = 0; x < width; ++x) average(&coverage[x], height, width);
     }
 }
 

@@ -90,7 +90,7 @@ void Label::draw(Renderer& renderer, const Transform& transform, uint32_t flags)
     const Color4 shown(getDisplayedColor(), getDisplayedOpacity());
     const Color4 tint = effects_[0] ? shown : premultiplied(shown);
     for (const Batch& batch : batches_) {
-        ProgramState* const effect = effects_[static_cast<std::size_t>(batch.effect)];
+        ProgramState* const effect = effects_[static_cast<int>(batch.effect)];
         Program* const program = effect ? effect->getProgram() : bitmapFont_ ? nullptr : textProgram();
         const std::size_t count = batch.endVertex - batch.firstVertex;
         renderer.addTriangles(getGlobalZOrder(), {batch.texture, program, effect, getBlend()}, place,
@@ -253,7 +253,7 @@ void Label::buildMesh() {
 
 // Letters that are sprites come last, in the order of the children.
 void Label::addEffect(Effect effect, const std::vector<Quad>& quads, Color4 color, Vec2 offset) {
-    if (ProgramState* const state = effects_[static_cast<std::size_t>(effect)]) {
+    if (ProgramState* const state = effects_[static_cast<int>(effect)]) {
         state->setUniform("u_effectType", static_cast<int>(effect));
         state->setUniform("u_effectColor", channels(color));
         state->setUniform("u_textColor", channels(textColor_));

@@ -166,9 +166,7 @@ void shapeRun(std::u32string_view text, const Run& run, hb_buffer_t* buffer, Sha
         cluster.glyphCount = static_cast<uint16_t>(result.glyphs.size() - cluster.firstGlyph);
         result.clusters.push_back(cluster);
     }
-    if (backwards)
-        std::reverse(result.clusters.begin() + static_cast<std::ptrdiff_t>(firstCluster),
-                     result.clusters.end());
+    if (backwards) std::reverse(result.clusters.begin() + firstCluster, result.clusters.end());
 }
 
 // Punctuation that belongs to the text before it starts no line, an opening bracket ends none.
@@ -218,7 +216,7 @@ void findLineBreaks(std::u32string_view text, LineBreaking breaking, ShapedText&
     ubrk_setText(lineBreaks(), utf16.units.data(), static_cast<int32_t>(utf16.units.size()), &error);
     std::size_t i = 0;
     for (int32_t at = ubrk_first(lineBreaks()); at != UBRK_DONE; at = ubrk_next(lineBreaks())) {
-        const uint32_t letter = utf16.letters[static_cast<std::size_t>(at)];
+        const uint32_t letter = utf16.letters[at];
         while (i < shaped.clusters.size() && shaped.clusters[i].letter < letter) ++i;
         if (i == shaped.clusters.size()) break;
         shaped.clusters[i].mayBreakBefore = letter > 0 && shaped.clusters[i].letter == letter &&

@@ -26,7 +26,7 @@ SaveSet* openSet = nullptr;
 std::string folderOf(const std::string& path) { return path.substr(0, path.rfind('/') + 1); }
 
 std::string_view view(const TDData& data) {
-    return {reinterpret_cast<const char*>(data.bytes()), static_cast<std::size_t>(data.size())};
+    return {reinterpret_cast<const char*>(data.bytes()), data.size()};
 }
 
 bool replaceFile(const Rename& rename) {

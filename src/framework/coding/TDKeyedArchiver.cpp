@@ -46,8 +46,8 @@ template <class Root>
 Root* unarchive(TDData* data, const std::string& key) {
     if (!data) return nullptr;
     TDEncryptRC4::decrypt(data, key);
-    const engine::Ptr<engine::Ref> root = TDJsonReader::read(
-        {reinterpret_cast<const char*>(data->bytes()), static_cast<std::size_t>(data->size())});
+    const engine::Ptr<engine::Ref> root =
+        TDJsonReader::read({reinterpret_cast<const char*>(data->bytes()), data->size()});
     return engine::pooled(engine::Ptr<Root>(dynamic_cast<Root*>(root.get())));
 }
 

@@ -90,12 +90,12 @@ TDJsonObject TDJsonObject::forKey(std::string_view key) const {
     return found == value_->MemberEnd() ? TDJsonObject() : TDJsonObject(&found->value, document_);
 }
 
-TDJsonObject TDJsonObject::atIndex(std::size_t index) const {
-    if (index >= getArrayCount()) return {};
-    return {&(*value_)[static_cast<rapidjson::SizeType>(index)], document_};
+TDJsonObject TDJsonObject::atIndex(int index) const {
+    if (index < 0 || index >= getArrayCount()) return {};
+    return {&(*value_)[index], document_};
 }
 
-std::size_t TDJsonObject::getArrayCount() const { return isArray() ? value_->Size() : 0; }
+int TDJsonObject::getArrayCount() const { return isArray() ? value_->Size() : 0; }
 
 engine::Ptr<TDJsonObject> TDJsonObject::newView(const TDJsonObject& view) {
     return view.value_ ? engine::make<TDJsonObject>(view) : nullptr;

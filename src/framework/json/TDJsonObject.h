@@ -89,32 +89,28 @@ public:
     }
 
     // --- Elements of an array
-    std::size_t getArrayCount() const;
-    engine::Ptr<TDJsonObject> newObjectAtIndex(std::size_t index) const { return newView(atIndex(index)); }
-    TDJsonObject* getObjectAtIndex(std::size_t index) const {
-        return engine::pooled(newObjectAtIndex(index));
-    }
-    TDJsonObject* operator[](std::size_t index) const { return getObjectAtIndex(index); }
-    TDJsonObject* getDictionaryAtIndex(std::size_t index) const {
-        return typedView(atIndex(index), kDictionary);
-    }
-    TDJsonObject* getArrayAtIndex(std::size_t index) const { return typedView(atIndex(index), kArray); }
+    int getArrayCount() const;
+    engine::Ptr<TDJsonObject> newObjectAtIndex(int index) const { return newView(atIndex(index)); }
+    TDJsonObject* getObjectAtIndex(int index) const { return engine::pooled(newObjectAtIndex(index)); }
+    TDJsonObject* operator[](int index) const { return getObjectAtIndex(index); }
+    TDJsonObject* getDictionaryAtIndex(int index) const { return typedView(atIndex(index), kDictionary); }
+    TDJsonObject* getArrayAtIndex(int index) const { return typedView(atIndex(index), kArray); }
 
-    bool getBoolAtIndex(std::size_t index) const { return atIndex(index).boolValue(); }
-    int getIntAtIndex(std::size_t index) const { return atIndex(index).intValue(); }
-    unsigned int getUintAtIndex(std::size_t index) const { return atIndex(index).uintValue(); }
-    int64_t getInt64AtIndex(std::size_t index) const { return atIndex(index).int64Value(); }
-    uint64_t getUint64AtIndex(std::size_t index) const { return atIndex(index).uint64Value(); }
-    float getFloatAtIndex(std::size_t index) const { return atIndex(index).floatValue(); }
-    double getDoubleAtIndex(std::size_t index) const { return atIndex(index).doubleValue(); }
-    const char* getCStringAtIndex(std::size_t index) const { return atIndex(index).cstringValue(); }
-    std::string getStringAtIndex(std::size_t index) const { return atIndex(index).text(); }
+    bool getBoolAtIndex(int index) const { return atIndex(index).boolValue(); }
+    int getIntAtIndex(int index) const { return atIndex(index).intValue(); }
+    unsigned int getUintAtIndex(int index) const { return atIndex(index).uintValue(); }
+    int64_t getInt64AtIndex(int index) const { return atIndex(index).int64Value(); }
+    uint64_t getUint64AtIndex(int index) const { return atIndex(index).uint64Value(); }
+    float getFloatAtIndex(int index) const { return atIndex(index).floatValue(); }
+    double getDoubleAtIndex(int index) const { return atIndex(index).doubleValue(); }
+    const char* getCStringAtIndex(int index) const { return atIndex(index).cstringValue(); }
+    std::string getStringAtIndex(int index) const { return atIndex(index).text(); }
 
-    TDString* getTDStringAtIndex(std::size_t index) const { return atIndex(index).stringValue(); }
-    TDArray* getTDArrayAtIndex(std::size_t index) const { return atIndex(index).arrayValue(); }
-    TDDictionary* getTDDictionaryAtIndex(std::size_t index) const { return atIndex(index).dictionaryValue(); }
-    engine::Ptr<TDArray> newTDArrayAtIndex(std::size_t index) const { return atIndex(index).newArrayValue(); }
-    engine::Ptr<TDDictionary> newTDDictionaryAtIndex(std::size_t index) const {
+    TDString* getTDStringAtIndex(int index) const { return atIndex(index).stringValue(); }
+    TDArray* getTDArrayAtIndex(int index) const { return atIndex(index).arrayValue(); }
+    TDDictionary* getTDDictionaryAtIndex(int index) const { return atIndex(index).dictionaryValue(); }
+    engine::Ptr<TDArray> newTDArrayAtIndex(int index) const { return atIndex(index).newArrayValue(); }
+    engine::Ptr<TDDictionary> newTDDictionaryAtIndex(int index) const {
         return atIndex(index).newDictionaryValue();
     }
 
@@ -123,7 +119,7 @@ private:
 
     // Views by value; an empty one when there is no such part.
     TDJsonObject forKey(std::string_view key) const;
-    TDJsonObject atIndex(std::size_t index) const;
+    TDJsonObject atIndex(int index) const;
 
     static engine::Ptr<TDJsonObject> newView(const TDJsonObject& view);  // null for an empty one
     static TDJsonObject* typedView(const TDJsonObject& view, Type type) {

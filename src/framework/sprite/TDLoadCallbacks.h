@@ -27,7 +27,7 @@ public:
     }
     void removeCallback(const engine::Ref* target) {
         if (!containsTarget(target)) return;
-        const auto at = callbacks_.begin() + static_cast<std::ptrdiff_t>(find(target));
+        const auto at = callbacks_.begin() + find(target);
         const Callback gone = std::move(*at);
         callbacks_.erase(at);
     }

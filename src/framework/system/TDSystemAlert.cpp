@@ -50,9 +50,7 @@ void TDSystemAlert::addButton(TDSystemAlertButton* button) {
 
 void TDSystemAlert::show() { TDSystemAlertHelper_Android::showAlert(this); }
 
-TDSystemAlertButton* TDSystemAlert::getButton(int index) const {
-    return index < 0 ? nullptr : buttons_.at(static_cast<std::size_t>(index));
-}
+TDSystemAlertButton* TDSystemAlert::getButton(int index) const { return buttons_.at(index); }
 
 void TDSystemAlertHelper_Android::showAlert(TDSystemAlert* alert) {
     static int nextId = 0;

@@ -1,7 +1,5 @@
 #include "framework/value/TDArray.h"
 
-#include "framework/value/TDRandom.h"
-
 namespace tandrel2d {
 
 TDArray* TDArray::create() { return engine::makePooled<TDArray>(); }
@@ -25,37 +23,24 @@ void TDArray::addObjectsFromArray(const TDArray* other) {
     if (other) objects_.append(other->objects_);
 }
 
-void TDArray::insert(int64_t index, engine::Ref* object) {
-    if (object && (has(index) || index == count())) objects_.insert(static_cast<std::size_t>(index), object);
+void TDArray::insert(int index, engine::Ref* object) {
+    if (object && (has(index) || index == count())) objects_.insert(index, object);
 }
 
-void TDArray::replace(int64_t index, engine::Ref* object) {
-    if (object && has(index)) objects_.replace(static_cast<std::size_t>(index), object);
+void TDArray::replace(int index, engine::Ref* object) {
+    if (object && has(index)) objects_.replace(index, object);
 }
 
-void TDArray::swap(int64_t first, int64_t second) {
-    if (has(first) && has(second))
-        objects_.swap(static_cast<std::size_t>(first), static_cast<std::size_t>(second));
-}
-
-void TDArray::randomSwapObjects() {
-    Objects left = objects_;
-    objects_.clear();
-    while (!left.empty()) {
-        const auto pick = static_cast<std::size_t>(TDRandom::randomInt(static_cast<int>(left.size()) - 1));
-        objects_.append(left[pick]);
-        left.removeAt(pick);
-    }
+void TDArray::swap(int first, int second) {
+    if (has(first) && has(second)) objects_.swap(first, second);
 }
 
 void TDArray::remove(const engine::Ref* object) { objects_.remove(object); }
 
-void TDArray::removeAtIndex(int64_t index) {
-    if (has(index)) objects_.removeAt(static_cast<std::size_t>(index));
+void TDArray::removeAtIndex(int index) {
+    if (has(index)) objects_.removeAt(index);
 }
 
-engine::Ref* TDArray::objectAtIndex(int64_t index) const {
-    return has(index) ? objects_[static_cast<std::size_t>(index)] : nullptr;
-}
+engine::Ref* TDArray::objectAtIndex(int index) const { return objects_.at(index); }
 
 }  // namespace tandrel2d

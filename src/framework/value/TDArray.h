@@ -12,7 +12,7 @@ class TDDictionary;
 
 // An ordered list of counted values. It never holds null: adding null does nothing, nor does any call with an
 // index outside the list.
-class TDArray final : public engine::Ref, public TDTypedReads<TDArray, int64_t, TDDictionary> {
+class TDArray final : public engine::Ref, public TDTypedReads<TDArray, int, TDDictionary> {
 public:
     using Objects = engine::Vector<engine::Ref*>;
 
@@ -32,7 +32,7 @@ public:
     TDArray() = default;
     template <std::integral Capacity>
     explicit TDArray(Capacity capacity) {
-        if (capacity > 0) objects_.reserve(static_cast<std::size_t>(capacity));
+        if (capacity > 0) objects_.reserve(capacity);
     }
     explicit TDArray(const Objects& objects) { add(objects); }
     explicit TDArray(const TDArray* other) { addObjectsFromArray(other); }
@@ -41,28 +41,28 @@ public:
         addUntilNull({first, others...});
     }
 
-    int64_t count() const { return static_cast<int64_t>(objects_.size()); }
-    int64_t size() const { return count(); }
+    int count() const { return objects_.size(); }
+    int size() const { return count(); }
     bool empty() const { return objects_.empty(); }
 
     void add(engine::Ref* object);
     void add(const Objects& objects);
     void addObjectsFromArray(const TDArray* other);
-    void insert(int64_t index, engine::Ref* object);  // an index equal to the count appends
-    void replace(int64_t index, engine::Ref* object);
-    void swap(int64_t first, int64_t second);
+    void insert(int index, engine::Ref* object);  // an index equal to the count appends
+    void replace(int index, engine::Ref* object);
+    void swap(int first, int second);
     void reverse() { objects_.reverse(); }
-    void randomSwapObjects();
+    void randomSwapObjects() { objects_.shuffle(); }
 
     void remove(const engine::Ref* object);  // the first occurrence
-    void removeAtIndex(int64_t index);
+    void removeAtIndex(int index);
     void removeLast() { objects_.removeLast(); }
     void clear() { objects_.clear(); }
 
-    engine::Ref* objectAtIndex(int64_t index) const;
-    engine::Ref* at(int64_t index) const { return objectAtIndex(index); }
-    engine::Ref* operator[](int64_t index) const { return objectAtIndex(index); }
-    int64_t getIndex(const engine::Ref* object) const { return objects_.indexOf(object); }
+    engine::Ref* objectAtIndex(int index) const;
+    engine::Ref* at(int index) const { return objectAtIndex(index); }
+    engine::Ref* operator[](int index) const { return objectAtIndex(index); }
+    int getIndex(const engine::Ref* object) const { return objects_.indexOf(object); }
     bool contains(const engine::Ref* object) const { return objects_.contains(object); }
     engine::Ref* getRandomObject() const { return objects_.random(); }
 
@@ -72,7 +72,7 @@ public:
 
 private:
     void addUntilNull(std::initializer_list<engine::Ref*> objects);
-    bool has(int64_t index) const { return index >= 0 && index < count(); }
+    bool has(int index) const { return index >= 0 && index < count(); }
 
     Objects objects_;
 };

@@ -28,13 +28,13 @@ public:
     TDKeyedValues() = default;
     template <std::integral Capacity>
     explicit TDKeyedValues(Capacity capacity) {
-        if (capacity > 0) objects_.reserve(static_cast<std::size_t>(capacity));
+        if (capacity > 0) objects_.reserve(capacity);
     }
     explicit TDKeyedValues(const Objects& objects) : objects_(objects) {}
     explicit TDKeyedValues(const Self* other) : objects_(other ? other->objects() : Objects()) {}
 
-    int64_t count() const { return static_cast<int64_t>(objects_.size()); }
-    int64_t size() const { return count(); }
+    int count() const { return objects_.size(); }
+    int size() const { return count(); }
     bool empty() const { return objects_.empty(); }
 
     // Null is not stored: what stands under the key stays.

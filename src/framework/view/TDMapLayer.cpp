@@ -76,9 +76,7 @@ TDMapLayer::~TDMapLayer() {
 
 // --- Which pages are needed ---
 
-TDMapPage* TDMapLayer::getPage(int page) {
-    return page < 0 ? nullptr : pages_.at(static_cast<std::size_t>(page));
-}
+TDMapPage* TDMapLayer::getPage(int page) { return pages_.at(page); }
 
 float TDMapLayer::bottomOf(int page) {
     return getContentOffset().y + pageSize_.height * static_cast<float>(page);
@@ -131,8 +129,8 @@ void TDMapLayer::initPages(Vec2 point) {
     checkLoadPages();
     for (int i = window_.first; i <= window_.last; ++i) {
         tell(willLoadPageCallback, this, i);
-        pages_[static_cast<std::size_t>(i)]->load();
-        display(*pages_[static_cast<std::size_t>(i)]);
+        pages_[i]->load();
+        display(*pages_[i]);
     }
 }
 
@@ -176,7 +174,7 @@ void TDMapLayer::unloadPage(int index) {
 
 // Keeps the page's picture for a quick return; the farthest one makes room.
 void TDMapLayer::cachePage(TDMapPage& page) {
-    const std::size_t room = static_cast<std::size_t>(std::max(kMostPagesInMemory - numberOfCache_, 0));
+    const int room = std::max(kMostPagesInMemory - numberOfCache_, 0);
     if (room == 0 || !page.isLoaded() || cache_.contains(page.getPageIndex())) return;
     if (cache_.size() >= room) {
         int farthest = 0;
@@ -196,7 +194,7 @@ void TDMapLayer::containerDidScroll() {
     const Window old = window_;
     checkLoadPages();
     if (window_ == old) {
-        if (static_cast<int>(displayed_.size()) != window_.last - window_.first + 1)
+        if (displayed_.size() != window_.last - window_.first + 1)
             for (int i = window_.first; i <= window_.last; ++i) checkDisplayPage(i);
         return;
     }

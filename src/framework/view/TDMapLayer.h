@@ -28,7 +28,7 @@ public:
     std::function<void(TDMapLayer*, int)> willLoadPageCallback, willDisplayPageCallback;
     std::function<void(TDMapLayer*, int)> didDisplayPageCallback, didUnloadPageCallback;
 
-    int getNumberOfPage() const { return static_cast<int>(pages_.size()); }
+    int getNumberOfPage() const { return pages_.size(); }
     int getNumberOfCache() const { return numberOfCache_; }  // pages that are kept in memory
     void setNumberOfCache(int number) { numberOfCache_ = number; }
     const engine::Size& getPageSize() const { return pageSize_; }

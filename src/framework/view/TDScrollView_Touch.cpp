@@ -13,12 +13,12 @@ using engine::Vec2;
 
 namespace {
 
-constexpr std::size_t kMostTouches = 4;
+constexpr int kMostTouches = 4;
 constexpr float kFastest = 8000;        // that a finger can throw the content, points per second
 constexpr float kStandstill = 1;        // below this inertia ends
 constexpr float kSpringSpeed = 60;      // below this content beyond its bounds springs back
 constexpr float kWeakestBrake = 10000;  // beyond the bounds, points per second squared
-constexpr std::size_t kMostSamples = 10, kLeastSamples = 3;
+constexpr int kMostSamples = 10, kLeastSamples = 3;
 constexpr float kSampleSpan = 0.1f;  // the speed of a finger is that of its last tenth of a second
 
 int64_t now() { return engine::Clock::shared().steadyNanoseconds(); }

@@ -12,7 +12,7 @@ namespace {
 constexpr float kScrollSpeed = 800;  // points per second
 constexpr float kShortestScroll = 0.3f, kLongestScroll = 1.5f;
 constexpr float kTapDistance = 5;  // beyond it a touch scrolls and chooses nothing
-constexpr std::size_t kMostParkedCells = 2;
+constexpr int kMostParkedCells = 2;
 
 }  // namespace
 
@@ -68,12 +68,11 @@ float TDTableLayer::topOffset() const { return boundSize.height - container->get
 
 float TDTableLayer::rowStart(int row) const {
     if (!hasOwnHeights()) return rowHeight_ * static_cast<float>(row);
-    return row == 0 ? 0 : rowEnds_[static_cast<std::size_t>(row - 1)];
+    return row == 0 ? 0 : rowEnds_[row - 1];
 }
 
 float TDTableLayer::rowEnd(int row) const {
-    return hasOwnHeights() ? rowEnds_[static_cast<std::size_t>(row)]
-                           : rowHeight_ * static_cast<float>(row + 1);
+    return hasOwnHeights() ? rowEnds_[row] : rowHeight_ * static_cast<float>(row + 1);
 }
 
 // A row that only touches the view's lower edge counts.
@@ -120,7 +119,7 @@ void TDTableLayer::scrollRowToTop(int row, bool animated) {
 
 void TDTableLayer::refreshVisibleCells(bool reset) {
     const Range rows = visibleRows();
-    const bool whole = static_cast<int>(cells_.size()) == rows.last - rows.first + 1;
+    const bool whole = cells_.size() == rows.last - rows.first + 1;
     if (!reset && whole && rows == shown_) return;
     shown_ = rows;
     parkCells(rows, reset);
@@ -135,7 +134,7 @@ void TDTableLayer::parkCells(const Range& rows, bool all) {
     const auto leaves = [&](int row) { return all || !rows.contains(row); };
     for (const auto& [row, cell] : cells_)
         if (leaves(row)) parked_.append(cell);
-    for (std::size_t i = 0; i < parked_.size(); ++i) parked_[i]->removeFromParent(false);
+    for (int i = 0; i < parked_.size(); ++i) parked_[i]->removeFromParent(false);
     cells_.eraseIf([&](int row, TDTableLayerCell*) { return leaves(row); });
 }
 
@@ -150,7 +149,7 @@ void TDTableLayer::showRow(int row) {
 }
 
 TDTableLayerCell* TDTableLayer::dequeueReusableCellWithIdentifier(const std::string& identifier) {
-    for (std::size_t i = 0; i < parked_.size(); ++i) {
+    for (int i = 0; i < parked_.size(); ++i) {
         if (parked_[i]->getReuseIdentifier() != identifier) continue;
         const engine::Ptr<TDTableLayerCell> cell = parked_[i];
         parked_.removeAt(i);
