@@ -1,0 +1,32 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "main/MainLayerBoard.h"
+
+// One live event on a main screen: its button and the windows that follow one another. The screen owns it and
+// asks it in its chain of pop-ups.
+class LiveEventEntry {
+public:
+    explicit LiveEventEntry(MainLayerBoard& screen) : screen_(screen) {}
+    virtual ~LiveEventEntry() = default;
+    LiveEventEntry(const LiveEventEntry&) = delete;
+    LiveEventEntry& operator=(const LiveEventEntry&) = delete;
+
+    virtual bool check() = 0;   // its step of the chain: true when something is shown
+    virtual bool open() = 0;    // the main window: from a tap, the chain or the start window
+    virtual void update() = 0;  // its button or strip panel: there while the event runs
+
+protected:
+    bool mayOpen() const { return screen_.canShowAlert(); }
+    // Rewards fly from the window to their places. `closed` runs when it has gone, at once without a window.
+    void show(AlertBoard* alert, std::function<void()> closed) { screen_.show(alert, std::move(closed)); }
+    // Shows rewards that were granted; `closed` runs at once when there are none.
+    void settle(const engine::Vector<Reward*>& rewards, const std::string& subtitle,
+                std::function<void()> closed);
+    void resume();  // the chain, half a second later
+    void save();
+
+    MainLayerBoard& screen_;
+};

@@ -1,0 +1,175 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "config/Reward.h"
+#include "main/MainMenuItem.h"
+#include "main/MainTopCommonPanel.h"
+#include "main/UIPanel.h"
+#include "ui/AlertBoard.h"
+
+class MergeEnergyStoreAlert;
+class MergeGuideData;
+class MergeGuideLayer;
+
+// What the restaurant and the merge screen have in common: panels at the four edges with counters and
+// buttons, rewards that fly to their places, and windows that open by themselves, one after another. It is
+// off from the building of its view until nothing is left to show.
+//
+// The sources: _Rewards (what flies), _Popups (what shows by itself, purchases, guides).
+class MainLayerBoard : public LayerBoard {
+public:
+    explicit MainLayerBoard(LayerType type, LayerType fromType = kLayerTypeNone);
+    ~MainLayerBoard() override;
+
+    LayerType getLayerType() const override { return type_; }
+    LayerType getFromLayerType() const { return fromType_; }  // the screen that the player came from
+    float getFitScale() const { return fitScale_; }           // below 1 on a low screen
+
+    void load() override;
+    void unload() override;
+    bool createView() override;
+    void enableLayer() override;
+    void disableLayer() override;
+    void onEnter() override;
+    void onEnterTransitionDidFinish() override;
+    void onExit() override;
+
+    // --- Panels at the edges. They take touches again when they have slid in.
+    virtual void showUILayer(bool topAndBottom, bool leftAndRight);
+    void showUILayerWithCallback(bool topAndBottom, bool leftAndRight, std::function<void()> done);
+    virtual void hiddenUILayer(bool topAndBottom, bool leftAndRight);
+    void hiddenUILayerImmediately(bool topAndBottom, bool leftAndRight);
+    void setUILayerEnabled(bool enabled);  // nothing while the screen is off
+
+    // --- Buttons at the sides, stacked from the top in the order in which they came. Hidden ones take no
+    // place.
+    void addMenuItem(MainMenuItem* item, DirectionType side, const std::function<void()>& click);
+    void removeMenuItem(MainMenuItem* item);
+    void alignMenuItems();
+    engine::Vec2 getMenuItemPosition(int index, DirectionType side) const;  // in its panel
+
+    // --- Counters
+    MainTopCommonPanel* getTopBar() const { return topBar_; }
+    void updateCoinsCount() { updateCount(kMainPanelCoins); }
+    void updateEnergyCount() { updateCount(kMainPanelEnergy); }
+    void updateDiamondCount() { updateCount(kMainPanelDiamonds); }
+    void updateCookingBoostCount() { updateCount(kMainPanelCookingBoost); }
+
+    // --- Rewards that fly from a place in the world. They are paid already; their counter shows it when the
+    // first picture arrives.
+    void collectRewardAction(engine::Vec2 from, Reward* reward);
+    void runCollectCoinsAction(Reward* reward, engine::Vec2 from, float delay = 0);
+    void runCollectEnergyAction(Reward* reward, engine::Vec2 from, float delay = 0);
+    void runCollectDiamondAction(Reward* reward, engine::Vec2 from, float delay = 0);
+    void runCollectCookingBoostAction(Reward* reward, engine::Vec2 from, float delay = 0);
+    virtual void runCollectMergeItemAction(engine::Vec2 from, Reward* reward);
+    void runEnergyReturnAction(engine::Vec2 from);  // one point that was not needed
+    void runCollectAnimation(engine::Vec2 at, float scale, int zOrder = 2000);  // a burst; in the layer
+
+    // Where they land, in the layer.
+    engine::Vec2 getCollectIconPosition(MainPanelType type) const;
+    engine::Vec2 getCollectCoinPosition() const { return getCollectIconPosition(kMainPanelCoins); }
+    engine::Vec2 getCollectEnergyPosition() const { return getCollectIconPosition(kMainPanelEnergy); }
+    engine::Vec2 getCollectDiamondPosition() const { return getCollectIconPosition(kMainPanelDiamonds); }
+    virtual engine::Vec2 getInventoryPosition() const { return {}; }  // of cooking boosts
+    virtual engine::Vec2 getCollectMergeItemPosition() const { return {}; }
+
+    // --- Windows. An opener fills the call-backs before it shows one.
+    virtual void showAlertInLayer(AlertBoard* alert, bool topAndBottom = false, bool leftAndRight = false);
+    // The same for a window whose rewards fly from it to their places. `closed` runs in the frame after it
+    // has gone, once no other one is open. What can't be shown counts as closed. Answers whether it is shown.
+    bool show(AlertBoard* alert, std::function<void()> closed = {});
+    bool isAlertShowedInLayer() const;
+    // No window opens by itself over another one or over a guide.
+    virtual bool canShowAlert() const { return !isAlertShowedInLayer() && !isGuideShowing(); }
+
+    // --- Stores: false when they can't be shown
+    virtual bool showShopAlert(TAPayScene scene, bool fromBoard = false) { return false; }
+    virtual bool showEnergyStoreAlert(const std::function<void(MergeEnergyStoreAlert*)>& closed = {}) {
+        return false;
+    }
+
+    // --- What shows by itself
+    void delayCheckAutoPopup(float seconds);
+    void checkAutoPopup();  // a pass: shows the next thing or, when nothing is left, turns the screen on
+    bool isAutoPopupFinished() const { return autoPopupFinished_; }
+    // The next pass is a first one again.
+    void restartAutoPopup() { autoPopupFinished_ = false; }
+
+    // --- Purchases that wait for the player
+    bool hasPendingTransaction() const;
+    bool checkPendingTransaction();  // hands the next one over; answers whether it is shown
+    void delayCheckPendingTransaction(float seconds);
+    void onPurchaseCompleted(IAPTransaction* transaction);  // shows one that was handed over
+
+    // --- Guides: one at a time, over the screen or over a window on it
+    MergeGuideLayer* getGuideLayer() const { return guideLayer_; }
+    bool isGuideShowing() const { return guideLayer_ != nullptr; }
+    // Adds the overlay of a guide and turns off what lies below. The caller names its targets and starts it.
+    // When the guide ends, it counts as seen, all is turned on, and `ended` runs. Null while another one
+    // runs.
+    MergeGuideLayer* addGuideLayer(MergeGuideData* guide, int zOrder, AlertBoard* window = nullptr,
+                                   std::function<void()> ended = {});
+    // Takes a guide away that goes on elsewhere.
+    void removeGuideLayer();
+
+    // --- The banner of the advertisers, in the restaurant only
+    void showBanner();
+    void dismissBanner();
+
+protected:
+    // --- What a screen fills in
+    virtual float getPerfectLayerHeight() const;  // all of these in points
+    virtual float getTopUIPanelHeight() const;
+    virtual float getBottomUIPanelHeight() const;
+    virtual float getLeftUIPanelWidth() const;
+    virtual float getRightUIPanelWidht() const;
+    virtual void createTopUIItems() {}
+    virtual void createBottomUIItems() {}
+    virtual void createLeftUIItems() {}
+    virtual void createRightUIItems() {}
+    void setTopBar(MainTopCommonPanel* bar);  // into the top panel; it starts with the true amounts
+
+    // The steps of a pass, in their order: `return checkPendingTransaction() || checkMainChest() || …`. Each
+    // answers true only when something is shown, or the scene changes; its end calls `delayCheckAutoPopup`.
+    virtual bool showFirstPopup() { return checkPendingTransaction(); }
+    virtual bool showLaterPopup() { return false; }  // in passes after the first complete one
+    virtual void didFinishAutoPopup() {}             // the first time that nothing was left: guides, hints
+
+    virtual void alertWillOpen() {}  // the restaurant hides its arrow, the board its hint
+    virtual void alertDidClose() {}
+    virtual void runStoreCookingBoostAction() {}  // one has arrived
+
+    engine::Ptr<UIPanel> topPanel_, bottomPanel_, leftPanel_, rightPanel_;
+    engine::Ptr<MainTopCommonPanel> topBar_;
+
+private:
+    struct Flight;
+
+    // --- Panels
+    std::vector<UIPanel*> panels(bool topAndBottom, bool leftAndRight) const;
+    void createPanels();
+    void enablePanels(bool enabled);
+    void updateCount(MainPanelType type);
+
+    // --- Rewards
+    void launch(const Flight& flight, Reward* reward, engine::Vec2 from, float delay);
+    void createCollectCoinsAction(Reward* reward, engine::Vec2 from, int index);
+    void createCollectEnergyAction(Reward* reward, engine::Vec2 from, int index);
+    void createCollectDiamondAction(Reward* reward, engine::Vec2 from, int index);
+    void createCollectCookingBoostAction(Reward* reward, engine::Vec2 from, int index);
+    void didCollectReward(Reward* reward);
+
+    // --- Purchases
+    void purchaseCompleted(IAPTransaction* transaction);
+    void showNextPendingTransaction();
+
+    const LayerType type_, fromType_;
+    float fitScale_ = 1;
+    engine::Vector<MainMenuItem*> leftItems_, rightItems_;
+    bool autoPopupFinished_ = false;
+    engine::Ptr<MergeGuideLayer> guideLayer_;
+    engine::Ptr<AlertBoard> guideWindow_;  // below the guide; null when that stands on the screen itself
+};

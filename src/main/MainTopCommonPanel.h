@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/menu/Menu.h"
+#include "main/MainBasePanel.h"
+#include "main/MainTopButtons.h"
+
+// The bar at the top of both main screens: counters of energy, coins and diamonds, and the way to the store.
+// Cooking boosts take the place of the diamonds while they are of use. Each screen adds buttons of its own.
+class MainTopCommonPanel : public engine::Node {
+public:
+    using Callback = MenuItemSpriteExt::Callback;
+
+    static MainTopCommonPanel* create(float fitScale) { return engine::create<MainTopCommonPanel>(fitScale); }
+    virtual bool init(float fitScale);
+
+    virtual float getPanelHeight() const;  // in points
+    void addMenuItem(engine::MenuItem* item);
+    void setEnabled(bool enabled) { menu_->setEnabled(enabled); }
+
+    // --- Counters; null where the bar has none
+    MainBasePanel* getMainPanel(MainPanelType type) const;
+    void setPanelCallback(MainPanelType type, const Callback& callback);
+    void updatePanel(MainPanelType type, bool animated);
+    void updatePanels(bool animated, bool showAdd);  // all; with a plus on what can be bought
+    void runCollectAction(MainPanelType type);
+    engine::Vec2 getPanelPosition(MainPanelType type, bool world) const;
+    engine::Vec2 getPanelIconPosition(MainPanelType type) const;  // in the world
+    void updateCookingBoostPanel(bool show);
+
+    // --- The store's button: there once the store is open to the player and the screen leads there
+    MainShopMenuItem* getShopMenuItem() const { return shop_; }
+    void setShopCallback(const Callback& callback);
+    virtual bool updateShopMenuItem();  // answers whether it is seen
+    static bool canShowShopMenuItem();
+
+    // While the store is open the bar stands above it.
+    virtual void setInStore(bool inStore) { updatePanels(true, !inStore); }
+
+protected:
+    float scale_ = 1;
+
+private:
+    MainBasePanel* addPanel(MainBasePanel* panel, float x, float y);
+    void swapPanels(MainPanelType in, MainPanelType out, float seconds);
+
+    engine::Ptr<engine::Menu> menu_;
+    engine::Vector<MainBasePanel*> panels_;
+    engine::Ptr<MainShopMenuItem> shop_;
+    Callback shopCallback_;
+    bool cookingBoostShown_ = false;
+};

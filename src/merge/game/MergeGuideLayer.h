@@ -1,0 +1,132 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <vector>
+
+#include "data/merge/MergeGuideManager.h"
+#include "merge/game/GuideBaseLayer.h"
+#include "ui/LiftedNode.h"
+
+class MergeItemData;
+class MergeItemNode;
+
+// A control that a step lets the player use. The overlay lifts it above its shade and gives it back at the
+// end.
+struct GuideTarget {
+    engine::Node* control = nullptr;  // null: there is none, and the guide ends
+    engine::Node* point = nullptr;    // what the hand taps, when not the middle of the control
+};
+
+// Leads the player through the steps of a guide. It knows no screen: its host answers where things are, tells
+// it what the player does, and removes it at its end. Whatever a step does not find ends the guide.
+class MergeGuideLayer : public GuideBaseLayer {
+public:
+    static MergeGuideLayer* create(MergeGuideData* guide, float scale);  // null without a guide
+    MergeGuideLayer(MergeGuideData* guide, float scale);
+
+    MergeGuideData* getGuideData() const { return guide_; }
+    // Where the speech bubble stands when nothing is lit.
+    void setGuideInfoPositionX(float x) { infoPosition_.x = x; }
+    void setGuideInfoPositionY(float y) { infoPosition_.y = y; }
+
+    void startGuide() { showNextGuideStep(); }
+    void showNextGuideStep();
+    void endGuide();
+
+    // --- What the host answers. Only what its guides need.
+    std::function<void(MergeGuideID)> endGuideCallback;
+    std::function<engine::Vec2(int row, int col)> tilePositionCallback;  // the middle, in the overlay
+    std::function<MergeItemNode*(int row, int col)> itemNodeCallback;
+    std::function<engine::Node*()> inventoryItemCallback;  // its button, which stays where it is
+    std::function<engine::Node*()> itemInfoPanelCallback;  // the bubble stands beside it
+
+    std::function<GuideTarget(int orderID)> maskOrderPanelCallback, maskOrderItemPanelCallback;
+    std::function<GuideTarget()> maskBuildingPanelCallback, maskTempInventoryPanelCallback,
+        maskFlambeModePanelCallback, maskInventoryItemCallback, maskShopItemCallback,
+        maskEnergyBoostItemCallback, maskMergeButtonCallback, maskTaskAlertButtonCallback,
+        maskItemInfoPanelCallback, maskCookPanelCallback, maskSpeedUpCookCallback, maskSkipCoolDownCallback,
+        maskFreeEnergyItemCallback, maskStoreDailyBoxCallback;
+
+    // --- What is lifted now, else null
+    engine::Node* getMaskOrderPanel() const { return lifted(kOrderPanel); }
+    engine::Node* getMaskBuildingPanel() const { return lifted(kBuildingPanel); }
+    engine::Node* getMaskTempInventoryPanel() const { return lifted(kTempInventoryPanel); }
+    engine::Node* getMaskFlambeModePanel() const { return lifted(kFlambeModePanel); }
+    engine::Node* getMaskInventoryItem() const { return lifted(kInventoryItem); }
+    engine::Node* getMaskShopItem() const { return lifted(kShopItem); }
+    engine::Node* getMaskEnergyBoostItem() const { return lifted(kEnergyBoostItem); }
+    engine::Node* getMaskMergeButton() const { return lifted(kMergeButton); }
+    engine::Node* getMaskTaskAlertButton() const { return lifted(kTaskAlertButton); }
+    engine::Node* getMaskItemInfoPanel() const { return lifted(kItemInfoPanel); }
+    engine::Node* getMaskCookPanel() const { return lifted(kCookPanel); }
+    engine::Node* getMaskSpeedUpCook() const { return lifted(kSpeedUpCook); }
+    engine::Node* getMaskSkipCoolDown() const { return lifted(kSkipCoolDown); }
+    engine::Node* getMaskFreeEnergyItem() const { return lifted(kFreeEnergyItem); }
+    engine::Node* getMaskStoreDailyBoxCell() const { return lifted(kStoreDailyBox); }
+
+    // --- What the board may do meanwhile
+    bool canTouchBeganAt(int row, int col) const { return guide_->canTouchBeganAt(row, col); }
+    bool canTouchEndedAt(int row, int col) const { return guide_->canTouchEndedAt(row, col); }
+    bool canTouchEndedAtInventory() const;
+    bool isCanCollectItem(MergeItemData* item) const { return false; }
+
+    // --- What the player has done
+    void didMergeItem() { endGuideOneOf({2, 3, 4, 7, 13, 31}); }
+    void didProduceItem() { endGuideOneOf({5, 6, 29, 37}); }
+    void didAddIngredient() { endGuideOneOf({33}); }
+    void didUseClockItem() { endGuideOneOf({47}); }
+    void didPushItemToInventory() { endGuideOneOf({51}); }
+    void didSubmitOrder() { endGuideOf(kOrderPanel); }
+    void didClickOrderItemNode();
+    void didClickBuildingPanel() { endGuideOf(kBuildingPanel); }
+    void didClickTempInventoryPanel() { endGuideOf(kTempInventoryPanel); }
+    void didClickFlambeModePanel() { endGuideOf(kFlambeModePanel); }
+    void didClickInventoryItem() { endGuideOf(kInventoryItem); }
+    void didClickShopItem() { endGuideOf(kShopItem); }
+    void didClickEnergyBoostItem();  // the next step follows
+    void didClickTaskAlertButton() { endGuideOf(kTaskAlertButton); }
+    void didClickCookButton() { endGuideOf(kCookPanel); }
+    void didClickSpeedUpCook() { endGuideOf(kSpeedUpCook); }
+    void didClickSkipCoolDown() { endGuideOf(kSkipCoolDown); }
+    void didClickFreeEnergy() { endGuideOf(kFreeEnergyItem); }
+    void didClickStoreDailyBox() { endGuideOf(kStoreDailyBox); }
+    void didCookwareCookDone();
+    void didProduceCoolDownFinished();
+
+    void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
+
+protected:
+    void tapToContinueAction(engine::Ref* sender) override { showNextGuideStep(); }
+
+private:
+    enum TargetID : int {
+        kOrderPanel,
+        kBuildingPanel,
+        kTempInventoryPanel,
+        kFlambeModePanel,
+        kInventoryItem,
+        kShopItem,
+        kEnergyBoostItem,
+        kMergeButton,
+        kTaskAlertButton,
+        kItemInfoPanel,
+        kCookPanel,
+        kSpeedUpCook,
+        kSkipCoolDown,
+        kFreeEnergyItem,
+        kStoreDailyBox,
+        kTargetCount,
+    };
+    struct Step;
+
+    engine::Node* lifted(TargetID id) const { return targets_[id].get(); }
+    void endGuideOf(TargetID id);
+    void endGuideOneOf(std::initializer_list<MergeGuideID> guides);
+
+    const engine::Ptr<MergeGuideData> guide_;
+    const float tileSize_;
+    engine::Vec2 infoPosition_{240, 0};
+    std::array<LiftedNode, kTargetCount> targets_;
+    std::vector<engine::Rect> lit_;  // what the current step shows
+};
