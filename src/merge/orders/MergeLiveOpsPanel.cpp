@@ -1,0 +1,27 @@
+#include "merge/orders/MergeLiveOpsPanel.h"
+
+#include "common/Design.h"
+#include "ui/NodeUtil.h"
+
+using namespace engine;
+
+bool MergeLiveOpsPanel::initPanel(MergeLiveOpsPanelType type, Size size, const Callback& callback) {
+    type_ = type;
+    if (!initWithCallback(callback)) return false;
+    setContentSize(design(size));
+    return true;
+}
+
+Vec2 MergeLiveOpsPanel::getCollectPosition() const { return NodeUtil::convertToWorldSpace(this); }
+
+void MergeLiveOpsPanel::scheduleUpdateTime() {
+    updateTimeLabel();
+    if (getRemainSeconds() > 0) schedule(&MergeLiveOpsPanel::updateTimeLabel, 1);
+}
+
+void MergeLiveOpsPanel::updateTimeLabel(float) {
+    if (!timerLabel_) return;
+    const int seconds = getRemainSeconds();
+    timerLabel_->updateTimerLabel(seconds);
+    if (seconds < 1) unschedule(&MergeLiveOpsPanel::updateTimeLabel);
+}

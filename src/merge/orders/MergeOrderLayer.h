@@ -1,0 +1,107 @@
+#pragma once
+
+#include <vector>
+
+#include "data/merge/MergeOrderManager.h"
+#include "framework/view/TDScrollLayer.h"
+#include "merge/orders/MergeOrderLockPanel.h"
+#include "merge/orders/MergeOrderPanel.h"
+#include "merge/orders/MergeOrdersHost.h"
+#include "merge/orders/MergePanelRow.h"
+
+class MergeTempInventoryData;
+
+// The strip's view. Cards may draw a little below it.
+class MergeOrderContainer : public tandrel2d::TDScrollLayer {
+public:
+    static MergeOrderContainer* create(engine::Size viewSize) { return create(viewSize, viewSize); }
+    static MergeOrderContainer* create(engine::Size viewSize, engine::Size scrollSize) {
+        return engine::create<MergeOrderContainer>(viewSize, scrollSize);
+    }
+    engine::Rect getWorldClipBoundRect() override;
+};
+
+// The customers' strip above the board: at its left end the panels of live events and the like, then the
+// customers, those who can be served first, then those whose dishes cook, then all others.
+//
+// The sources: _Orders (serving, new orders, the fire), _Layout (groups, places, scrolling), _Panels.
+class MergeOrderLayer : public engine::Layer {
+public:
+    static MergeOrderLayer* create(MergeTilePageData* page, float scale, MergeOrdersHost& host);
+    ~MergeOrderLayer() override;
+
+    void enableLayer() { setEnabled(true); }
+    void disableLayer() { setEnabled(false); }
+    MergeOrderContainer* getOrderContainer() const { return container_; }
+    tandrel2d::TDScrollMenu* getMenu() const { return menu_; }  // of the panels
+
+    // --- Customers
+    bool updateOrderStatus();  // after every change of the board; true when any need has changed
+    void didSubmitedOrder(MergeOrderPanel* card);      // it is paid: the customer leaves, and others come
+    bool isOrderActioning() const { return isBusy_; }  // until then
+    void checkNewOrders(bool sortsByEnergy);
+    void reloadOrders();  // all orders are others
+    void updateOrderRewards();
+    MergeOrderPanel* getOrderPanel(int orderID) const;  // null without one
+    MergeOrderPanel* getLeftmostSubmitOrderPanel() const;
+    void showOrderReminder(int itemIndex, const std::vector<int>& itemIndexes, ItemReminderType type);
+
+    // --- Scrolling
+    void scrollToMainPanels();
+    void prepareFlambeModeOrderScroll() { scrollsToFlambeOrder_ = true; }  // once the next customer has left
+    void scrollToFlambeModeOrder();
+
+    // --- The fire of flambe mode
+    void checkFlambeFire();
+    void prepareFlambeModeCharge();
+    void playFlambeModeCharge();
+
+    // --- Panels, shown while there is a reason. Who defers the layout calls `liveOpsPanelsDidUpdated` later.
+    void updateLiveOpsPanels(bool defersLayout);
+    void liveOpsPanelsDidUpdated();
+    void updateBuildingPanel(bool defersLayout);
+    void updateTempInventoryPanel(bool defersLayout);
+    void updateFlambeModePanel(bool defersLayout);
+    void updatePinataPartyPanel(bool defersLayout) { updateEventPanel(kPanelPinataParty, defersLayout); }
+    void updateMissionPanel(bool defersLayout) { updateEventPanel(kPanelMission, defersLayout); }
+    void updateMiniMergePanel(bool defersLayout) { updateEventPanel(kPanelMiniMerge, defersLayout); }
+    void updateSeasonPassPanel(bool defersLayout) { updateEventPanel(kPanelSeasonPass, defersLayout); }
+    void updateLeaderboardPanel(bool defersLayout) { updateEventPanel(kPanelLeaderboard, defersLayout); }
+    void updateOrderLockPanel();
+    bool isOrderFinished() const;  // this level has no more orders
+
+    MergeLiveOpsPanel* getLiveOpsPanel(MergeLiveOpsPanelType type) const;    // null while it is hidden
+    engine::Vec2 getLiveOpsPanelsPostion(MergeLiveOpsPanelType type) const;  // its middle in the world, or {}
+    // Null until they are first shown.
+    MergeLiveOpsPanel* getBuildingPanel() const { return row_.get(kPanelBuilding); }
+    MergeLiveOpsPanel* getTempInventoryPanel() const { return row_.get(kPanelTempInventory); }
+    MergeLiveOpsPanel* getFlambeModePanel() const { return row_.get(kPanelFlambeMode); }
+    MergeLiveOpsPanel* getPinataPartyPanel() const { return row_.get(kPanelPinataParty); }
+    MergeLiveOpsPanel* getMissionPanel() const { return row_.get(kPanelMission); }
+    MergeLiveOpsPanel* getMiniMergePanel() const { return row_.get(kPanelMiniMerge); }
+    MergeLiveOpsPanel* getSeasonPassPanel() const { return row_.get(kPanelSeasonPass); }
+    MergeLiveOpsPanel* getLeaderboardPanel() const { return row_.get(kPanelLeaderboard); }
+    MergeOrderLockPanel* getOrderLockPanel() const { return lockPanel_; }
+
+private:
+    using Cards = engine::Vector<MergeOrderPanel*>;
+
+    explicit MergeOrderLayer(MergeOrdersHost& host);
+    bool initLayer(MergeTilePageData* page, float scale);
+    void setEnabled(bool enabled);
+    void updateEventPanel(MergeLiveOpsPanelType type, bool defersLayout);
+
+    MergeOrdersHost& host_;
+    engine::Ptr<MergeTilePageData> page_;
+    engine::Ptr<MergeOrderManager> orders_;
+    engine::Ptr<MergeTempInventoryData> tempInventory_;
+
+    engine::Ptr<MergeOrderContainer> container_;
+    engine::Ptr<tandrel2d::TDScrollMenu> menu_;
+    MergePanelRow row_;
+    engine::Ptr<MergeOrderLockPanel> lockPanel_;  // null until it is first shown
+
+    Cards cards_;                   // as they came
+    Cards ready_, cooking_, open_;  // as they stand, from the left
+    bool isBusy_ = false, scrollsToFlambeOrder_ = false;
+};

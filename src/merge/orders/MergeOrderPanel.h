@@ -1,0 +1,105 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "data/merge/MergeOrderData.h"
+#include "framework/sprite/TDSpriteFrameManager.h"
+#include "framework/view/TDScrollMenu.h"
+#include "merge/orders/MergeOrderItemNode.h"
+#include "merge/orders/MergeOrderRewardNode.h"
+#include "ui/GridNode.h"
+
+class MergeInventoryData;
+class MergeTilePageData;
+
+// One customer with his order. The card counts what the player has of it and decides whether it can be
+// served; the strip places the cards, and the screen serves.
+class MergeOrderPanel : public engine::Node {
+public:
+    static MergeOrderPanel* create(MergeOrderData* order, MergeTilePageData* page,
+                                   MergeInventoryData* inventory);  // null when one of them is missing
+    ~MergeOrderPanel() override;
+
+    std::function<void(MergeOrderItem*)> onClickOrderItem;
+    std::function<void(MergeOrderPanel*)> onClickComplete;
+
+    // --- The order
+    MergeOrderData* getOrderData() const { return order_; }
+    int getOrderID() const { return order_->getOrderID(); }
+    int getPanelPriority() const { return order_->getPanelPriority(); }
+    void setPanelPriority(int priority) { order_->setPanelPriority(priority); }
+    OrderStatus getOrderStatus() const { return order_->getStatus(); }
+    void setOrderStatus(OrderStatus status) { order_->setStatus(status); }
+    bool canSubmitOrder() const { return getOrderStatus() == kOrderReady; }
+    const MergeOrderData::Items& getOrderItems() const { return order_->getOrderItems(); }
+    MergeOrderData::Rewards getOrderRewards() const { return order_->getOrderRewards(); }
+
+    // After every change of the board or the inventory. True when the need of any item has changed.
+    bool updateOrderStatus();
+    void updateOrderRewards();  // after every change of what live events pay
+
+    // --- Places in the world; of what isn't there, {0, 0} or the upper part of the card
+    MergeOrderItemNode* getOrderItemNode(int index) const { return itemNodes_.at(index); }
+    engine::Vec2 getOrderItemPosition(int index) const;
+    engine::Vec2 getOrderItemPosition(ItemID itemID, int itemLevel) const;
+    engine::Vec2 getCompleteMenuItemPosition() const;
+    engine::Vec2 getSeasonPassRewardPosition() const;
+    engine::Vec2 getChefMedalRewardPosition() const;
+    engine::Node* getHintTargetNode() const { return completeItem_; }  // null until it was first complete
+
+    void setEnabled(bool enabled) { menu_->setEnabled(enabled); }
+    void checkReminder(int itemIndex, const std::vector<int>& itemIndexes, ItemReminderType type);
+
+    // --- Coming, moving, leaving
+    void runCreateAction();
+    void runMoveAction(float x);
+    void didSubmitedOrder() { hiddenComplete(false, true); }
+    float runDisappearAction(float delay);  // answers the seconds that it takes with the delay
+
+    // --- The fire of flambe mode. A charge burns first, then the fire.
+    void showFlambeFire();
+    void hiddenFlambeFire();
+    void prepareFlambeModeCharge();
+    void playFlambeModeCharge();
+
+private:
+    bool initPanel(MergeOrderData* order, MergeTilePageData* page, MergeInventoryData* inventory);
+    void createCustomer();
+    void createItems();
+    int countAvailable(const MergeOrderItem* item) const;
+
+    // --- Rewards
+    void clearRewards();
+    void layOutRewardColumn();
+    void createEventRewards(const engine::Vector<MergeOrderRewardNode*>& rewards);
+
+    // --- The complete look
+    void showComplete();
+    void hiddenComplete(bool playsIdle, bool keepsGlow);
+    void createCompleteItem();
+    void createGlow();
+
+    void orderItemAction(engine::Ref* sender);
+    void completeAction();
+
+    engine::Ptr<MergeOrderData> order_;
+    engine::Ptr<MergeTilePageData> page_;
+    engine::Ptr<MergeInventoryData> inventory_;
+
+    engine::Ptr<UISpineAnimation> customer_;
+    engine::Ptr<SpriteExt> background_;
+    engine::Ptr<tandrel2d::TDScrollMenu> menu_;
+    engine::Vector<MergeOrderItemNode*> itemNodes_;
+
+    engine::Ptr<engine::Node> rewardColumn_;
+    engine::Ptr<engine::Node> rewardColumnBackground_;
+    engine::Vector<MergeOrderRewardNode*> columnRewards_;
+    engine::Ptr<GridNode> eventRewards_;
+    engine::Ptr<MergeOrderRewardNode> star_, seasonPass_;
+
+    engine::Ptr<MenuItemSpriteExt> completeItem_;  // these four are null until they are first shown
+    engine::Ptr<UISpineAnimation> submit_, glow_, fire_;
+    bool isCompleteShown_ = false, isChargePending_ = false;
+    tandrel2d::TDSpriteFrameLoader sheets_;
+};

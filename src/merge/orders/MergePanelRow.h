@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/menu/Menu.h"
+#include "merge/orders/MergeLiveOpsPanel.h"
+
+// The panels at the left end of the strip: holds them, ranks them by their kind, and places those that are
+// shown. The panel of the restaurant stands above that of waiting items, when both are shown.
+class MergePanelRow {
+public:
+    void setMenu(engine::Menu* menu) { menu_ = menu; }  // in which the panels stand
+
+    void add(MergeLiveOpsPanel* panel);
+    MergeLiveOpsPanel* get(MergeLiveOpsPanelType type) const;  // null when there is none
+    bool isShown(MergeLiveOpsPanelType type) const;
+    bool show(MergeLiveOpsPanelType type, bool isShown);  // answers whether that is a change
+    void sizeDidChange() { hasChanged_ = true; }
+
+    bool layOut();  // false when nothing has changed since the last time
+    float getWidth() const { return width_; }
+
+private:
+    engine::Ptr<engine::Menu> menu_;
+    engine::Vector<MergeLiveOpsPanel*> panels_;  // from the left
+    float width_ = 0;
+    bool hasChanged_ = false;
+};
