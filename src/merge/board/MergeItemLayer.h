@@ -5,6 +5,7 @@
 #include "data/merge/MergeTilePageData.h"
 #include "engine/scene/Layer.h"
 #include "merge/board/MergeItemNode.h"
+#include "ui/SpriteExt.h"
 
 // All items of a page, and what marks their tiles: the selection, coloured grounds, the levels of locked
 // areas. It keeps the order in which they are drawn.

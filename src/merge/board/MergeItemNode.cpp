@@ -1,11 +1,38 @@
 #include "merge/board/MergeItemNode.h"
 
+#include "common/EventManager.h"
 #include "config/MergeConfig.h"
 #include "config/MergeTileUtil.h"
+#include "engine/draw/FrameCache.h"
+#include "framework/event/TDEventCenter.h"
+#include "ui/Look.h"
 #include "ui/MergeItemRes.h"
+#include "ui/UISpineLoader.h"
 
 using namespace engine;
 using namespace tandrel2d;
+
+namespace {
+
+constexpr int kContentZ = 2;
+constexpr const char* kIdle = "Idle";
+constexpr const char* kCheckedFrame = "MergeGameLayer/checked.png";
+
+constexpr float kInBubble = 0.8f, kBehindLock = 0.9f;  // sizes of the picture
+constexpr Color3 kLockedTone{240, 240, 240}, kWaitingTone{200, 200, 200};
+constexpr uint8_t kDimmed = 100;
+constexpr ItemID kMirroredCookware = 504;
+
+// As large as its parent and in its middle, so that all of it swings around one point.
+Node* addHolder(Node* parent, int zOrder) {
+    Node* const holder = Node::create();
+    holder->setContentSize(parent->getContentSize());
+    holder->setCascadeOpacityEnabled(true);
+    holder->setCascadeColorEnabled(true);
+    return put(parent, holder, anchor::middle, {}, zOrder);
+}
+
+}  // namespace
 
 void MergeTileNode::setPos(int row, int col) {
     setRow(row);
@@ -29,6 +56,11 @@ bool MergeItemNode::initWithData(MergeItemData* item) {
     setContentSize({tile * static_cast<float>(getWidth()), tile * static_cast<float>(getHeight())});
     setCascadeOpacityEnabled(true);
     setCascadeColorEnabled(true);
+    contentNode_ = addHolder(this, kContentZ);
+    iconNode_ = addHolder(contentNode_, 1);
+    updateLocks();
+    updateNode();
+    showFrame(kMarkChecked, itemData_->isChecked() ? kCheckedFrame : "");
     return true;
 }
 
@@ -78,81 +110,88 @@ bool MergeItemNode::addIngredient(const MergeItemNode* other) {
 
 // --- What it shows ---
 
-void MergeItemNode::updateNode() {}
+void MergeItemNode::onEnter() {
+    MergeTileNode::onEnter();
+    TDEventCenter::sharedInstance()->addListener(EventManager::kEventUpdatedEnergyBoost, this,
+                                                 [this](TDEvent*) { updateEnergy(); });
+    if (timer_ != Timer::None && !isClockHeld_) scheduleUpdate();  // a clean-up may have ended it
+}
 
-void MergeItemNode::onEnter() { MergeTileNode::onEnter(); }
+void MergeItemNode::onExit() {
+    TDEventCenter::sharedInstance()->removeListener(this);
+    MergeTileNode::onExit();
+}
 
-void MergeItemNode::onExit() { MergeTileNode::onExit(); }
+void MergeItemNode::updateNode() {
+    if (isSandglassSpeedUpAnimating_) return;  // its end shows what has changed
+    updatePicture();
+    updateTimer();
+    updateMarks();
+    updateProduce();
+    updateCookware();
+    updateFire();
+}
 
-// Written next: until then an item stands still.
+void MergeItemNode::setChecked(bool isChecked) {
+    if (!itemData_ || itemData_->isChecked() == isChecked) return;
+    itemData_->setChecked(isChecked);
+    showFrame(kMarkChecked, isChecked ? kCheckedFrame : "");
+}
 
-void MergeItemNode::setChecked(bool isChecked) {}
-void MergeItemNode::checkCapacity() {}
-void MergeItemNode::showBoostCapacity() {}
-void MergeItemNode::hiddenBoostCapacity() {}
-void MergeItemNode::showClock() {}
-void MergeItemNode::hiddenClock() {}
-void MergeItemNode::stopClockUpdate() {}
-void MergeItemNode::hiddenTag() {}
-void MergeItemNode::didCollectItemTag() {}
-void MergeItemNode::enableNode() {}
-void MergeItemNode::disableNode() {}
-void MergeItemNode::startBubbleIdleAction() {}
-void MergeItemNode::stopBubbleIdleAction() {}
-void MergeItemNode::playCookwareSound() {}
-void MergeItemNode::playCookwareCookBeginAnimation() {}
-void MergeItemNode::playCookwareSandglassSpeedUpAnimation() {}
-void MergeItemNode::runAfterCookwareSandglassSpeedUpFinished(std::function<void()> call) {
-    if (call) call();
+void MergeItemNode::enableNode() { setDimmed(false); }
+
+void MergeItemNode::disableNode() { setDimmed(true); }
+
+void MergeItemNode::setDimmed(bool isDimmed) {
+    const uint8_t opacity = isDimmed ? kDimmed : 255;
+    contentNode_->setOpacity(opacity);
+    for (const Mark mark : {kMarkChecked, kMarkLock})
+        if (marks_[mark]) marks_[mark]->setOpacity(opacity);
 }
-float MergeItemNode::runClockSpeedUpProgressAction(float from, float to, bool isCompleted,
-                                                   std::function<void()> done) {
-    if (done) done();
-    return 0;
+
+// --- The picture ---
+
+int MergeItemNode::getPictureAnimationFile() const {
+    if (itemData_->isItemClock()) return kSpineClockItemActivate;
+    return itemData_->isItemCookware() ? MergeItemRes::getCookwareSpineFileID(getItemID(), getItemLevel())
+                                       : 0;
 }
-void MergeItemNode::prepareFlambeModeCharge() {}
-bool MergeItemNode::playFlambeModeCharge() { return false; }
-void MergeItemNode::finishFlambeModeCharge() {}
-void MergeItemNode::runTapAction() {}
-float MergeItemNode::runMoveAction(Vec2 target) {
-    setPosition(target);
-    return 0;
+
+// What has no animation, or whose animation is missing, is shown by its still picture.
+void MergeItemNode::updatePicture() {
+    const int fileID = getPictureAnimationFile();
+    if (iconAnimation_ && iconAnimation_->getFileID() != fileID) {
+        UISpineLoader::sharedInstance()->removeAndCacheAnimation(iconAnimation_);
+        iconAnimation_ = nullptr;
+    }
+    if (!iconAnimation_ && fileID) {
+        iconAnimation_ = put(iconNode_.get(), UISpineLoader::sharedInstance()->getAnimation(fileID),
+                             anchor::middle, {}, 1);
+        if (iconAnimation_) iconAnimation_->setAnimation(kIdle, true);
+    }
+    if (iconAnimation_) {
+        if (iconSprite_) iconSprite_->removeFromParent();
+        iconSprite_ = nullptr;
+    } else if (const std::string name = getIconSpriteFrameName(); !iconSprite_) {
+        iconSprite_ = put(iconNode_.get(), frame(name), anchor::middle, {}, 1);
+    } else if (SpriteFrame* const found = FrameCache::shared().find(name)) {
+        iconSprite_->setSpriteFrame(found);
+    }
+    updatePictureLook();
 }
-float MergeItemNode::runUpgradeAction(float delay) { return delay; }
-float MergeItemNode::runChargeAction() { return 0; }
-float MergeItemNode::runChangeAction() { return 0; }
-void MergeItemNode::runDismissAction(Vec2 target) { removeFromParent(); }
-float MergeItemNode::runDestoryAction(bool isBouncing) { return 0; }
-float MergeItemNode::runRollbackAction() { return 0; }
-float MergeItemNode::runCancelAction() { return 0; }
-float MergeItemNode::runSubmitOrderAction(Vec2 target, float scale) {
-    removeFromParent();
-    return 0;
+
+Node* MergeItemNode::getPicture() const {
+    return iconAnimation_ ? static_cast<Node*>(iconAnimation_) : iconSprite_;
 }
-void MergeItemNode::runBubbleDisappearAction(Vec2 position) { removeFromParent(); }
-float MergeItemNode::runUnlockBubbleAction() { return 0; }
-void MergeItemNode::runUnlockAction(float delay) {}
-void MergeItemNode::runAreaUnlockAction(float delay) {}
-float MergeItemNode::runAccelerateAction() { return 0; }
-float MergeItemNode::runAddBoostCapacityAction(int capacity, int bubbleLevel, float delay) { return delay; }
-float MergeItemNode::runProduceAction(const MergeTilePos* source, Vec2 from, Vec2 to, float delay) {
-    setPosition(to);
-    return delay;
+
+void MergeItemNode::updatePictureLook() {
+    const bool isBehindLock = itemData_->isLocked();
+    const float scale = MergeItemRes::getItemResScale(getItemID()) * (isItemBubble() ? kInBubble
+                                                                      : isBehindLock ? kBehindLock
+                                                                                     : 1);
+    const bool isMirrored = iconAnimation_ && getItemID() == kMirroredCookware;
+    Node* const picture = getPicture();
+    picture->setScale(isMirrored ? -scale : scale, scale);
+    picture->setOpacity(isBehindLock ? kLockedTone.r : 255);
+    picture->setColor(isBehindLock ? kLockedTone : timer_ == Timer::Clock ? kWaitingTone : Color3::white);
 }
-float MergeItemNode::runProduceAction(float delay) { return delay; }
-float MergeItemNode::runPopAction(Vec2 from, Vec2 to) {
-    setPosition(to);
-    return 0;
-}
-float MergeItemNode::runRewardAction(Vec2 from, Vec2 to, float delay) {
-    setPosition(to);
-    return delay;
-}
-void MergeItemNode::runCreateAction(float delay, bool isSuper) {}
-void MergeItemNode::showHintAnimation() {}
-void MergeItemNode::hiddenHintAnimation() {}
-void MergeItemNode::runHintAction(const MergeTilePos* partner, Vec2 direction) {}
-void MergeItemNode::runMergeHintAction(const MergeTilePos* partner, Vec2 direction) {}
-void MergeItemNode::runLockedHintAction() {}
-void MergeItemNode::runInventoryHintAction() {}
-void MergeItemNode::stopHintAction() {}

@@ -1,13 +1,14 @@
 #pragma once
 
+#include <array>
 #include <functional>
 #include <string>
 #include <vector>
 
 #include "data/merge/MergeItemData.h"
 #include "engine/scene/Node.h"
+#include "framework/sprite/TDLabelSpriteFrame.h"
 #include "ui/ProgressNode.h"
-#include "ui/SpriteExt.h"
 #include "ui/UISpineAnimation.h"
 
 // Something that covers tiles of the board.
@@ -69,12 +70,8 @@ public:
     // --- What it shows
     void updateNode();  // after any change of the item
     void setChecked(bool isChecked);
-    void checkCapacity();  // of a generator: what a bubble added, or the clock when nothing is left
-    void showBoostCapacity();
-    void hiddenBoostCapacity();
-    void showClock();
-    void hiddenClock();
-    void stopClockUpdate();
+    void checkCapacity();    // of a generator: what a bubble added, or the clock when nothing is left
+    void stopClockUpdate();  // until the clock is sped up
     void hiddenTag();
     void didCollectItemTag();
     void enableNode();
@@ -134,10 +131,111 @@ public:
 
     void onEnter() override;
     void onExit() override;
+    void update(float seconds) override;  // while a timer runs
 
 private:
+    // What hangs around the picture. A mark exists while it is shown.
+    enum Mark : int {
+        kMarkFire,
+        kMarkProduce,
+        kMarkCookShine,
+        kMarkShine,
+        kMarkEnergy,
+        kMarkClock,
+        kMarkSandglass,
+        kMarkMax,
+        kMarkUses,
+        kMarkCapacity,
+        kMarkExclamation,
+        kMarkTag,
+        kMarkBubble,
+        kMarkBubbleTime,
+        kMarkLock,
+        kMarkHint,
+        kMarkChecked,
+        kMarkOccupied,
+        kMarkCookDone,
+        kMarkCooking,
+        kMarkCount,
+    };
+    struct Spot;     // where a mark hangs
+    struct Cooking;  // how a kind of cookware works
+    enum class Timer { None, Bubble, Clock, Cooking };
+    struct Burst {
+        int zOrder = 6;
+        float wait = 0;  // after its end, until it goes
+        float scale = 1;
+        std::string skin{};
+    };
+
     bool initWithData(MergeItemData* item);
 
+    // --- The picture: a still one, or an animation in its place
+    void updatePicture();
+    void updatePictureLook();
+    int getPictureAnimationFile() const;
+    engine::Node* getPicture() const;
+    void tintPicture(engine::Color3 color) const { getPicture()->setColor(color); }
+
+    // --- Marks. An empty name, the file 0 and a number below 1 hide them.
+    static const Spot& spotOf(Mark mark);
+    void add(Mark mark, engine::Node* node);
+    void hide(Mark mark);
+    void hideMarks();  // all that hang around the picture; its timer stops
+    void showFrame(Mark mark, const std::string& name);
+    void showBeckoning(Mark mark, const std::string& name);
+    void showNumber(Mark mark, int number, const std::string& ground, const std::string& digits);
+    UISpineAnimation* showAnimation(Mark mark, int fileID, const std::string& name = "Idle",
+                                    bool loops = true);
+    void setDimmed(bool isDimmed);
+
+    void updateLocks();
+    void updateMarks();
+    void updateProduce();
+    void showEnergy();
+    void updateEnergy();
+    void updateCookware();
+    void updateFire();
+
+    // --- The timer that the player sees: an item has one at most
+    Timer getNeededTimer() const;
+    void updateTimer();
+    void setTimer(Timer timer);
+    void createBubbleTime();
+    void createClock();
+    void createCookingProgress();
+    void showTime();
+    void finishTimer();
+
+    const Cooking& getCooking() const;
+    const char* getCookingAnimation() const;
+    void finishSandglassSpeedUp();
+
+    // --- What the actions share
+    void runLater(float delay, std::function<void()> call);
+    void runIconAction(float scale, engine::Action* action);  // from this scale, in place of all others
+    void restIcon();
+    void restContent();
+    float playBurst(int fileID, const std::string& animation, const Burst& burst);  // answers its seconds
+    void playCreation(bool isSuper);
+    void floatCapacity(int capacity);
+    void runHintLoop(engine::Action* loop);
+
     engine::Ptr<MergeItemData> itemData_;
+    // The picture and its marks lean and swing together; within, the picture and its bubble bounce.
+    engine::Ptr<engine::Node> contentNode_, iconNode_;
+    engine::Ptr<engine::Sprite> iconSprite_;
+    engine::Ptr<UISpineAnimation> iconAnimation_;  // in its place
+    std::array<engine::Ptr<engine::Node>, kMarkCount> marks_;
+    engine::Ptr<ProgressTimerExt> clockProgress_;
+    engine::Ptr<tandrel2d::TDLabelSpriteFrame> bubbleTime_;
+    engine::Ptr<ProgressNode> cookingProgress_;
+
+    Timer timer_ = Timer::None;
+    bool isClockHeld_ = false;  // it waits to be sped up
+    bool isAccelerating_ = false;
+    bool isHintShown_ = false;
+    bool isFlambeChargePending_ = false;
     bool isSandglassSpeedUpAnimating_ = false;
+    std::vector<std::function<void()>> sandglassFinishedCallbacks_;
 };

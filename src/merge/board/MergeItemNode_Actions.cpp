@@ -1,0 +1,247 @@
+#include <utility>
+
+#include "config/MergeConstant.h"
+#include "framework/action/TDActions.h"
+#include "merge/board/ItemMotion.h"
+#include "merge/board/MergeItemNode.h"
+#include "ui/Look.h"
+#include "ui/UISpineLoader.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr float kShrunken = 0.25f;  // when the picture changes
+constexpr Color3 kCharging{200, 200, 200};
+
+IntervalAction* shrink() { return scales({{kShrunken, 0.15f, ease::sineOut}}); }
+IntervalAction* growBack() { return scales({{1.1f, 0.1f}, {1, 0.1f, ease::sineOut}}); }
+
+// A soap bubble or the like: larger and gone.
+IntervalAction* blowUp() {
+    return Ease::create(Together::create(ScaleTo::create(0.3f, 2), FadeTo::out(0.3f)), ease::sineOut);
+}
+
+}  // namespace
+
+// --- What the actions share ---
+
+void MergeItemNode::runLater(float delay, std::function<void()> call) {
+    if (delay <= 0) return call();
+    runAction(Sequence::create(Delay::create(delay), Call::create(std::move(call))));
+}
+
+void MergeItemNode::restIcon() {
+    iconNode_->setScale(1);
+    iconNode_->setPosition(getContentSize().corner() / 2);
+}
+
+void MergeItemNode::runIconAction(float scale, Action* action) {
+    iconNode_->stopAllActions();
+    restIcon();
+    iconNode_->setScale(scale);
+    iconNode_->runAction(action);
+}
+
+float MergeItemNode::playBurst(int fileID, const std::string& animation, const Burst& burst) {
+    UISpineLoader* const loader = UISpineLoader::sharedInstance();
+    UISpineAnimation* const played =
+        put(this, loader->getAnimation(fileID), anchor::middle, {}, burst.zOrder);
+    if (!played) return 0;
+    played->setScale(burst.scale);
+    if (!burst.skin.empty()) played->setSkin(burst.skin);
+    played->setAnimation(animation, false);
+    const float seconds = played->getAnimationDuration(animation) + burst.wait;
+    played->runAction(Sequence::create(Delay::create(seconds),
+                                       Call::create([=] { loader->removeAndCacheAnimation(played); })));
+    return seconds;
+}
+
+// --- On its tile ---
+
+void MergeItemNode::runTapAction() {
+    if (itemData_->getItemLockedLevel() == kItemLocked) return;
+    runIconAction(1, Sequence::create(scales({{0.6f, 0.05f, ease::sineOut}}), settle(),
+                                      Call::create([this] { startBubbleIdleAction(); })));
+}
+
+float MergeItemNode::runMoveAction(Vec2 target) {
+    constexpr float kWay = 0.15f;
+    stopBubbleIdleAction();
+    stopAllActions();
+    runAction(Sequence::create(glide(kWay, target), Call::create([this] { startBubbleIdleAction(); })));
+    return kWay;
+}
+
+float MergeItemNode::runUpgradeAction(float delay) {
+    hide(kMarkProduce);
+    runLater(delay, [this] {
+        runIconAction(1, Sequence::create(shrink(), Call::create([this] { updateNode(); }), growBack()));
+        runLater(0.05f, [this] { playBurst(kSpineItemMerge, "Merge", {.zOrder = 1, .wait = 0.2f}); });
+    });
+    return delay + 0.2f;
+}
+
+// While an accelerate burst plays, the charge waits for it.
+float MergeItemNode::runChargeAction() {
+    const float lead = isAccelerating_ ? 0.4f : 0;
+    hide(kMarkEnergy);
+    hide(kMarkProduce);
+    tintPicture(kCharging);
+    runAction(Sequence::create(Delay::create(lead + 0.05f), Call::create([this] {
+                                   playBurst(kSpineItemMerge, "Merge", {.wait = 0.3f, .scale = 0.8f});
+                               }),
+                               Delay::create(0.13f), Call::create([this] { tintPicture(Color3::white); }),
+                               Delay::create(0.07f), Call::create([this] { updateNode(); })));
+    Sequence* const swing = Sequence::create(
+        Delay::create(lead),
+        scales({{1.2f, 0.08f, ease::sineOut}, {0.7f, 0.1f}, {1.1f, 0.1f}, {1, 0.1f, ease::sineOut}}));
+    runIconAction(1, swing);
+    return swing->getDuration();
+}
+
+float MergeItemNode::runChangeAction() {
+    hide(kMarkProduce);
+    runIconAction(1, Sequence::create(shrink(), Call::create([this] { updateNode(); }), growBack()));
+    return 0.2f;
+}
+
+float MergeItemNode::runRollbackAction() {
+    hide(kMarkEnergy);
+    hide(kMarkProduce);
+    Sequence* const swing = Sequence::create(scales({{0.6f, 0.05f, ease::sineOut}}),
+                                             Call::create([this] { updateNode(); }), settle());
+    runIconAction(1, swing);
+    return swing->getDuration();
+}
+
+float MergeItemNode::runAccelerateAction() {
+    isAccelerating_ = true;
+    const float seconds = playBurst(kSpineItemAccelerate, "Accelerate", {.wait = 0.2f});
+    runLater(seconds, [this] { isAccelerating_ = false; });
+    return 0.25f;
+}
+
+float MergeItemNode::runAddBoostCapacityAction(int capacity, int bubbleLevel, float delay) {
+    runLater(delay, [=, this] {
+        playBurst(kSpineBubbleBreakShine, "CapacityBreak", {.skin = "skin_" + std::to_string(bubbleLevel)});
+        updateNode();
+        floatCapacity(capacity);
+    });
+    return delay + 0.4f;
+}
+
+// "+5" jumps out of the generator, bounces and fades.
+void MergeItemNode::floatCapacity(int capacity) {
+    TDLabelSpriteFrame* const label =
+        put(this, TDLabelSpriteFrame::create("+" + std::to_string(capacity), "MergeItem/AddCapacityNumber/"),
+            anchor::middle, {0, -10}, 6);
+    label->setScale(0);
+    label->setOpacity(127);
+    const float middle = getContentSize().height / 2;
+    const auto hop = [middle](float seconds, float y, float width, float height, auto curve) {
+        return Ease::create(Together::create(TDMoveY::create(seconds, middle + design(y)),
+                                             ScaleTo::create(seconds, width, height)),
+                            curve);
+    };
+    label->runAction(FadeTo::in(0.3f));
+    label->runAction(Sequence::create(hop(0.3f, 120, 0.9f, 1.1f, ease::sineInOut),
+                                      hop(0.1f, 35, 1.1f, 0.9f, ease::sineIn),
+                                      hop(0.1f, 60, 1, 1, ease::sineOut), Delay::create(0.2f),
+                                      Ease::create(FadeTo::out(0.1f), ease::sineIn), RemoveSelf::create()));
+}
+
+// --- Bubbles and locks ---
+
+float MergeItemNode::runUnlockBubbleAction() {
+    iconNode_->stopAllActions();
+    restIcon();
+    if (const Ptr<Node> bubble = std::exchange(marks_[kMarkBubble], nullptr))
+        bubble->runAction(Sequence::create(blowUp(), RemoveSelf::create()));
+    updateNode();
+    IntervalAction* const swing = settle();
+    runIconAction(1, swing);
+    return swing->getDuration();
+}
+
+void MergeItemNode::runBubbleDisappearAction(Vec2 position) {
+    hideMarks();
+    hide(kMarkBubbleTime);
+    iconNode_->stopAllActions();
+    restIcon();
+    getPicture()->runAction(scales({{0, 0.25f, ease::sineOut}}));
+    if (marks_[kMarkBubble]) marks_[kMarkBubble]->runAction(Sequence::create(Delay::create(0.22f), blowUp()));
+    stopAllActions();
+    setPosition(position);
+    runAction(Sequence::create(Delay::create(0.6f), RemoveSelf::create()));
+}
+
+void MergeItemNode::runUnlockAction(float delay) {
+    runLater(delay, [this] {
+        updateLocks();
+        updatePictureLook();  // no more: a merge still shows the old level
+        updateProduce();
+        if (itemData_->getItemLockedLevel() != kItemLockedMergeable) return;
+        const auto pop = [] {
+            return Sequence::create(Delay::create(0.434f),
+                                    scales({{1.15f, 0.133f, ease::sineOut}, {1, 0.133f}}));
+        };
+        runIconAction(0, pop());
+        marks_[kMarkLock]->setScale(0);
+        marks_[kMarkLock]->runAction(pop());
+    });
+}
+
+void MergeItemNode::runAreaUnlockAction(float delay) {
+    runLater(delay, [this] {
+        updateLocks();
+        updateNode();
+    });
+}
+
+// --- Leaving ---
+
+void MergeItemNode::runDismissAction(Vec2 target) {
+    constexpr float kWay = 0.15f;
+    stopClockUpdate();
+    hide(kMarkProduce);
+    runIconAction(iconNode_->getScale(), shrink());
+    stopAllActions();
+    runAction(Sequence::create(glide(kWay, target), RemoveSelf::create()));
+}
+
+float MergeItemNode::runDestoryAction(bool isBouncing) {
+    hideMarks();
+    setChecked(false);
+    if (isBouncing) {
+        runIconAction(1, scales({{1.2f, 0.167f, ease::sineOut}, {0, 0.1f}}));
+        return 0.267f;
+    }
+    stopAllActions();
+    runIconAction(iconNode_->getScale(), scales({{0, 0.2f, ease::sineOut}}));
+    return 0.21f;
+}
+
+float MergeItemNode::runCancelAction() {
+    stopAllActions();
+    contentNode_->stopAllActions();
+    restContent();
+    IntervalAction* const swing = settle();
+    runIconAction(iconNode_->getScale(), swing);
+    return swing->getDuration();
+}
+
+float MergeItemNode::runSubmitOrderAction(Vec2 target, float scale) {
+    constexpr float kFlight = kMergeOrderSubmitDuration;
+    hideMarks();
+    hide(kMarkBubble);
+    hide(kMarkBubbleTime);
+    setScale(1);
+    runAction(Sequence::create(
+        Together::create(
+            Ease::create(MoveTo::create(kFlight, target), ease::inOut(1.5f)),
+            scales({{1.6f, 0.75f * kFlight, ease::sineOut}, {scale, 0.25f * kFlight, ease::sineIn}})),
+        RemoveSelf::create()));
+    return kFlight;
+}

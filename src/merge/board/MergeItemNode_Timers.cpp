@@ -1,0 +1,234 @@
+#include <algorithm>
+#include <utility>
+
+#include "common/CommonUtil.h"
+#include "common/EventManager.h"
+#include "data/merge/MergeItemBox.h"
+#include "data/merge/MergeItemCookware.h"
+#include "engine/action/SpriteActions.h"
+#include "framework/action/TDActions.h"
+#include "merge/board/ItemMotion.h"
+#include "merge/board/MergeItemNode.h"
+#include "platform/SoundManager.h"
+#include "ui/Look.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr int kBubbleIdleTag = 10000;
+constexpr float kBubbleTimeWidth = 180, kBubbleSinking = 10;
+
+}  // namespace
+
+// --- The one timer that the player sees ---
+
+MergeItemNode::Timer MergeItemNode::getNeededTimer() const {
+    if (isItemBubble()) return Timer::Bubble;
+    if (itemData_->isLocked()) return Timer::None;
+    if (itemData_->isItemProduce()) return itemData_->isProduceEmpty() ? Timer::Clock : Timer::None;
+    if (MergeItemBox* const box = itemData_->getBoxData())
+        return box->isUnlocking() ? Timer::Clock : Timer::None;
+    return itemData_->isCooking() ? Timer::Cooking : Timer::None;
+}
+
+void MergeItemNode::updateTimer() {
+    if (!isClockHeld_) setTimer(getNeededTimer());
+}
+
+void MergeItemNode::setTimer(Timer timer) {
+    timer_ = timer;
+    if (timer != Timer::Bubble) hide(kMarkBubbleTime);
+    else if (!marks_[kMarkBubbleTime]) createBubbleTime();
+    if (timer != Timer::Clock) hide(kMarkClock);
+    else if (!marks_[kMarkClock]) createClock();
+    if (timer != Timer::Cooking) hide(kMarkCooking);
+    else if (!marks_[kMarkCooking]) createCookingProgress();
+
+    updatePictureLook();
+    unscheduleUpdate();
+    if (timer == Timer::None) return;
+    showTime();
+    scheduleUpdate();
+}
+
+void MergeItemNode::createBubbleTime() {
+    bubbleTime_ = TDLabelSpriteFrame::create("", "MergeItem/TimeNumber/");
+    bubbleTime_->setPerfectWidth(design(kBubbleTimeWidth));
+    add(kMarkBubbleTime, bubbleTime_);
+}
+
+void MergeItemNode::createClock() {
+    Node* const clock = group({});
+    put(clock, frame("MergeItem/clock_1.png"), anchor::middle);
+    clockProgress_ = put(clock, ProgressTimerExt::create(frame("MergeItem/clock_2.png")), anchor::middle);
+    clockProgress_->setReverseDirection(true);
+    add(kMarkClock, clock);
+}
+
+void MergeItemNode::createCookingProgress() {
+    cookingProgress_ = ProgressNode::create({.backgroundFrame = "MergeItem/progressBg.png",
+                                             .timerFrame = "MergeItem/progress_1.png",
+                                             .backgroundWidth = 200,
+                                             .barWidth = 182});
+    add(kMarkCooking, cookingProgress_);
+}
+
+void MergeItemNode::update(float) {
+    showTime();
+    const bool isOver =
+        timer_ == Timer::Bubble ? itemData_->getRemainSeconds() <= 0 : getNeededTimer() != timer_;
+    if (isOver) finishTimer();
+}
+
+void MergeItemNode::showTime() {
+    if (timer_ == Timer::Bubble)
+        bubbleTime_->setString(
+            CommonUtil::secondsFormatting(std::max(itemData_->getRemainSeconds(), 0), true));
+    if (timer_ == Timer::Clock) clockProgress_->setPercentage(itemData_->getRemainPercentage());
+    if (timer_ == Timer::Cooking)
+        cookingProgress_->updateProgress(itemData_->getCookwareData()->getCookingTimePercent() / 100, false);
+}
+
+// The board hears of it and changes the item.
+void MergeItemNode::finishTimer() {
+    const Ptr<MergeItemNode> held = this;
+    const int row = getRow(), col = getCol();
+    const Timer ended = timer_;
+    unscheduleUpdate();
+    if (ended == Timer::Bubble) return EventManager::postEventItemBubbleDisappear(row, col);
+    if (ended == Timer::Cooking) {
+        EventManager::postEventCookwareCookDone(row, col);
+        return updateNode();
+    }
+    setTimer(Timer::None);
+    updateProduce();
+    if (itemData_->isItemProduce()) EventManager::postEventItemChargeFinished(row, col);
+    else EventManager::postEventItemUnlockFinished(row, col);
+}
+
+// --- The clock item speeds up a generator ---
+
+void MergeItemNode::stopClockUpdate() {
+    isClockHeld_ = true;
+    unscheduleUpdate();
+}
+
+float MergeItemNode::runClockSpeedUpProgressAction(float from, float to, bool isCompleted,
+                                                   std::function<void()> done) {
+    constexpr float kWay = 0.2f, kTurn = 0.6f;
+    if (!itemData_->isItemProduce()) {
+        if (done) done();
+        return 0;
+    }
+    isClockHeld_ = true;
+    if (timer_ != Timer::Clock) setTimer(Timer::Clock);
+    updateProduce();
+    unscheduleUpdate();
+
+    clockProgress_->setPercentage(std::clamp(from, 0.0f, 100.0f));
+    clockProgress_->runAction(Sequence::create(
+        Delay::create(kWay), ProgressTo::create(kTurn, isCompleted ? 0 : std::clamp(to, 0.0f, 100.0f))));
+
+    Node* const clock = marks_[kMarkClock];
+    const Vec2 place = clock->getPosition(), middle = getContentSize().corner() / 2;
+    IntervalAction* const end = isCompleted ? scales({{2.5f, 0.12f, ease::sineOut}, {0, 0.15f, ease::sineIn}})
+                                            : glide(kWay, place, ease::sineInOut);
+    Sequence* const way = Sequence::create(glide(kWay, middle), Delay::create(kTurn), end,
+                                           Call::create([this, isCompleted, done = std::move(done)] {
+                                               isClockHeld_ = false;
+                                               setTimer(isCompleted ? Timer::None : Timer::Clock);
+                                               if (done) done();
+                                           }));
+    clock->runAction(way);
+    return way->getDuration();
+}
+
+// --- Bubbles float ---
+
+void MergeItemNode::startBubbleIdleAction() {
+    if (!isItemBubble() || iconNode_->getActionByTag(kBubbleIdleTag)) return;
+    constexpr float kHalf = 0.8f;
+    const auto smooth = [](Sequence* way) { return Ease::create(way, ease::inOut(1.2f)); };
+    const float middle = getContentSize().height / 2, low = middle - design(kBubbleSinking);
+    Action* const floating = Repeat::create(Together::create(
+        smooth(Sequence::create(TDMoveY::create(kHalf, low), TDMoveY::create(kHalf, middle))),
+        smooth(Sequence::create(ScaleTo::create(kHalf, 1.05f), ScaleTo::create(kHalf, 1)))));
+    floating->setTag(kBubbleIdleTag);
+    iconNode_->runAction(floating);
+}
+
+void MergeItemNode::stopBubbleIdleAction() {
+    if (!isItemBubble()) return;
+    iconNode_->stopActionByTag(kBubbleIdleTag);
+    restIcon();
+}
+
+// --- Cookware at work ---
+
+struct MergeItemNode::Cooking {
+    ItemID cookware;
+    const char* begin = "CookBegin";
+    const char* idle = "CookIdle";
+    SoundEffect sound = kSoundNone;
+};
+
+const MergeItemNode::Cooking& MergeItemNode::getCooking() const {
+    static constexpr ItemID kCounter = 501, kFirstCutDish = 2001, kLastCutDish = 2003;
+    static constexpr Cooking kCutting{kCounter, "CutBegin", "CutIdle", kSoundCut};
+    static constexpr Cooking kCookings[] = {
+        {kCounter, "StirBegin", "StirIdle", kSoundStir},
+        {.cookware = 502, .sound = kSoundGrill},
+        {.cookware = 503, .sound = kSoundBlender},
+        {.cookware = 504, .sound = kSoundPan},
+        {.cookware = 505, .sound = kSoundOven},
+        {.cookware = 506, .sound = kSoundPot},
+        {.cookware = 0},
+    };
+    const MergeItemData* const dish = itemData_->getDishItem();
+    if (getItemID() == kCounter && dish && dish->getItemID() >= kFirstCutDish &&
+        dish->getItemID() <= kLastCutDish)
+        return kCutting;
+    const auto found = std::ranges::find(kCookings, getItemID(), &Cooking::cookware);
+    return found == std::end(kCookings) ? *std::prev(found) : *found;
+}
+
+const char* MergeItemNode::getCookingAnimation() const { return getCooking().idle; }
+
+void MergeItemNode::playCookwareSound() {
+    if (itemData_->isCooking()) SoundManager::playEffect(getCooking().sound, false);
+}
+
+void MergeItemNode::playCookwareCookBeginAnimation() {
+    constexpr float kPause = 0.1f;
+    if (!iconAnimation_) return;
+    playCookwareSound();
+    iconAnimation_->setAnimation("Idle", true);
+    iconAnimation_->addAnimation(getCooking().begin, false, kPause);
+    iconAnimation_->addAnimation(getCooking().idle, true);
+}
+
+// --- Cooking is sped up ---
+
+void MergeItemNode::playCookwareSandglassSpeedUpAnimation() {
+    UISpineAnimation* const sandglass =
+        showAnimation(kMarkSandglass, kSpineCookwareSandglass, "SpeedUp", false);
+    if (!sandglass || isSandglassSpeedUpAnimating_) return;
+    isSandglassSpeedUpAnimating_ = true;
+    sandglass->runAction(Sequence::create(Delay::create(sandglass->getAnimationDuration("SpeedUp")),
+                                          Call::create([this] { finishSandglassSpeedUp(); })));
+}
+
+void MergeItemNode::finishSandglassSpeedUp() {
+    const Ptr<MergeItemNode> held = this;
+    isSandglassSpeedUpAnimating_ = false;
+    updateNode();
+    for (const std::function<void()>& call : std::exchange(sandglassFinishedCallbacks_, {})) call();
+}
+
+void MergeItemNode::runAfterCookwareSandglassSpeedUpFinished(std::function<void()> call) {
+    if (!call) return;
+    if (isSandglassSpeedUpAnimating_) sandglassFinishedCallbacks_.push_back(std::move(call));
+    else call();
+}
