@@ -4,6 +4,7 @@
 #include "ui/ClaimChestLayer.h"
 #include "ui/CommonVideoItem.h"
 #include "ui/DiscountNode.h"
+#include "ui/LoadingLayer.h"
 #include "ui/PurchaseAlert.h"
 #include "ui/StoreItems.h"
 #include "ui/TimerPanel.h"
@@ -167,6 +168,8 @@ std::vector<GalleryEntry> Gallery::offers() {
         {"ClaimMany", claimMany},
         {"ClaimPreregPack", [] { return ClaimPreregPackLayer::create(rewards(5)); }},
         {"Discounts", discounts},
+        {"LoadingSign", [] { return LoadingLayer::create(false); }},
+        {"LoadingStartup", [] { return LoadingLayer::create(true); }},
         {"PurchaseCancelled", [] { return PurchaseAlert::createWithProductID(4, false); }},
         {"PurchaseSuccessful", [] { return PurchaseAlert::createWithProductID(401, true); }},
         {"PurchaseRewards", [] { return PurchaseSuccessLayer::create(rewards(4)); }},

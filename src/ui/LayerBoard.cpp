@@ -6,6 +6,7 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Transition.h"
 #include "platform/SoundManager.h"
+#include "ui/LoadingTransitionScene.h"
 #include "ui/ResourceManager.h"
 
 using namespace engine;
@@ -93,7 +94,7 @@ void LayerBoard::delayPlayEffect(SoundEffect effect, float seconds) {
 void LayerBoard::replaceSceneWithLoading(Scene* scene) {
     disableLayer();
     ResourceManager::unloadWebpTextureFiles();
-    Director::shared().replaceScene(scene);
+    Director::shared().replaceScene(LoadingTransitionScene::create(scene, false));
 }
 
 void LayerBoard::replaceSceneWithFade(Scene* scene) {
