@@ -118,6 +118,12 @@ TEST_F(MergeRulesTest, ChangingItemsBecomeWhatTheyHaveShown) {
     EXPECT_TRUE(changing->isSameItem(shown, 1));
     EXPECT_EQ(changed.energy, 1);
     EXPECT_EQ(page.getItemCount(shown, 1), 1);
+
+    MergeItemData* another = put(1002, 5, 0, 1);
+    pass(6);
+    player.energy->use(99, true);
+    EXPECT_EQ(rules.change(another).refusal, Refusal::OutOfEnergy);
+    EXPECT_TRUE(another->isSameItem(1002, 5));
 }
 
 TEST_F(MergeRulesTest, TheEnergyBoostGivesWhatIsWanted) {
@@ -219,6 +225,9 @@ TEST_F(MergeRulesTest, ToolsActOnWhatTheyMay) {
         EXPECT_EQ(rules.canUseScissors(scissors, target), scissorsToo) << itemID << " of level " << itemLevel;
         EXPECT_EQ(rules.canUseCapacityBubble(target), capacityBubble) << itemID << " of level " << itemLevel;
     }
+    const Ptr<MergeItemData> closed = make<MergeItemData>(nullptr, 1001, 2, 30);
+    EXPECT_FALSE(rules.canUseRainbow(closed)) << "its area has not opened yet";
+    EXPECT_FALSE(rules.canUseScissors(scissors, closed));
     fill(1005);
     EXPECT_TRUE(rules.canUseScissors(scissors, item(1001, 2)));
     scissors->increaseUses(1);
@@ -284,18 +293,47 @@ TEST_F(MergeRulesTest, WhatLeavesTheBoardIsPaid) {
     EXPECT_EQ(coins->getCount(), 12);
     EXPECT_EQ(player.saves, 1);
     EXPECT_TRUE(page.isTileEmpty(0, 1));
+}
 
+TEST_F(MergeRulesTest, ASaleIsUndoneAsLongAsItsEnergyIsThere) {
+    put(1005, 1, 0, 0);
     const Ptr<MergeItemData> sold = put(1001, 2, 0, 1);
     EXPECT_EQ(rules.sell(sold)->getCount(), 1);
     MergeItemData* there = put(1005, 1, 0, 1);
-    EXPECT_EQ(rules.undoSale(sold), nullptr);
+    EXPECT_TRUE(rules.undoSale(sold).isPaid);
     EXPECT_EQ(page.getItemData(0, 2), sold);
+    EXPECT_EQ(player.energy->getEnergys(), 99);
+    EXPECT_EQ(player.missions[kMissionSpendEnergy], 0);
+
     rules.sell(sold);
     fill(1002);
-    EXPECT_NE(rules.undoSale(sold), nullptr);
+    EXPECT_TRUE(rules.undoSale(sold).displaced->isSameItem(1002, 1));
     EXPECT_EQ(page.getItemData(0, 2), sold);
     EXPECT_EQ(page.getItemData(0, 1), there);
     EXPECT_EQ(player.merge->getTempInventoryData()->getLastItem()->getItemID(), 1002);
+
+    rules.sell(sold);
+    player.energy->use(98, true);
+    EXPECT_FALSE(rules.undoSale(sold).isPaid);
+    EXPECT_TRUE(page.isTileEmpty(0, 2));
+}
+
+TEST_F(MergeRulesTest, ItemsMoveAndArrive) {
+    MergeItemData* tomato = put(1001, 1, 0, 0);
+    MergeItemData* onion = put(1005, 1, 4, 4);
+    rules.move(tomato, *onion->getTilePos());
+    EXPECT_EQ(page.getItemData(4, 4), tomato);
+    EXPECT_EQ(page.getItemData(0, 0), onion);
+    rules.move(tomato, *MergeTilePos::create(8, 6));
+    EXPECT_EQ(page.getItemData(8, 6), tomato);
+    EXPECT_TRUE(page.isTileEmpty(4, 4));
+    EXPECT_EQ(page.getItemCount(1001, 1), 1);
+
+    const Ptr<MergeItemData> won = item(601, 2);
+    won->setPos(2, 2);
+    const MergeRules::Produced received = rules.receive(won);
+    EXPECT_EQ(page.getItemData(2, 2), received.item);
+    EXPECT_EQ(page.getProduceItemLevel(601), 2);
 }
 
 }  // namespace

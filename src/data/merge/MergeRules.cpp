@@ -23,6 +23,19 @@ bool checkBook(const MergeTilePageData& page, ItemID itemID, int itemLevel, Coll
 MergeRules::MergeRules(MergeTilePageData* page) : page_(page) {}
 MergeRules::~MergeRules() = default;
 
+void MergeRules::move(MergeItemData* item, const MergeTilePos& tile) {
+    const Ptr<MergeItemData> held = item, other = page_->getItemData(tile.getRow(), tile.getCol());
+    page_->removeItemData(item);
+    if (other) {
+        page_->removeItemData(other);
+        item->exchangeData(other);
+        page_->setItemData(other);
+    } else {
+        item->setPos(tile.getRow(), tile.getCol());
+    }
+    page_->setItemData(item);
+}
+
 MergeRules::Merged MergeRules::merge(MergeItemData* dragged, MergeItemData* target) {
     const Ptr<MergeItemData> heldDragged = dragged, heldTarget = target;  // while they are off the page
     const MergeItemData* unlocking = page_->getUnlockingBoxItem();

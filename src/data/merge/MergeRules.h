@@ -23,6 +23,9 @@ public:
     explicit MergeRules(MergeTilePageData* page);
     ~MergeRules();
 
+    // Onto another tile; what lies there comes here.
+    void move(MergeItemData* item, const MergeTilePos& tile);
+
     // --- Merging
 
     struct Merged {
@@ -106,11 +109,14 @@ public:
     // --- Leaving the board
     Reward* collect(MergeItemData* item);  // null when it can't be
     Reward* sell(MergeItemData* item);
-    // Back onto its tile, or another one when that is taken. On a full board the item in its place goes into
-    // the reward queue and is answered.
-    MergeItemData* undoSale(MergeItemData* item);
-    bool store(MergeItemData* item);  // false when the inventory has no place for it
+    struct Undone {
+        bool isPaid = false;                   // else the energy is spent already, and the sale stands
+        engine::Ptr<MergeItemData> displaced;  // on a full board: from its tile into the reward queue
+    };
+    Undone undoSale(MergeItemData* item);  // back onto its tile, or another one when that is taken
+    bool store(MergeItemData* item);       // false when the inventory has no place for it
     void remove(MergeItemData* item);
+    Produced receive(MergeItemData* item);  // from the reward queue, onto the tile that it names
 
     // After any other change of the board.
     void boardDidChange();

@@ -1,6 +1,5 @@
 // How items leave the board other than by merging.
 
-#include "common/EventManager.h"
 #include "common/Player.h"
 #include "config/Reward.h"
 #include "data/merge/MergeData.h"
@@ -48,11 +47,9 @@ Reward* MergeRules::sell(MergeItemData* item) {
     return reward;
 }
 
-MergeItemData* MergeRules::undoSale(MergeItemData* item) {
-    if (item->getSellPrice() > 0) {
-        Player::current().getEnergyData()->use(item->getSellPrice(), true);
-        EventManager::postEventUpdatedEnergy();
-    }
+MergeRules::Undone MergeRules::undoSale(MergeItemData* item) {
+    const int price = item->getSellPrice();
+    if (price > 0 && !Player::current().getEnergyData()->takeBack(price, true)) return {};
     Ptr<MergeItemData> inTheWay = page_->getItemData(item->getRow(), item->getCol());
     if (const MergeTilePos* tile = inTheWay ? page_->getEmptyTilePos(false) : nullptr) {
         item->setPos(tile->getRow(), tile->getCol());
@@ -65,7 +62,7 @@ MergeItemData* MergeRules::undoSale(MergeItemData* item) {
     }
     page_->setItemData(item);
     boardDidChange();
-    return pooled(inTheWay);
+    return {.isPaid = true, .displaced = inTheWay};
 }
 
 bool MergeRules::store(MergeItemData* item) {
@@ -78,4 +75,19 @@ bool MergeRules::store(MergeItemData* item) {
 void MergeRules::remove(MergeItemData* item) {
     page_->removeItemData(item);
     boardDidChange();
+}
+
+MergeRules::Produced MergeRules::receive(MergeItemData* item) {
+    Produced received;
+    if (page_->isLiveOps()) {
+        item->markLiveOps();
+        page_->setItemData(item);
+        received.item = item;
+        received.isNew = enterInBook(item->getItemID(), item->getItemLevel());
+    } else {
+        received = place(item->getItemID(), item->getItemLevel(), *item->getTilePos());
+    }
+    recordGenerator(received.item);
+    boardDidChange();
+    return received;
 }

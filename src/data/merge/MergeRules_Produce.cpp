@@ -131,6 +131,9 @@ void MergeRules::spend(int energy, Produced& produced) {
 }
 
 MergeRules::Produced MergeRules::change(MergeItemData* generator) {
+    const bool costsEnergy = generator->isConsumeEnergy();
+    if (costsEnergy && Player::current().getEnergyData()->getEnergys() < kChangeEnergy)
+        return refused(Refusal::OutOfEnergy);
     Produced produced;
     produced.item = generator;
     page_->removeItemData(generator);
@@ -138,7 +141,7 @@ MergeRules::Produced MergeRules::change(MergeItemData* generator) {
     page_->setItemData(generator);
     produced.isNew = enterInBook(generator->getItemID(), generator->getItemLevel());
     boardDidChange();
-    spend(kChangeEnergy, produced);
+    if (costsEnergy) spend(kChangeEnergy, produced);
     return produced;
 }
 

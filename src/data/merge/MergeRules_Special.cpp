@@ -34,21 +34,20 @@ bool pay(int diamonds, TAGemConsume scene) {
 // --- Tools
 
 bool MergeRules::canUseRainbow(const MergeItemData* target) const {
-    if (page_->isLiveOps() || !target) return false;
-    if (target->isItemRainbow()) return true;
+    if (page_->isLiveOps() || !target || target->getAreaUnlockLevel() > 0) return false;
+    if (target->isItemRainbow()) return !target->isLocked();
     return !target->isOfLeaderboard() && !target->isMaxLevel() && !target->isItemProduceMain() &&
            !target->isItemBubble() && !target->isItemBox() && !target->isItemSpecial() &&
            !target->isItemCookware() && target->getItemLockedLevel() != kItemLocked;
 }
 
 bool MergeRules::canUseScissors(const MergeItemData* scissors, const MergeItemData* target) const {
-    if (page_->isLiveOps() || !target) return false;
+    if (page_->isLiveOps() || !target || target->isLocked()) return false;
     if (target->isItemScissors()) return true;
     if (page_->isBoardFull() && scissors->getLimitedUses() > 1)
         return false;  // else they make place themselves
     return !target->isOfLeaderboard() && target->getItemLevel() > 1 && !target->isItemCurrency() &&
-           !target->isItemBox() && !target->isItemBubble() && !target->isItemSpecial() &&
-           target->getItemLockedLevel() == kItemUnlocked;
+           !target->isItemBox() && !target->isItemBubble() && !target->isItemSpecial();
 }
 
 bool MergeRules::canUseCapacityBubble(const MergeItemData* target) const {

@@ -88,6 +88,12 @@ void EnergyData::add(int amount, bool display) {
 }
 
 bool EnergyData::use(int amount, bool display) {
+    const bool isPaid = takeBack(amount, display);
+    if (isPaid) Player::current().collect(kMissionSpendEnergy, amount);
+    return isPaid;
+}
+
+bool EnergyData::takeBack(int amount, bool display) {
     updateEnergy();
     if (amount < 1) return false;
 
@@ -105,7 +111,6 @@ bool EnergyData::use(int amount, bool display) {
         displayValue_ -= amount;
         if (!isFullTemp()) displayCharge_.begin();
     }
-    if (isPaid) Player::current().collect(kMissionSpendEnergy, amount);
     return isPaid;
 }
 

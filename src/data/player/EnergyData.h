@@ -21,6 +21,7 @@ public:
     void updateEnergy();  // adds what has come back
     void add(int amount, bool display) override;
     bool use(int amount, bool display) override;
+    bool takeBack(int amount, bool display);  // what a reversed deal gave: counts for no mission
     void refill(bool display);
 
     void changeToDisplayTemp() override;
