@@ -104,11 +104,124 @@ protected:
     bool initLayer(MergeTilePageData* page);
 
 private:
+    enum ZOrder : int { kZTiles = 1, kZItems, kZEffect, kZText };
+
+    // --- What all moves share. The rules have changed the page before: a node follows its item.
+    MergeItemNode* nodeOf(const MergeItemData* item) const;
+    bool isOnBoard(const MergeItemNode* node) const;
+    Nodes nodesInOrder() const;  // row by row
+    MergeItemNode* addNode(MergeItemData* item);
+    void letGo(MergeItemNode* node, bool updatesInfo = true);  // its tile is free; it may play on for a while
+    void startItemAction(MergeItemNode* node, float seconds);  // until then it can't be picked up
+    void beginItemAction(MergeItemNode* node);
+    void itemActionDidFinished(MergeItemNode* node);
+    void runAfter(float seconds, std::function<void()> call);
+    void pageDidChange();
+    bool play(int fileID, const char* animation, engine::Vec2 place, ZOrder zOrder, float from = 0);
+    void playOnTile(int fileID, const char* animation, const MergeItemNode* node, float from = 0);
+    void checkAllTiles();
+
+    // --- Touch
+    void startDrag(MergeItemNode* node);
+    void setDragTarget(MergeItemNode* node);
+    bool isHeld(const MergeItemNode* node) const { return touch_ && touch_->getItemNode() == node; }
+    void forgetTouch();
+    void endTouch(engine::Vec2 location);
+    void tapItem(MergeItemNode* node, const MergeTileTouch& touch, const MergeTilePos& tile);
+    bool offerSale(MergeItemNode* node);
+    void didDoubleTouch(MergeItemNode* node);
+    bool didDoubleTouchLiveOps(MergeItemNode* node);
+    MergeTilePos* dropTile(const MergeItemNode* node, engine::Vec2 point) const;
+    void dropItem(MergeItemNode* node, const MergeTilePos& tile);
+    bool dropOn(MergeItemNode* node, MergeItemNode* target);
+    bool canDropOn(const MergeItemNode* node, const MergeItemNode* target) const;
+    void moveItem(MergeItemNode* node, const MergeTilePos& tile);
+    void sendBack(MergeItemNode* node);
+    void settle(MergeItemNode* node);
+    void mergeItemNode(MergeItemNode* dragged, MergeItemNode* target);
+    void showMerged(const MergeRules::Merged& merged, const MergeItemNode* by, MergeItemNode* target,
+                    float delay);
+    void showUnlocked(MergeItemNode* node, float delay);
+
+    // --- Generators
+    void produceItem(MergeItemNode* generator);
+    bool showProduced(MergeItemNode* source, const MergeRules::Produced& produced);
+    void showSpent(const MergeItemNode* source, const MergeRules::Produced& produced);
+    void flyOut(MergeItemNode* source, const MergeRules::Produced& produced, float delay);
+    float flyFrom(const MergeItemNode* source, MergeItemNode* node, float delay);
+    void showEmptied(MergeItemNode* source, MergeRules::Emptied emptied);
+    void checkProduceNewItem(int row, int col);
+    void checkAutoProduceItemNode(MergeItemNode* generator);
+    void checkExtraRewards(int row, int col);
+    void burstOut(MergeItemNode* source, const std::function<MergeRules::Produced()>& give);
+    void showChanged(MergeItemNode* node, const MergeRules::Produced& changed);
+    void useClockItem(MergeItemNode* clock);
+    void runClockProduceSpeedUpAction(MergeItemNode* generator, float before, float left);
+
+    // --- Cooking
+    void addIngredient(MergeItemNode* ingredient, MergeItemNode* cookware);
+    void showOrderMatchReminder(const MergeItemData* ingredient, MergeItemData* cookware);
+    void didChangeCooking();
+    void updateCookingBoostPanel();
+    void takeDish(MergeItemNode* cookware);
+
+    // --- Special items
+    void joinTools(MergeItemNode* dragged, MergeItemNode* target);
+    void askToUseTool(MergeItemNode* tool, MergeItemNode* target);
+    void useRainbowItem(MergeItemNode* rainbow, MergeItemNode* target);
+    void useScissorsItem(MergeItemNode* scissors, MergeItemNode* target);
+    void didUseTool(MergeItemNode* tool);
+    void useCapacityBubble(MergeItemNode* bubble, MergeItemNode* target);
+    void openBox(MergeItemNode* box);
+    void releaseReward(MergeItemNode* chest);
+    void offerChoices(MergeItemNode* choice);
+    void useChoiceItem(MergeItemNode* choice, const MergeItemData* option);
+    void checkItemBubbleDisappear(MergeItemNode* node);
+    void itemBubbleDisappear(MergeItemNode* bubble);
+    void showFreed(MergeItemNode* bubble);
+
+    // --- Leaving the board
+    void destroyItemNode(MergeItemNode* node, bool updatesInfo = true, bool isBouncing = false);
+    void shrinkAway(MergeItemNode* node, bool updatesInfo, bool isBouncing);
+    void runCollectItemAction(int row, int col, Reward* reward);
+
+    // --- Orders and inventory
+    void checkItemChecked(MergeItemNode* node);
+    bool isInventoryAt(engine::Vec2 finger) const;
+    engine::Vec2 inventoryPlace() const;
+    bool pushItemToInventory(MergeItemNode* node);
+    float popFrom(engine::Vec2 place, MergeItemNode* node);
+
+    // --- Hints and panels
+    void checkHint(float seconds);
+    MergeHint* chooseHint() const;
+    bool isLesserHint(const MergeHint* hint) const;
+    void showHint();
+    void nudge(MergeItemNode* node, const MergeItemNode* towards);
+    void showNewItem(MergeItemNode* node, float delay);
+    void checkItemTipPanel(MergeItemNode* node);
+    void checkCookwareReminder(MergeItemNode* node);
+    bool remindOf(MergeItemNode* node, const std::vector<ItemID>& cookware, ItemReminderType type);
+    void checkOrderNeedReminder(const MergeItemNode* node);
+
+    // --- Events
+    void listen();
+    void onItemChargeFinished(MergeItemNode* generator);
+    void onItemUnlockFinished(MergeItemNode* box);
+    void onCookwareCookDone(MergeItemNode* cookware);
+    void clearLeaderboardItems();
+
     engine::Ptr<MergeTilePageData> page_;
     MergeRules rules_{nullptr};
+    engine::Ptr<MergeMatrixHint> finder_;
     MergeBoardHost* host_;  // never null
 
     engine::Ptr<MergeItemLayer> itemLayer_;
     engine::Ptr<MergeTileTouch> touch_;  // null without a finger on an item
+    bool isInterrupted_ = false;         // something takes the board's place: no window may open
     engine::Ptr<MergeItemNode> selected_;
+    engine::Ptr<MergeItemNode> dragTarget_;  // what the dragged item could be used with here
+    Nodes dimmed_;                           // what the dragged tool can't be used on
+    Nodes busy_;                             // in an action, once for each
+    engine::Ptr<MergeHint> hint_;            // on show
 };

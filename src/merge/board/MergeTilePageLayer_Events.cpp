@@ -1,0 +1,133 @@
+// What timers and events report, areas that open, and the fire of flambe mode.
+
+#include "common/EventManager.h"
+#include "data/DataManager.h"
+#include "data/merge/FlambeModeData.h"
+#include "data/merge/LeaderboardData.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeInventoryData.h"
+#include "engine/base/Random.h"
+#include "framework/event/TDEventCenter.h"
+#include "merge/board/MergeTilePageLayer.h"
+#include "platform/SoundManager.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr float kShineLead = 0.25f;  // until an area opens
+constexpr const char* kBreaks[] = {"Break1", "Break2", "Break3"};
+
+// The generator whose first charge a guide waits for.
+constexpr ItemID kGuideItem = 1001;
+constexpr int kGuideItemLevel = 6;
+
+}  // namespace
+
+void MergeTilePageLayer::listen() {
+    TDEventCenter& events = *TDEventCenter::sharedInstance();
+    const auto onTile = [&](const char* name, void (MergeTilePageLayer::*handler)(MergeItemNode*)) {
+        events.addListener(name, this, [this, handler](TDEvent* event) {
+            const auto* const tile = dynamic_cast<MergeTilePos*>(event->getUserData());
+            MergeItemNode* const node = tile ? getMergeItemNode(tile->getRow(), tile->getCol()) : nullptr;
+            if (node) (this->*handler)(node);
+        });
+    };
+    onTile(EventManager::kEventItemChargeFinished, &MergeTilePageLayer::onItemChargeFinished);
+    onTile(EventManager::kEventCookwareCookDone, &MergeTilePageLayer::onCookwareCookDone);
+    onTile(EventManager::kEventItemUnlockFinished, &MergeTilePageLayer::onItemUnlockFinished);
+    onTile(EventManager::kEventItemBubbleDisappear, &MergeTilePageLayer::checkItemBubbleDisappear);
+    events.addListener(EventManager::kEventCheckFlambeMode, this, [this](TDEvent*) { checkFlambeMode(); });
+    events.addListener(LeaderboardData::kItemsCleared, this, [this](TDEvent*) { clearLeaderboardItems(); });
+}
+
+// --- Timers that have run out ---
+
+void MergeTilePageLayer::onItemChargeFinished(MergeItemNode* node) {
+    host_->onProduceCoolDownFinished(node);
+    if (!isHeld(node)) startItemAction(node, node->runChargeAction());
+    checkProduceNewItem(node->getRow(), node->getCol());
+    host_->onReloadItemInfoPanel();
+    host_->hiddenItemTipPanel();
+    if (node->getItemData()->isSameItem(kGuideItem, kGuideItemLevel)) host_->onCheckChargeGuide();
+}
+
+void MergeTilePageLayer::onItemUnlockFinished(MergeItemNode* box) {
+    if (!isHeld(box)) startItemAction(box, box->runChargeAction());
+    page_->checkUnlockingBoxItem();  // another one may begin
+    host_->onReloadItemInfoPanel();
+    host_->hiddenItemTipPanel();
+    restartHint();
+}
+
+void MergeTilePageLayer::onCookwareCookDone(MergeItemNode* cookware) {
+    page_->reloadDishCountCache();
+    if (cookware->getItemData()->isCookDone()) {
+        SoundManager::playEffect(kSoundCookDone, false);
+        cookware->runAfterCookwareSandglassSpeedUpFinished([this, cookware] {
+            if (!isOnBoard(cookware) || !cookware->getItemData()->isCookDone()) return;
+            checkItemChecked(cookware);
+            host_->onCheckCookDoneGuide();
+        });
+    }
+    if (cookware == selected_) host_->onUpdateCookingBoostPanel(false);
+    pageDidChange();
+    restartHint();
+}
+
+// A round of the leaderboard is over.
+void MergeTilePageLayer::clearLeaderboardItems() {
+    removeItems(kItemLeaderboardIngredient);
+    removeItems(kItemLeaderboardDish);
+    for (MergeItemNode* const node : nodesInOrder())
+        if (node->getItemData()->isItemCookware()) node->updateNode();
+    host_->hiddenItemCookPanel();
+    host_->onReloadItemInfoPanel();
+    checkOrderItems();
+}
+
+// --- Areas ---
+
+bool MergeTilePageLayer::getAreaLockTagWorldPosition(int areaLevel, Vec2& position) const {
+    return itemLayer_->getAreaLockTagWorldPosition(areaLevel, position);
+}
+
+void MergeTilePageLayer::runAreaUnlockShineAction(Vec2 position) {
+    play(kSpineAreaUnlockShine, "Show", convertToNodeSpace(position), kZText);
+    runAfter(kShineLead, [this] { checkAreaLock(); });
+}
+
+void MergeTilePageLayer::checkAreaLock() {
+    for (const MergeItemData* const item : rules_.openAreas()) {
+        MergeItemNode* const node = nodeOf(item);
+        playOnTile(kSpineAreaUnlock, kBreaks[Random::shared().below(std::size(kBreaks))], node);
+        node->runAreaUnlockAction(0);
+    }
+    for (int level = DataManager::currentMergeData()->getOrderLevel(); level > 0; --level)
+        itemLayer_->unlockAreaTag(level);
+    pageDidChange();
+}
+
+// --- The fire of flambe mode ---
+
+void MergeTilePageLayer::checkFlambeMode() {
+    page_->checkFlambeMode();
+    for (MergeItemNode* const node : nodesInOrder()) node->updateNode();  // may report a timer
+    DataManager::currentMergeData()->getInventoryData()->checkFlambeMode();
+    host_->checkFlambeMode();
+}
+
+void MergeTilePageLayer::prepareFlambeModeCharge() {
+    for (const auto& [key, node] : itemLayer_->getItemNodes())
+        if (node->getItemData()->isAccelerateModeActive()) node->prepareFlambeModeCharge();
+}
+
+void MergeTilePageLayer::playFlambeModeCharge() {
+    const bool isRelay = DataManager::currentMergeData()->getFlambeModeData()->isRelayMode();
+    const int file = isRelay ? kSpineFlambeCharge : kSpineFlambeCharge + 1;
+    for (const auto& [key, node] : itemLayer_->getItemNodes())
+        if (node->getItemData()->isAccelerateModeActive() && node->playFlambeModeCharge() &&
+            !play(file, "Show", node->getPosition(), kZEffect))
+            node->finishFlambeModeCharge();
+}

@@ -1,0 +1,132 @@
+#include "data/player/EnergyData.h"
+#include "merge/board/BoardFixture.h"
+
+using namespace engine;
+
+namespace {
+
+using TouchTest = BoardFixture;
+
+TEST_F(TouchTest, ATapSelectsAndTheNextOneActs) {
+    open({{601, 5}, {1001, 1}, {1001, 2, kItemLockedMergeable}});
+    tapTile({0, 0});
+    EXPECT_EQ(board->getSelectedNode(), node({0, 0}));
+    EXPECT_EQ(page->getItemDatas().size(), 3u);
+    wait(5);
+
+    const int energy = user->getEnergyData()->getEnergys();
+    down(place({0, 0}));
+    up(place({0, 0}));  // no frame has passed
+    EXPECT_EQ(page->getItemDatas().size(), 4u);
+    EXPECT_EQ(user->getEnergyData()->getEnergys(), energy - 1);
+    expectAgreement();
+
+    tapTwice({0, 2});
+    EXPECT_EQ(stand->heard("showTip7"), 2);
+    stand->isGuided = true;
+    tapTile({0, 1});
+    EXPECT_EQ(board->getSelectedNode(), node({0, 2}));
+}
+
+TEST_F(TouchTest, ItemsMoveSwapAndComeBack) {
+    open({{1001, 1}, {1005, 1}, {1009, 1, kItemLockedMergeable}, {1002, 1}});
+    down(place({0, 0}));
+    frame();
+    move(place({0, 0}) + Vec2{4, 0});
+    EXPECT_EQ(node({0, 0})->getStatus(), kItemStatusIdle) << "a finger is never quite still";
+    move(place({4, 4}));
+    EXPECT_EQ(node({0, 0})->getStatus(), kItemStatusDragged);
+    EXPECT_LT(node({0, 0})->getPosition().distance(board->getTilePosition(4, 4)), 1)
+        << "it sticks to the finger";
+    up(place({4, 4}));
+    EXPECT_TRUE(holds({4, 4}, 1001, 1));
+    rest();
+
+    dragTile({4, 4}, {0, 1});
+    EXPECT_TRUE(holds({4, 4}, 1005, 1));
+    EXPECT_TRUE(holds({0, 1}, 1001, 1));
+    rest();
+    const Tile refusals[] = {{0, 2}, {20, 1}};
+    for (const Tile target : refusals) {
+        dragTile({0, 1}, target);
+        EXPECT_TRUE(holds({0, 1}, 1001, 1));
+        rest();
+    }
+    dragTile({0, 2}, {5, 5});
+    EXPECT_TRUE(holds({0, 2}, 1009, 1)) << "what is locked stays";
+    stand->isGuided = false;
+    rest();
+    expectAgreement();
+}
+
+TEST_F(TouchTest, EqualItemsMerge) {
+    open({{1001, 1}, {1001, 1}, {1005, 2, kItemLocked}, {1001, 2, kItemLockedMergeable}});
+    const Ptr<MergeItemNode> dragged = node({0, 0});
+    dragTile({0, 0}, {0, 1});
+    EXPECT_TRUE(holds({0, 1}, 1001, 2));
+    EXPECT_EQ(item({0, 0}), nullptr);
+    EXPECT_EQ(item({0, 2})->getItemLockedLevel(), kItemLockedMergeable);
+    EXPECT_EQ(board->getSelectedNode(), node({0, 1}));
+    EXPECT_EQ(stand->heard("onGuideDidMergeItem"), 1);
+    rest();
+    expectAgreement();
+    EXPECT_EQ(dragged->getParent(), nullptr);
+
+    dragTile({0, 1}, {0, 3});
+    EXPECT_TRUE(holds({0, 3}, 1001, 3));
+    EXPECT_FALSE(item({0, 3})->isLocked());
+    rest();
+    dragTile({0, 3}, {4, 4});
+    EXPECT_TRUE(holds({4, 4}, 1001, 3)) << "it is free";
+}
+
+TEST_F(TouchTest, ADropNearTheEdgeMayMeanTheNeighbour) {
+    const struct {
+        Vec2 offset;  // from the middle of the tile below and right of the equal item
+        bool merges;
+    } cases[] = {{{-0.35f, 0.35f}, true}, {{0, 0}, false}, {{-0.35f, 0}, false}, {{0.35f, -0.35f}, false}};
+    for (const auto& [offset, merges] : cases) {
+        open({{1001, 1}, {1001, 1}});
+        dragTile({0, 1}, {4, 4});
+        rest();
+        dragTile({4, 4}, {1, 1}, offset);
+        EXPECT_EQ(page->getItemDatas().size(), merges ? 1u : 2u) << offset.x << ", " << offset.y;
+    }
+    open({{1001, 1}, {1005, 1}, {1001, 1}});
+    dragTile({0, 2}, {0, 1}, {-0.35f, 0});
+    EXPECT_TRUE(holds({0, 0}, 1001, 2)) << "also past an item that it can't be merged with";
+}
+
+TEST_F(TouchTest, OneFingerAtATime) {
+    open({{1001, 1}, {1005, 1}});
+    down(place({0, 0}), 0);
+    move(place({3, 3}), 0);
+    down(place({0, 1}), 1);
+    move(place({5, 5}), 1);
+    up(place({5, 5}), 1);
+    EXPECT_TRUE(holds({0, 1}, 1005, 1));
+    up(place({3, 3}), 0);
+    EXPECT_TRUE(holds({3, 3}, 1001, 1));
+}
+
+TEST_F(TouchTest, WhatIsHeldWhenTheSceneEndsIsDropped) {
+    open({{1001, 1}, {1001, 1}, {401, 1}});
+    down(place({0, 0}));
+    frame();
+    move(place({0, 1}));
+    show(Node::create());
+    EXPECT_TRUE(holds({0, 1}, 1001, 2));
+
+    open(page);
+    rest();
+    down(place({0, 2}));
+    frame();
+    move(place({0, 1}));
+    board->clearTileTouch();
+    EXPECT_EQ(stand->heard("askToUseItem"), 0);
+    rest();
+    expectAgreement();
+    EXPECT_TRUE(holds({0, 2}, 401, 1));
+}
+
+}  // namespace
