@@ -3,57 +3,44 @@
 #include <functional>
 #include <string>
 
+#include "engine/action/Easing.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"
 #include "ui/LabelExt.h"
 
-// A number that can count up to a new value. Lengths are points.
+// A number that counts up to its new value. Lengths are points.
 class AnimateLabel : public engine::Node {
 public:
-    enum AnimateType : int {
-        kPowerIn = 2,
-        kPowerOut,
-        kPowerInOut,
-        kExponentialIn,
-        kExponentialOut,
-        kExponentialInOut,
-        kSineIn,
-        kSineOut,
-        kSineInOut,
-    };
+    static AnimateLabel* createWithSpriteFrame(const std::string& text, const std::string& prefix);
+    static AnimateLabel* createWithTTF(const std::string& text, const std::string& font, float fontSize);
 
-    static AnimateLabel* createWithSpriteFrame(const std::string& text, const std::string& framePrefix);
-    static AnimateLabel* createWithTTF(const std::string& text, const std::string& fontFile, float fontSize);
+    std::function<void(AnimateLabel*)> didFinishCallback;  // of counting
 
-    std::function<void(AnimateLabel*)> finishCallback;  // after each count
-
-    void updateLabelNumber(int number, bool animated);  // only rises are counted
+    // Only a rise is counted; anything else is shown at once. Below 0 is 0.
+    void updateLabelNumber(int number, bool animated);
     void setString(const std::string& text);
-    void setPerfectWidth(float width);  // shrinks what is wider; 0 or less: no limit
-    void setCharacterOffset(engine::Vec2 offset);
-    void setNumberFormatting(bool groupsThousands) { groupsThousands_ = groupsThousands; }
-    void setAnimateType(AnimateType type) { type_ = type; }
-    void setDuration(float seconds) { duration_ = seconds; }
-    void setUpdateInterval(float seconds) { interval_ = seconds; }
-    void setEaseRate(float rate) { rate_ = rate; }
 
-    // Null when the label is of the other kind.
+    void setAnimateType(engine::ease::Curve curve) { curve_ = std::move(curve); }
+    void setDuration(float seconds) { duration_ = seconds; }
+    void setNumberFormatting(bool grouped) { isGrouped_ = grouped; }  // 1 234 567
+    void setPerfectWidth(float width);                                // shrinks what is wider; 0: no limit
+    void setCharacterOffset(engine::Vec2 offset);
+
+    // Null when it is of the other kind.
     tandrel2d::TDLabelSpriteFrame* getLabelSpriteFrame() const { return digits_; }
     LabelExt* getLabelTTF() const { return label_; }
 
 private:
-    void init(const std::string& text, engine::Node* inner);
+    bool initWith(engine::Node* label, const std::string& text);
     void count(float seconds);
-    float eased(float progress) const;
-    void showNumber(int number);
+    void showNumber();
     void fit();
 
     engine::Ptr<tandrel2d::TDLabelSpriteFrame> digits_;
     engine::Ptr<LabelExt> label_;
     std::string text_;
-    bool groupsThousands_ = true;
-    AnimateType type_ = kSineIn;
-    float duration_ = 1.5f, interval_ = 0, rate_ = 3;
-    float elapsed_ = 0, lastProgress_ = 0;
+    engine::ease::Curve curve_ = engine::ease::sineIn;
+    float duration_ = 1.5f, elapsed_ = 0;
     int from_ = 0, target_ = 0, shown_ = 0;
+    bool isGrouped_ = true;
     float perfectWidth_ = -1;
 };
