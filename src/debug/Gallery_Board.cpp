@@ -41,10 +41,10 @@ void empty(MergeItemData* generator) {
 }
 
 // All ingredients of its last dish, but for some.
-void fill(MergeItemData* cookware, std::size_t missing = 0) {
+void fill(MergeItemData* cookware, int missing = 0) {
     const auto& dishes = MergeConfig::shareInstance()->getDishCfgs(cookware->getItemID());
     const auto& recipe = dishes.last()->getItemRecipeCfgs();
-    for (std::size_t i = 0; i + missing < recipe.size(); ++i)
+    for (int i = 0; i + missing < recipe.size(); ++i)
         cookware->addIngredientItem(MergeItemData::create(recipe[i]->getItemID(), recipe[i]->getItemLevel()));
 }
 

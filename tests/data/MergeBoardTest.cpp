@@ -1,7 +1,6 @@
 #include <climits>
 
 #include "config/MergeConfig.h"
-#include "data/MergeTables.h"
 #include "data/ReadBack.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemBox.h"
@@ -12,6 +11,7 @@
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
 #include "framework/LogLines.h"
+#include "support/MergeTables.h"
 #include "support/Tables.h"
 
 using namespace engine;

@@ -3,7 +3,6 @@
 #include <set>
 
 #include "config/MergeConfig.h"
-#include "data/MergeTables.h"
 #include "data/ReadBack.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeDropItem.h"
@@ -12,6 +11,7 @@
 #include "data/merge/MergeItemData.h"
 #include "data/merge/MergeItemProduce.h"
 #include "data/merge/MergeOrderManager.h"
+#include "support/MergeTables.h"
 
 using namespace engine;
 using namespace tandrel2d;

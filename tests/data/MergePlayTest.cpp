@@ -4,11 +4,11 @@
 #include <set>
 #include <sstream>
 
-#include "data/MergeTables.h"
 #include "data/ReadBack.h"
 #include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeRules.h"
 #include "data/merge/MergeTilePageData.h"
+#include "support/MergeTables.h"
 
 using namespace engine;
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <set>
 
-#include "data/MergeTables.h"
 #include "data/ReadBack.h"
 #include "data/events/MergeEnergyBoostData.h"
 #include "data/merge/MergeDropItem.h"
@@ -11,6 +10,7 @@
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
+#include "support/MergeTables.h"
 
 using namespace engine;
 using namespace tandrel2d;

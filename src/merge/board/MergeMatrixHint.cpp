@@ -1,5 +1,262 @@
 #include "merge/board/MergeMatrixHint.h"
 
+#include <algorithm>
+#include <set>
+
+#include "common/Player.h"
+#include "config/MergeConfig.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeItemBox.h"
+#include "data/merge/MergeOrderManager.h"
+
 using namespace engine;
 
-void MergeMatrixHint::checkMergeHints(bool isNewPlayer, bool hasMultipleOrders) { hints_.clear(); }
+namespace {
+
+constexpr int kSpareItems = 2;  // beside what the orders take
+
+MergeOrderManager& orders() { return *Player::current().getMergeData()->getOrderManager(); }
+
+bool isIdle(const MergeItemData* item) { return !item->isLocked() && item->getStatus() == kItemStatusIdle; }
+
+// Of each item only the pairs of its highest level stay in a bucket.
+void addHighestLevel(Vector<MergeHint*>& bucket, MergeHint* hint) {
+    const MergeItemData* const item = hint->getBaseItemData();
+    for (int i = bucket.size(); i-- > 0;) {
+        const MergeItemData* const other = bucket[i]->getBaseItemData();
+        if (other->getItemID() != item->getItemID() || other->getItemLevel() == item->getItemLevel())
+            continue;
+        if (other->getItemLevel() > item->getItemLevel()) return;
+        bucket.removeAt(i);
+    }
+    bucket.append(hint);
+}
+
+}  // namespace
+
+void MergeMatrixHint::checkMergeHints(bool isNewPlayer, bool hasMultipleOrders) {
+    hints_.clear();
+    orderIngredients_.clear();
+    neededGenerators_.clear();
+
+    if (page_->isLiveOps()) {
+        checkMerges(kFilterSelected) || checkMerges(kFilterNone);
+    } else if (isNewPlayer && !hasMultipleOrders) {
+        checkMerges(kFilterOrderIngredient) || checkProduceClickHint(false) ||
+            checkMerges(kFilterNeededProduce) || checkCookwareClickHint(false) ||
+            checkIngredientDragHint(false, false) || checkMerges(kFilterOther);
+    } else if (isNewPlayer) {
+        checkMerges(kFilterSelected) || checkCookwareClickHint(true) ||
+            checkIngredientDragHint(true, false) || checkMerges(kFilterNone) ||
+            checkProduceClickHint(false) || checkCookwareClickHint(false) ||
+            checkIngredientDragHint(false, false);
+    } else {
+        checkMerges(kFilterSelected) || checkIngredientDragHint(true, true) || checkMerges(kFilterNone);
+    }
+}
+
+bool MergeMatrixHint::keepFirst(std::span<const Hints> buckets) {
+    const auto found = std::ranges::find_if(buckets, [](const Hints& bucket) { return !bucket.empty(); });
+    if (found == buckets.end()) return false;
+    hints_.append(*found);
+    return true;
+}
+
+bool MergeMatrixHint::keep(MergeHintType type, MergeItemData* base) {
+    if (base) hints_.append(MergeHint::create(type, base));
+    return base;
+}
+
+// --- Merges ---
+
+bool MergeMatrixHint::checkLockedItemHint(ItemHintFilter filter) {
+    enum Bucket { kSelected, kHighestLevel, kGenerator, kOther, kCount };
+    std::array<Hints, kCount> buckets;
+    for (const auto& [lockedKey, locked] : page_->getItemDatas()) {
+        if (locked->getAreaUnlockLevel() > 0 || locked->getItemLockedLevel() != kItemLockedMergeable)
+            continue;
+        for (const auto& [key, item] : page_->getItemDatas()) {
+            if (!locked->isSameItem(item) || !canMergeFurther(item) || !locked->canMerge(item)) continue;
+            const bool isSelected = containsSelectedItem(item, locked);
+            if (filter == kFilterSelected ? !isSelected : !passes(filter, item)) continue;
+            MergeHint* const hint = MergeHint::create(kMergeHintLockedItem, item, locked);
+            if (isSelected && filter != kFilterNone) buckets[kSelected].append(hint);
+            else if (filter == kFilterOrderIngredient || filter == kFilterNeededProduce)
+                addHighestLevel(buckets[kHighestLevel], hint);
+            else buckets[item->isItemProduceMain() ? kGenerator : kOther].append(hint);
+        }
+    }
+    return keepFirst(buckets);
+}
+
+bool MergeMatrixHint::checkMergeItemHint(ItemHintFilter filter) {
+    enum Bucket {
+        kSelected,
+        kOrderIngredient,
+        kCapacityBubble,
+        kCurrency,
+        kIngredient,
+        kNeededGenerator,
+        kGenerator,
+        kCookware,
+        kOther,
+        kCount,
+    };
+    const auto bucketOf = [this](MergeItemData* item) {
+        if (isOrderIngredientHintItem(item)) return kOrderIngredient;
+        if (item->isItemCapacityBubble()) return kCapacityBubble;
+        if (item->isItemCurrency()) return kCurrency;
+        if (item->isItemIngredient()) return kIngredient;
+        if (item->isItemProduceMain()) return isNeededProduceHintItem(item) ? kNeededGenerator : kGenerator;
+        return item->isItemCookware() ? kCookware : kOther;
+    };
+
+    Vector<MergeItemData*> candidates;
+    for (const auto& [key, item] : page_->getItemDatas())
+        if (!item->isItemDish() && canMergeFurther(item)) candidates.append(item);
+
+    std::array<Hints, kCount> buckets;
+    for (int i = 0; i < candidates.size(); ++i) {
+        MergeItemData* const item = candidates[i];
+        for (int j = i + 1; j < candidates.size(); ++j) {
+            MergeItemData* const other = candidates[j];
+            if (!item->canMerge(other)) continue;
+            const bool isSelected = containsSelectedItem(item, other);
+            if (filter == kFilterSelected ? !isSelected : !passes(filter, item)) continue;
+            MergeHint* const hint = MergeHint::create(kMergeHintMergeItem, item, other);
+            const Bucket bucket = isSelected && filter != kFilterNone ? kSelected : bucketOf(item);
+            if (bucket == kOrderIngredient || bucket == kNeededGenerator)
+                addHighestLevel(buckets[bucket], hint);
+            else buckets[bucket].append(hint);
+        }
+    }
+    return keepFirst(buckets);
+}
+
+bool MergeMatrixHint::canMergeFurther(MergeItemData* item) const {
+    if (item->isLocked() || item->isMaxLevel() || item->isItemBubble()) return false;
+    MergeItemBox* const box = item->getBoxData();
+    return (!box || box->canMerge()) && canUseItemForMergeHint(item);
+}
+
+// What the orders want stays, unless there is more than enough of it.
+bool MergeMatrixHint::canUseItemForMergeHint(MergeItemData* item) const {
+    if (page_->isLiveOps()) return true;
+    const ItemID itemID = item->getItemID();
+    const int itemLevel = item->getItemLevel();
+    if (!item->isChecked() && !orders().isNeededIngredientIndex(itemID, itemLevel)) return true;
+    return orders().getTotalItemCount(item->getItemIndex()) >=
+           orders().getMergeHintRequiredCount(itemID, itemLevel) + kSpareItems;
+}
+
+bool MergeMatrixHint::passes(ItemHintFilter filter, MergeItemData* item) {
+    if (filter == kFilterNone) return true;
+    const bool isOrderIngredient = isOrderIngredientHintItem(item);
+    if (filter == kFilterOrderIngredient) return isOrderIngredient;
+    return !isOrderIngredient && isNeededProduceHintItem(item) == (filter == kFilterNeededProduce);
+}
+
+// Merged often enough, it becomes something that an order lacks.
+bool MergeMatrixHint::isOrderIngredientHintItem(MergeItemData* item) {
+    if (page_->isLiveOps()) return false;
+    const auto [known, isNew] = orderIngredients_.emplace(item->getItemIndex(), false);
+    if (!isNew) return known->second;
+    for (int level = item->getItemLevel() + 1; level <= item->getMaxLevel(); ++level) {
+        const int required = orders().getMergeHintRequiredCount(item->getItemID(), level);
+        const int index = MergeConfig::getItemIndex(item->getItemID(), level);
+        if (orders().getTotalItemCount(index) < required) return known->second = true;
+    }
+    return false;
+}
+
+bool MergeMatrixHint::isNeededProduceHintItem(MergeItemData* item) {
+    if (page_->isLiveOps() || !item->isItemProduceMain()) return false;
+    const auto [known, isNew] = neededGenerators_.emplace(item->getItemID(), false);
+    if (!isNew) return known->second;
+    const MergeItemGroupCfg* const generator = item->getItemGroupCfg();
+    return known->second =
+               generator && std::ranges::any_of(orders().getProduceHintItemIndexs(), [generator](int index) {
+                   return generator->getMinProduceLevel(MergeConfig::getItemID(index)) > 0;
+               });
+}
+
+bool MergeMatrixHint::containsSelectedItem(const MergeItemData* first, const MergeItemData* second) const {
+    const MergeItemData* const selected = page_->getSelectedItem();
+    return selected && (selected == first || selected == second);
+}
+
+// --- Taps ---
+
+bool MergeMatrixHint::checkProduceClickHint(bool isSelectedOnly) {
+    const std::vector<int>& wanted = orders().getProduceHintItemIndexs();
+    const bool isBoardFull = page_->isBoardFull();
+    const auto isCandidate = [&](MergeItemData* item) {
+        if (!item->isItemProduce() || item->isItemBubble() || !isIdle(item)) return false;
+        if (isBoardFull && item->getItemProduceType() != kProduceChanging) return false;
+        const MergeItemCfg* const cfg = item->getItemCfg();
+        return item->getTotalCapacity() > 0 && std::ranges::any_of(wanted, [cfg](int index) {
+                   return cfg->canProduceItem(MergeConfig::getItemID(index));
+               });
+    };
+    const auto isBetter = [](const MergeItemData* item, const MergeItemData* best) {
+        return item->getItemLevel() == best->getItemLevel() ? item->getTilePosKey() < best->getTilePosKey()
+                                                            : item->getItemLevel() > best->getItemLevel();
+    };
+    return keep(kMergeHintProduceClick, choose(isSelectedOnly, isCandidate, isBetter));
+}
+
+bool MergeMatrixHint::checkCookwareClickHint(bool isSelectedOnly) {
+    std::set<int> dishes;
+    for (const MergeOrderData* const order : orders().getOrderDatas())
+        if (order->getStatus() == kOrderCooking)
+            for (const MergeOrderItem* const item : order->getOrderItems())
+                if (item->getCookDoneCount() > 0)
+                    dishes.insert(MergeConfig::getItemIndex(item->getItemID(), item->getItemLevel()));
+
+    const auto isCandidate = [&dishes](MergeItemData* item) {
+        return item->isItemCookware() && !item->isLocked() && item->isCookDone() && item->getDishItem() &&
+               dishes.contains(item->getDishItem()->getItemIndex());
+    };
+    const auto isBetter = [](const MergeItemData* item, const MergeItemData* best) {
+        return item->getTilePosKey() < best->getTilePosKey();
+    };
+    return keep(kMergeHintCookwareClick, choose(isSelectedOnly, isCandidate, isBetter));
+}
+
+// The selected item, if it is a candidate, else the best one.
+MergeItemData* MergeMatrixHint::choose(bool isSelectedOnly, const Test& isCandidate,
+                                       const Order& isBetter) const {
+    MergeItemData* const selected = page_->getSelectedItem();
+    if (selected && isCandidate(selected)) return selected;
+    MergeItemData* best = nullptr;
+    if (isSelectedOnly) return best;
+    for (const auto& [key, item] : page_->getItemDatas())
+        if (isCandidate(item) && (!best || isBetter(item, best))) best = item;
+    return best;
+}
+
+// --- Ingredients ---
+
+bool MergeMatrixHint::checkIngredientDragHint(bool isSelectedOnly, bool isCookwareSelection) {
+    enum Bucket { kSelected, kOther, kCount };
+    std::array<Hints, kCount> buckets;
+    const MergeItemData* const selected = page_->getSelectedItem();
+    for (const auto& [key, item] : page_->getItemDatas()) {
+        if (!item->isItemIngredient() && !item->isItemDish()) continue;
+        if (item->isItemBubble() || item->isChecked() || !isIdle(item)) continue;
+        if (!orders().isNeededIngredientIndex(item->getItemID(), item->getItemLevel())) continue;
+        const std::vector<int> keys =
+            page_->getPopRemindCookwarePosKeys(item->getItemID(), item->getItemLevel());
+        for (const int cookwareKey : std::set(keys.begin(), keys.end())) {
+            MergeItemData* const cookware = page_->getItemData(cookwareKey);
+            if (!cookware || !cookware->isItemCookware() || !isIdle(cookware)) continue;
+            if (cookware->isCooking() || cookware->isCookDone()) continue;
+            const bool isSelected =
+                selected && (selected == cookware || (!isCookwareSelection && selected == item));
+            if (isSelectedOnly && !isSelected) continue;
+            buckets[isSelected ? kSelected : kOther].append(
+                MergeHint::create(kMergeHintIngredientDrag, item, cookware));
+        }
+    }
+    return keepFirst(buckets);
+}

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <functional>
+#include <map>
+#include <span>
+
 #include "data/merge/MergeTilePageData.h"
 #include "engine/base/Create.h"
 
@@ -63,6 +67,32 @@ public:
     int getMergeHintsCount() const { return static_cast<int>(hints_.size()); }
 
 private:
+    using Hints = engine::Vector<MergeHint*>;
+
+    // Each answers whether it has found anything.
+    bool checkMerges(ItemHintFilter filter) {
+        return checkLockedItemHint(filter) || checkMergeItemHint(filter);
+    }
+    bool checkLockedItemHint(ItemHintFilter filter);
+    bool checkMergeItemHint(ItemHintFilter filter);
+    bool checkProduceClickHint(bool isSelectedOnly);
+    bool checkCookwareClickHint(bool isSelectedOnly);
+    bool checkIngredientDragHint(bool isSelectedOnly, bool isCookwareSelection);
+    bool keepFirst(std::span<const Hints> buckets);      // that isn't empty
+    bool keep(MergeHintType type, MergeItemData* base);  // false without one
+    using Test = std::function<bool(MergeItemData*)>;
+    using Order = std::function<bool(const MergeItemData*, const MergeItemData*)>;
+    MergeItemData* choose(bool isSelectedOnly, const Test& isCandidate, const Order& isBetter) const;
+
+    bool canMergeFurther(MergeItemData* item) const;
+    bool canUseItemForMergeHint(MergeItemData* item) const;
+    bool passes(ItemHintFilter filter, MergeItemData* item);
+    bool isOrderIngredientHintItem(MergeItemData* item);
+    bool isNeededProduceHintItem(MergeItemData* item);
+    bool containsSelectedItem(const MergeItemData* first, const MergeItemData* second) const;
+
     engine::Ptr<MergeTilePageData> page_;
-    engine::Vector<MergeHint*> hints_;
+    Hints hints_;
+    // What one search has learnt, by item index and by item id.
+    std::map<int, bool> orderIngredients_, neededGenerators_;
 };

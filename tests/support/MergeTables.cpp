@@ -1,4 +1,4 @@
-#include "data/MergeTables.h"
+#include "support/MergeTables.h"
 
 #include "config/MergeConfig.h"
 #include "data/merge/MergeItemData.h"
