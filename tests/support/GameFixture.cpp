@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include "data/DataManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/files/Files.h"
@@ -43,7 +44,10 @@ void GameFixture::SetUp() {
     ASSERT_TRUE(game.applicationDidFinishLaunching());
 }
 
-void GameFixture::TearDown() { Director::shared().shutDown(); }
+void GameFixture::TearDown() {
+    Director::shared().shutDown();
+    DataManager::forget();  // the next test has a player of its own
+}
 
 void GameFixture::show(Node* node) {
     Scene* scene = Scene::create();
