@@ -99,7 +99,7 @@ void ClaimRewardsLayer::showStarlightAnimation() {
 // --- Rewards ---
 
 Node* ClaimRewardsLayer::addRewards() {
-    const int count = static_cast<int>(rewards_.size());
+    const int count = rewards_.size();
     const int columns = count == 5 ? 3 : kColumns;
     const int rows = std::max(count - 1, 0) / kColumns + 1;
     rewardsHeight_ = std::max(rewardsHeight_, kPitch.height * static_cast<float>(rows));

@@ -1,7 +1,6 @@
 #include "ui/LabelExt.h"
 
 #include <algorithm>
-#include <array>
 #include <utility>
 #include <vector>
 
@@ -27,11 +26,6 @@ LabelExt* createAligned(TextHAlignment horizontal, TextVAlignment vertical, Init
         label.setAlignment(horizontal, vertical);
         return init(label);
     });
-}
-
-std::array<float, 4> channels(Color4 color) {
-    const Color4F real(color);
-    return {real.r, real.g, real.b, real.a};
 }
 
 uint8_t mean(uint8_t a, uint8_t b) { return static_cast<uint8_t>((a + b) / 2); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 
 #include "engine/base/Color.h"
@@ -17,3 +18,9 @@ struct exColor4B : engine::Color4 {  // 0xRRGGBBAA
         : Color4(static_cast<uint8_t>(packed >> 24), static_cast<uint8_t>(packed >> 16),
                  static_cast<uint8_t>(packed >> 8), static_cast<uint8_t>(packed)) {}
 };
+
+// As a shader takes them.
+inline std::array<float, 4> channels(engine::Color4 color) {
+    const engine::Color4F real(color);
+    return {real.r, real.g, real.b, real.a};
+}

@@ -107,7 +107,7 @@ void TipNode::createInfo() {
 // --- Rewards ---
 
 bool TipNode::initNode(const Vector<Reward*>& rewards) {
-    const int count = static_cast<int>(rewards.size()), columns = columnsFor(count);
+    const int count = rewards.size(), columns = columnsFor(count);
     const int rows = std::max(count - 1, 0) / columns + 1;
     const Size grid{static_cast<float>(columns) * kReward, static_cast<float>(rows) * kReward};
     const float width = std::max(grid.width, static_cast<float>(options_.minWidth));

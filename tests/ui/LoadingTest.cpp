@@ -1,10 +1,12 @@
 #include <set>
 
 #include "common/Constants.h"
+#include "engine/draw/TextureCache.h"
 #include "engine/scene/Scene.h"
 #include "support/GameFixture.h"
 #include "ui/LayerBoard.h"
 #include "ui/LoadingTransitionScene.h"
+#include "ui/ResourceManager.h"
 
 using namespace engine;
 
@@ -96,6 +98,17 @@ TEST_F(LoadingTest, AnotherSceneMayComeAtAnyMoment) {
         wait(1);
         ASSERT_EQ(running(), last) << moment;
     }
+}
+
+TEST_F(LoadingTest, LargePicturesLeaveWithTheirScene) {
+    constexpr const char* kPicture = "MergeLayer/Alert/ComingSoonIllu.webp";
+    Director::shared().replaceScene(MainLayer::scene(kLayerTypeRestaurant));
+    frame();
+    for (int i = 0; i < 2; ++i) ResourceManager::loadWebpTextureFile(kPicture);
+    picture(kPicture);
+    ASSERT_TRUE(TextureCache::shared().find(kPicture));
+    layerOf(running())->replaceSceneWithLoading(MainLayer::scene(kLayerTypeMerge));
+    EXPECT_FALSE(TextureCache::shared().find(kPicture));
 }
 
 TEST_F(LoadingTest, TheCoverReachesBeyondTheScreen) {
