@@ -66,6 +66,16 @@ constexpr AlertItemLook kPositive{
     .iconX = 120,
 };
 
+constexpr AlertItemLook kBig = [] {
+    AlertItemLook look = kPositive;
+    look.size = {780, 242};
+    look.bounces = false;
+    look.fontSize = 120;
+    look.fit = {600, 0};
+    look.shadowDrop = look.outlineWidth = 3;
+    return look;
+}();
+
 constexpr AlertItemLook kNegative = [] {
     AlertItemLook look = kPositive;
     look.normal = "Common/buttonBg_3_1.png";
@@ -259,6 +269,12 @@ PositiveAlertMenuItem* PositiveAlertMenuItem::createWithTitle(const std::string&
                                                               const std::string& icon,
                                                               const Callback& callback) {
     return createItem<PositiveAlertMenuItem>(title, callback, icon);
+}
+
+BigAlertMenuItem::BigAlertMenuItem() : AlertMenuItem(kBig) {}
+
+BigAlertMenuItem* BigAlertMenuItem::createWithTitle(const std::string& title, const Callback& callback) {
+    return createItem<BigAlertMenuItem>(title, callback);
 }
 
 NegativeAlertMenuItem::NegativeAlertMenuItem() : AlertMenuItem(kNegative) {}

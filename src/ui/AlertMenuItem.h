@@ -66,6 +66,13 @@ public:
     PositiveAlertMenuItem();
 };
 
+// The one large green button of a page.
+class BigAlertMenuItem : public AlertMenuItem {
+public:
+    static BigAlertMenuItem* createWithTitle(const std::string& title, const Callback& callback);
+    BigAlertMenuItem();
+};
+
 // Red: no.
 class NegativeAlertMenuItem : public AlertMenuItem {
 public:

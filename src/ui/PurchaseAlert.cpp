@@ -7,6 +7,7 @@
 #include "ui/AlertMenuItem.h"
 #include "ui/ClaimChestLayer.h"
 #include "ui/GridNode.h"
+#include "ui/TitleRibbon.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -14,7 +15,7 @@ using namespace tandrel2d;
 namespace {
 
 constexpr const char* kSuccessTitle = "Alert/PurchaseAlert/PurchaseSuccessful/PurchaseSuccessful.webp";
-constexpr TextLook kTitle{.size = 110, .outline = 0xb04b00ff, .shadow = 0xb04b00ff, .shadowOffset = {0, -2}};
+constexpr float kTitleSize = 110;
 
 }  // namespace
 
@@ -55,9 +56,8 @@ const char* PurchaseAlert::getPurchaseIconFileName() const {
 
 bool PurchaseAlert::createView() {
     if (!AlertBoard::createView()) return false;
-    Node* const ribbon = put(this, picture("Common/AlertTitleBg_2.webp"), anchor::top, {0, -100});
-    put(ribbon, label(text(successful_ ? "Purchase.successful" : "Purchase.cancelled"), kTitle, {800}),
-        anchor::middle, {0, 35});
+    put(this, titleRibbon(text(successful_ ? "Purchase.successful" : "Purchase.cancelled"), kTitleSize),
+        anchor::top, {0, -100});
     put(this, picture(getPurchaseIconFileName()), anchor::bottom, {0, 930});
 
     SpriteExt* const panel = put(this, frame("PurchaseAlert/bg.png"), anchor::bottom, {0, 530});

@@ -21,6 +21,11 @@ protected:
         pieces_.push_back({piece, gap});
         return put(this, piece, anchor::middle, at);
     }
+    template <class T>
+    T* stageItem(T* item, engine::Vec2 at, float gap = 0.05f) {  // a button
+        pieces_.push_back({item, gap});
+        return put(menu_.get(), item, anchor::middle, at);
+    }
     void stageTitle(const std::string& title, float y);
     void stageTapToContinue(const TextLook& look, float y);
 

@@ -2,7 +2,6 @@
 
 #include <SDL.h>
 
-#include "data/DataManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/files/Files.h"
@@ -17,7 +16,6 @@ using namespace engine;
 namespace {
 
 constexpr const char* kZone = "Europe/Berlin";
-constexpr Size kFrameSize{720, 1280};
 
 EventDispatcher& events() { return Director::shared().events(); }
 
@@ -40,14 +38,11 @@ void GameFixture::SetUp() {
 
     Director& director = Director::shared();
     director.setView(View::create("test"));
-    director.getView()->setFrameSize(kFrameSize);
+    director.getView()->setFrameSize(frameSize);
     ASSERT_TRUE(game.applicationDidFinishLaunching());
 }
 
-void GameFixture::TearDown() {
-    Director::shared().shutDown();
-    DataManager::forget();  // the next test has a player of its own
-}
+void GameFixture::TearDown() { Director::shared().shutDown(); }
 
 void GameFixture::show(Node* node) {
     Scene* scene = Scene::create();

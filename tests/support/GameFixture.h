@@ -39,6 +39,7 @@ protected:
     static void tap(const engine::Node* node);
     static void drag(const engine::Node* from, const engine::Node* to, float seconds = 0.3f);
 
+    engine::Size frameSize{720, 1280};  // for SetUp
     TemporaryFolder folder;
     GameApplication game;
 };

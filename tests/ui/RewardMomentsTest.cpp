@@ -5,6 +5,7 @@
 #include "framework/event/TDEventCenter.h"
 #include "platform/IAPCallback.h"
 #include "platform/IAPManager.h"
+#include "support/Find.h"
 #include "support/GameFixture.h"
 #include "ui/ClaimChestLayer.h"
 #include "ui/DiscountNode.h"
@@ -19,14 +20,6 @@ using namespace tandrel2d;
 namespace {
 
 constexpr IAPProductID kDiamonds = 1, kPrereg = 101, kEndless = 401;
-
-template <class T>
-Vector<T*> find(Node* node) {
-    Vector<T*> found;
-    if (auto* const match = dynamic_cast<T*>(node)) found.append(match);
-    for (Node* const child : node->getChildren()) found.append(find<T>(child));
-    return found;
-}
 
 // Sells diamonds only.
 class Shop : public IAPAlert {
