@@ -10,7 +10,7 @@ using namespace engine;
 const std::vector<GalleryEntry>& Gallery::entries() {
     static const std::vector<GalleryEntry> all = [] {
         std::vector<GalleryEntry> joined;
-        for (const auto& list : {ui(), offers(), tools(), board(), merge()})
+        for (const auto& list : {ui(), offers(), tools(), board(), merge(), restaurant()})
             joined.insert(joined.end(), list.begin(), list.end());
         return joined;
     }();

@@ -3,7 +3,6 @@
 #include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeItemProduce.h"
 #include "debug/Gallery.h"
-#include "debug/SampleItems.h"
 #include "debug/Shelf.h"
 #include "merge/board/MergeItemNode.h"
 #include "ui/MergeItemRes.h"
@@ -37,9 +36,31 @@ Shelf* board() {
     return shelf;
 }
 
+void empty(MergeItemData* generator) {
+    while (generator->getTotalCapacity() > 0 && generator->produceNewItem()) generator->didProduce();
+}
+
+// All ingredients of its last dish, but for some.
+void fill(MergeItemData* cookware, int missing = 0) {
+    const auto& dishes = MergeConfig::shareInstance()->getDishCfgs(cookware->getItemID());
+    const auto& recipe = dishes.last()->getItemRecipeCfgs();
+    for (int i = 0; i + missing < recipe.size(); ++i)
+        cookware->addIngredientItem(MergeItemData::create(recipe[i]->getItemID(), recipe[i]->getItemLevel()));
+}
+
+void cook(MergeItemData* cookware) {
+    fill(cookware);
+    cookware->startCook();
+}
+
 void cookHalf(MergeItemData* cookware) {
     cook(cookware);
     cookware->speedUpCooking(cookware->getRemainSeconds() / 2);
+}
+
+void finish(MergeItemData* cookware) {
+    cook(cookware);
+    cookware->skipCooking();
 }
 
 Node* states() {
@@ -53,7 +74,7 @@ Node* states() {
         ->row({item(kIngredient, 1), item(kIngredient, 6, checked), item(kIngredient, 8), item(kDish, 1),
                item(101, 5), item(103, 2), item(102, 5)},
               kTile)
-        ->row({item(kGenerator, 2), item(kGenerator, 6), item(kGenerator, 6, useUp),
+        ->row({item(kGenerator, 2), item(kGenerator, 6), item(kGenerator, 6, empty),
                item(kGenerator, 6, boosted), item(kGenerator, 6, burning), item(kGenerator, 6, bubble)},
               kTile)
         ->row({item(kBox, 1), item(kBox, 1, unlocking), item(405, 1), item(406, 1), item(201, 2),
@@ -67,9 +88,9 @@ Node* states() {
         ->row({item(501, 1), item(501, 6), item(502, 6), item(503, 6), item(504, 6), item(505, 6),
                item(506, 6)},
               kTile)
-        ->row({item(502, 1, finishCooking), item(502, 2, cookHalf), item(501, 6, cook),
-               item(502, 7, cookHalf), item(503, 8, finishCooking),
-               item(504, 9, [](MergeItemData* pan) { fill(pan, 1); }), item(505, 10, cook)},
+        ->row({item(502, 1, finish), item(502, 2, cookHalf), item(501, 6, cook), item(502, 7, cookHalf),
+               item(503, 8, finish), item(504, 9, [](MergeItemData* pan) { fill(pan, 1); }),
+               item(505, 10, cook)},
               kTile);
 }
 
@@ -99,7 +120,7 @@ Node* motions() {
          {item(kIngredient, 5), [](MergeItemNode* node) { node->runUpgradeAction(0); }},
          {item(kGenerator, 5), [](MergeItemNode* node) { node->runChargeAction(); }},
          {item(kGenerator, 6), [](MergeItemNode* node) { node->runAddBoostCapacityAction(5, 2, 0); }},
-         {item(kGenerator, 7, useUp), [](MergeItemNode* node) { node->runAccelerateAction(); }}});
+         {item(kGenerator, 7, empty), [](MergeItemNode* node) { node->runAccelerateAction(); }}});
     row({{item(kIngredient, 1),
           [=](MergeItemNode* node) {
               node->runProduceAction(tile(1, 2), node->getPosition(), below(node), 0);
@@ -133,9 +154,9 @@ Node* motions() {
          {item(kIngredient, 3), [](MergeItemNode* node) { node->showHintAnimation(); }},
          {item(kIngredient, 6), [](MergeItemNode* node) { node->runDestoryAction(false); }},
          {item(103, 3), [](MergeItemNode* node) { node->runDestoryAction(true); }}});
-    row({{item(kGenerator, 6, useUp),
+    row({{item(kGenerator, 6, empty),
           [](MergeItemNode* node) { node->runClockSpeedUpProgressAction(80, 20, false, {}); }},
-         {item(kGenerator, 6, useUp),
+         {item(kGenerator, 6, empty),
           [](MergeItemNode* node) { node->runClockSpeedUpProgressAction(80, 0, true, {}); }},
          {item(501, 6, cook), [](MergeItemNode* node) { node->playCookwareCookBeginAnimation(); }},
          {item(502, 6, cook),

@@ -1,0 +1,115 @@
+#include "restaurant/RestaurantCompleteAlert.h"
+
+#include "engine/action/Composite.h"
+#include "engine/action/Easing.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
+#include "ui/Look.h"
+#include "ui/UISpineAnimation.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Size kPage{1620, 3240};
+constexpr TextLook kTap{.size = 86, .color = 0xfff5a0ff};
+constexpr float kOver = 0.167f, kBack = 0.267f;        // past the size and back to it
+constexpr float kSwell = 0.2f, kVanish = 0.167f;       // before it goes
+constexpr float kAnimationAt = 0.2f, kSoundAt = 0.4f;  // of the celebration
+constexpr Vec2 kFarUp{0, 335}, kDip{0, -20};           // of the hint to tap
+
+Action* eased(IntervalAction* action, ease::Curve curve) { return Ease::create(action, std::move(curve)); }
+
+}  // namespace
+
+RestaurantCompleteAlert::RestaurantCompleteAlert()
+    : AlertBoard({.size = kPage,
+                  .perfectHeight = kPage.height,
+                  .sheets = {"RestaurantLayer/RestaurantCompleteAlert/RestaurantCompleteAlert"}}) {}
+
+bool RestaurantCompleteAlert::createView() {
+    if (!AlertBoard::createView()) return false;
+    content_ = put(this, group(kPage), anchor::middle);
+    celebration_ = put(content_.get(), skeleton(kSpineRestaurantCompleted), anchor::middle, {}, -1);
+    if (celebration_) celebration_->setVisible(false);
+    put(content_.get(), picture("RestaurantLayer/Webp/RestaurantComplete/roleBg.webp"), anchor::middle);
+    put(content_.get(), picture("RestaurantLayer/Webp/RestaurantComplete/mainRole.webp"), anchor::middle,
+        {0, 127.6f});
+    put(content_.get(), picture("RestaurantLayer/Webp/RestaurantComplete/titleBg.webp"), anchor::middle,
+        {0, -283});
+    put(content_.get(),
+        LocalizationSprite::createWithSpriteFrameName("RestaurantCompleteAlert/Complete/Complete.png"),
+        anchor::middle, {0, -227.5f});
+
+    tapBackground_ = put(this, picture("Common/tapToContinue_bg.webp"), anchor::middle, {0, -1280});
+    tapLabel_ = put(this, label(text("GameLayer.TapToSkip"), kTap, {625}), anchor::middle, {0, -1275}, 1);
+    return true;
+}
+
+void RestaurantCompleteAlert::onTouchEnded(Touch*, Event*) {
+    if (std::exchange(closesOnTouch_, false)) dismissAlert();
+}
+
+// --- Coming ---
+
+void RestaurantCompleteAlert::runShowAlertAction(Animation) {
+    showShadowLayer(false);
+    if (celebration_) runCompletedAnimation();
+    content_->setScale(0);
+    content_->runAction(Sequence::create(eased(ScaleTo::create(kOver, 1.05f), ease::sineOut),
+                                         eased(ScaleTo::create(kBack, 1), ease::sineInOut)));
+    dropIn(tapBackground_);
+    dropIn(tapLabel_);
+    runAction(Sequence::create(Delay::create(kOver + kBack), Call::create([this] { showActionDone(); })));
+}
+
+void RestaurantCompleteAlert::showActionDone() {
+    AlertBoard::showActionDone();
+    closesOnTouch_ = true;
+}
+
+void RestaurantCompleteAlert::runCompletedAnimation() {
+    runAction(Sequence::create(Delay::create(kAnimationAt), Call::create([this] {
+                                   celebration_->setVisible(true);
+                                   celebration_->setAnimation("Show", false);
+                                   celebration_->addAnimation("Idle", true);
+                               })));
+    delayPlayEffect(kSoundBuildCompleted, kSoundAt);
+}
+
+void RestaurantCompleteAlert::dropIn(Node* node) {
+    const Vec2 place = node->getPosition();
+    const float scale = node->getScale();
+    node->setPosition(place + design(kFarUp));
+    node->setScale(0);
+    node->runAction(
+        Sequence::create(eased(Together::create(MoveTo::create(kOver, place + design(kDip)),
+                                                ScaleTo::create(kOver, 1.1f * scale)),
+                               ease::sineOut),
+                         eased(Together::create(MoveTo::create(kBack, place), ScaleTo::create(kBack, scale)),
+                               ease::sineInOut)));
+}
+
+// --- Going ---
+
+void RestaurantCompleteAlert::runDismissAlertAction(Animation, bool) {
+    content_->runAction(Sequence::create(
+        eased(ScaleTo::create(kSwell, 1.05f), ease::sineOut),
+        Together::create(eased(ScaleTo::create(kVanish, 0), ease::sineInOut), FadeTo::out(kVanish))));
+    flyOut(tapBackground_);
+    flyOut(tapLabel_);
+    runAction(
+        Sequence::create(Delay::create(kSwell + kVanish), Call::create([this] { dismissActionDone(); })));
+}
+
+void RestaurantCompleteAlert::flyOut(Node* node) {
+    const Vec2 place = node->getPosition();
+    node->runAction(Sequence::create(
+        eased(Together::create(MoveTo::create(kSwell, place + design(kDip)),
+                               ScaleTo::create(kSwell, 1.1f * node->getScale())),
+              ease::sineOut),
+        Together::create(eased(Together::create(MoveTo::create(kVanish, place + design(kFarUp)),
+                                                ScaleTo::create(kVanish, 0)),
+                               ease::sineInOut),
+                         FadeTo::out(kVanish))));
+}
