@@ -39,7 +39,7 @@ public:
     static void updateAllPricesFailed();
 
     static void purchaseCompleted(IAPTransaction* transaction) {
-        if (transaction) purchaseCompleted({transaction});
+        if (transaction) purchaseCompleted(engine::Vector<IAPTransaction*>{transaction});
     }
     static void purchaseCompleted(const engine::Vector<IAPTransaction*>& transactions);  // of one report
     static void purchaseFailed(IAPProduct* product, IAPErrorCode code);  // only a cancelled one is news
