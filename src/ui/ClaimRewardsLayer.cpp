@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/EventManager.h"
+#include "data/player/ValueData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
@@ -197,6 +198,7 @@ void ClaimRewardsLayer::flyRewards() {
             collectRewardCallback(NodeUtil::convertToWorldSpace(node), node->getReward());
         return;
     }
+    for (Reward* const reward : rewards_) ValueData::finishDisplay(reward);
     EventManager::postEventUpdatedCoin();
     EventManager::postEventUpdatedDiamond();
     EventManager::postEventUpdatedEnergy();

@@ -6,6 +6,7 @@
 #include "common/Player.h"
 #include "common/Records.h"
 #include "config/Reward.h"
+#include "data/player/EnergyData.h"
 #include "platform/TAManager.h"
 
 using namespace engine;
@@ -46,6 +47,14 @@ void ValueData::finishDisplayRewardTemp(Reward* reward) {
     if (!displayRewards_.remove(reward)) return;
     if (reward->getType() == getRewardType()) addTemp(reward->getCount());
     if (displayRewards_.empty()) isTempDisplay_ = false;
+}
+
+void ValueData::finishDisplay(Reward* reward) {
+    const Player& player = Player::current();
+    const std::initializer_list<ValueData*> amounts{player.getCoinData(), player.getDiamondData(),
+                                                    player.getEnergyData(), player.getCookingBoostData()};
+    for (ValueData* const amount : amounts)
+        if (amount) amount->finishDisplayRewardTemp(reward);
 }
 
 void ValueData::addTemp(int amount) { displayValue_ = addAmounts(displayValue_, amount); }

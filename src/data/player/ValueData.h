@@ -24,6 +24,7 @@ public:
     void changeToDisplayReal() { isTempDisplay_ = false; }
     void addDisplayRewardTemp(Reward* reward);
     void finishDisplayRewardTemp(Reward* reward);  // it has reached the counter
+    static void finishDisplay(Reward* reward);     // the same for whichever amount it belongs to
     virtual void addTemp(int amount);              // to the copy alone
     void init(int amount);
 
