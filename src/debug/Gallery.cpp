@@ -10,7 +10,15 @@ using namespace engine;
 const std::vector<GalleryEntry>& Gallery::entries() {
     static const std::vector<GalleryEntry> all = [] {
         std::vector<GalleryEntry> joined;
-        for (const auto& list : {ui(), offers(), tools(), board(), merge(), restaurant()})
+        for (const auto& list : {
+                 board(),
+                 main(),
+                 merge(),
+                 offers(),
+                 restaurant(),
+                 tools(),
+                 ui(),
+             })
             joined.insert(joined.end(), list.begin(), list.end());
         return joined;
     }();

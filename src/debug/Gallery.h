@@ -26,6 +26,7 @@ public:
 private:
     // One list a folder, each in its own source.
     static std::vector<GalleryEntry> board();
+    static std::vector<GalleryEntry> main();
     static std::vector<GalleryEntry> merge();
     static std::vector<GalleryEntry> offers();  // of ui: sales, rewards and times
     static std::vector<GalleryEntry> restaurant();

@@ -28,7 +28,6 @@ public:
     float getFitScale() const { return fitScale_; }           // below 1 on a low screen
 
     void load() override;
-    void unload() override;
     bool createView() override;
     void enableLayer() override;
     void disableLayer() override;
@@ -138,6 +137,7 @@ protected:
     virtual bool showLaterPopup() { return false; }  // in passes after the first complete one
     virtual void didFinishAutoPopup() {}             // the first time that nothing was left: guides, hints
 
+    virtual AlertBoard* createPurchaseAlert(IAPTransaction* transaction);  // null: there is nothing to show
     virtual void alertWillOpen() {}  // the restaurant hides its arrow, the board its hint
     virtual void alertDidClose() {}
     virtual void runStoreCookingBoostAction() {}  // one has arrived
@@ -146,25 +146,31 @@ protected:
     engine::Ptr<MainTopCommonPanel> topBar_;
 
 private:
-    struct Flight;
+    using FlyIcon = void (MainLayerBoard::*)(Reward* reward, engine::Vec2 from, int index);
 
     // --- Panels
-    std::vector<UIPanel*> panels(bool topAndBottom, bool leftAndRight) const;
+    std::vector<UIPanel*> panels(bool topAndBottom = true, bool leftAndRight = true) const;
     void createPanels();
     void enablePanels(bool enabled);
     void updateCount(MainPanelType type);
 
-    // --- Rewards
-    void launch(const Flight& flight, Reward* reward, engine::Vec2 from, float delay);
+    // --- Windows
+    void runWhenFree(std::function<void()> call);  // in a frame without a window
+    bool showPurchase(IAPTransaction* transaction);
+    void purchaseCompleted(IAPTransaction* transaction);
+
+    // --- Rewards. The first icon of each hands it to its counter.
+    void launch(Reward* reward, engine::Vec2 from, float delay, float interval, FlyIcon fly);
     void createCollectCoinsAction(Reward* reward, engine::Vec2 from, int index);
     void createCollectEnergyAction(Reward* reward, engine::Vec2 from, int index);
     void createCollectDiamondAction(Reward* reward, engine::Vec2 from, int index);
     void createCollectCookingBoostAction(Reward* reward, engine::Vec2 from, int index);
+    void showCoinCount(int count, engine::Vec2 at, float delay);
+    engine::Vec2 scatteredBelow(engine::Vec2 from) const;
+    void flyDipping(int skeleton, MainPanelType counter, engine::Vec2 start, Reward* reward);
+    void fly(engine::Node* icon, engine::Action* way, std::function<void()> arrive, Reward* reward);
+    void arriveAt(MainPanelType counter);
     void didCollectReward(Reward* reward);
-
-    // --- Purchases
-    void purchaseCompleted(IAPTransaction* transaction);
-    void showNextPendingTransaction();
 
     const LayerType type_, fromType_;
     float fitScale_ = 1;

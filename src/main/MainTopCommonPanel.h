@@ -21,7 +21,7 @@ public:
     MainBasePanel* getMainPanel(MainPanelType type) const;
     void setPanelCallback(MainPanelType type, const Callback& callback);
     void updatePanel(MainPanelType type, bool animated);
-    void updatePanels(bool animated, bool showAdd);  // all; with a plus on what can be bought
+    void updatePanels(bool animated);  // all of them
     void runCollectAction(MainPanelType type);
     engine::Vec2 getPanelPosition(MainPanelType type, bool world) const;
     engine::Vec2 getPanelIconPosition(MainPanelType type) const;  // in the world
@@ -34,14 +34,13 @@ public:
     static bool canShowShopMenuItem();
 
     // While the store is open the bar stands above it.
-    virtual void setInStore(bool inStore) { updatePanels(true, !inStore); }
+    virtual void setInStore(bool inStore);
 
 protected:
     float scale_ = 1;
 
 private:
-    MainBasePanel* addPanel(MainBasePanel* panel, float x, float y);
-    void swapPanels(MainPanelType in, MainPanelType out, float seconds);
+    MainBasePanel* addPanel(MainBasePanel* panel, float x);
 
     engine::Ptr<engine::Menu> menu_;
     engine::Vector<MainBasePanel*> panels_;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/events/AdData.h"
+#include "data/events/MergeSaleData.h"
 #include "main/MainMenuItem.h"
 
 // The buttons of offers at the side of the restaurant.
@@ -21,23 +22,22 @@ public:
     bool init() override;
 };
 
-// The wheel that turns for a video, with a badge when one can be watched.
+// The wheel that turns for a video. A badge tells when one can be watched.
 class VideoSpinMenuItem : public MainMenuItem {
 public:
     static VideoSpinMenuItem* create() { return engine::create<VideoSpinMenuItem>(); }
+    VideoSpinMenuItem();
     bool init() override;
 
     void updateMenuItem() override;
-    bool canWatchVideoAd();
+    bool canWatchVideoAd() const;
     void setRepeatDiskAction(bool repeats);
 
     void onEnter() override;
-    void onExit() override;
 
 private:
-    void updateVideoReminder();
+    void updateVideoReminder(float);
 
-    engine::Ptr<SpinVideoAdData> spin_;
+    const engine::Ptr<SpinVideoAdData> spin_;
     engine::Ptr<SpriteExt> disk_;
-    bool reminderShown_ = false;
 };

@@ -12,6 +12,7 @@
 class GuideBaseLayer : public engine::Layer {
 public:
     explicit GuideBaseLayer(float scale) : scale_(scale) {}
+    ~GuideBaseLayer() override;
     bool initLayer();
 
     // --- Touches that no lifted control takes
@@ -56,6 +57,9 @@ protected:
     engine::Ptr<engine::Menu> menu_;
 
 private:
+    engine::Menu* createMenu(int zOrder);
+    void runHand(engine::Vec2 at, float scale, engine::Action* way);
+
     tandrel2d::TDSpriteFrameLoader sheets_;
     bool takesTouches_ = false, swallowsTouches_ = true, showsShade_ = true;
     engine::Ptr<engine::DrawNode> holes_;

@@ -9,7 +9,6 @@
 class GuideInfoNode : public engine::Node {
 public:
     static GuideInfoNode* create() { return engine::create<GuideInfoNode>(); }
-    ~GuideInfoNode() override;
     bool init() override;
 
     // Letters can come one after another. Marked parts stand between two '#'.
@@ -19,7 +18,7 @@ public:
     bool isUpdatingContent() const { return isUpdating_; }
 
 private:
-    void type(bool typing);
+    void type();
 
     engine::Ptr<LabelAnimated> content_;
     bool isUpdating_ = false;

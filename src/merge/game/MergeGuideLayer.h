@@ -16,6 +16,7 @@ class MergeItemNode;
 struct GuideTarget {
     engine::Node* control = nullptr;  // null: there is none, and the guide ends
     engine::Node* point = nullptr;    // what the hand taps, when not the middle of the control
+    MergeItemNode* item = nullptr;    // on the board, lit together with it
 };
 
 // Leads the player through the steps of a guide. It knows no screen: its host answers where things are, tells
@@ -118,15 +119,38 @@ private:
         kStoreDailyBox,
         kTargetCount,
     };
-    struct Step;
+    struct Control;
+    static const Control kControls[];
+
+    // --- Steps. What they show answers false when something is missing.
+    void clearStep();
+    const char* showTargets(MergeGuideStepCfg& step);
+    bool lift(TargetID id, const GuideTarget& target, bool withHand);
+    bool showControl(const Control& control);
+    bool showOrder(const MergeGuideStepCfg& step);
+    bool showTileAction(const MergeGuideStepCfg& step);
+    bool showFullBoard(MergeGuideStepCfg& step);
+    bool showNewItem(MergeGuideStepCfg& step);
+    void showInfo(const MergeGuideStepCfg& step);
+    engine::Vec2 infoPositionOf(const MergeGuideStepCfg& step) const;
+    engine::Vec2 clampGuideInfoPosition(engine::Vec2 position) const;
+
+    // --- Places in the overlay
+    void light(const engine::Rect& rect, bool isHole);
+    engine::Vec2 tilePosition(int row, int col) const;
+    engine::Rect tileRect(int row, int col) const;
+    engine::Rect getNodeRect(const engine::Node* node) const;
+    engine::Vec2 middleOf(const engine::Node* node) const;
 
     engine::Node* lifted(TargetID id) const { return targets_[id].get(); }
     void endGuideOf(TargetID id);
     void endGuideOneOf(std::initializer_list<MergeGuideID> guides);
+    void endGuideAt(bool (MergeGuideStepCfg::*isStep)() const);
 
     const engine::Ptr<MergeGuideData> guide_;
-    const float tileSize_;
+    const float tileSize_;  // in points
     engine::Vec2 infoPosition_{240, 0};
     std::array<LiftedNode, kTargetCount> targets_;
+    bool isEnded_ = false;
     std::vector<engine::Rect> lit_;  // what the current step shows
 };

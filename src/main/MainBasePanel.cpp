@@ -1,0 +1,160 @@
+#include "main/MainBasePanel.h"
+
+#include "common/CommonUtil.h"
+#include "common/EventManager.h"
+#include "data/DataManager.h"
+#include "engine/action/Composite.h"
+#include "engine/action/IntervalActions.h"
+#include "framework/date/TDDateOnline.h"
+#include "framework/event/TDEventCenter.h"
+#include "ui/Look.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr float kHeight = 150, kIconSlot = 120;
+constexpr float kCountGap = 10, kCountMargin = 30;
+constexpr int kBounceTag = 999;
+constexpr float kBounceStep = 0.05f;
+constexpr float kBounce[] = {1.125f, 0.9f, 1};
+
+struct Currency {
+    const char* icon;
+    const char* changed;  // the event
+    bool canBuy;          // shows a plus
+    int (*amount)(const UserData&);
+};
+
+const Currency& currencyOf(MainPanelType type) {
+    static constexpr Currency kCurrencies[] = {
+        {"Common/icon_energy.png", EventManager::kEventUpdatedEnergy, true,
+         [](const UserData& user) { return user.getEnergyData()->getDisplayEnergys(); }},
+        {"Common/icon_coins_1.png", EventManager::kEventUpdatedCoin, false,
+         [](const UserData& user) { return user.getCoinData()->getDisplayCoins(); }},
+        {"Common/icon_diamond.png", EventManager::kEventUpdatedDiamond, true,
+         [](const UserData& user) { return user.getDiamondData()->getDisplayDiamonds(); }},
+        {"Common/icon_accelerate.png", EventManager::kEventUpdatedCookingBoost, false,
+         [](const UserData& user) { return user.getCookingBoostData()->getPoints(); }}};
+    return kCurrencies[type - kMainPanelEnergy];
+}
+
+}  // namespace
+
+// --- The look ---
+
+bool MainBasePanel::init(float width) {
+    Node* const box = Node::create();
+    box->setContentSize({width, design(kHeight)});
+    if (!initWithImages(box, nullptr, nullptr, nullptr)) return false;
+    setCascadeOpacityEnabled(true);
+
+    const float backgroundWidth = width - design(kIconSlot / 2 - 20);
+    Scale9SpriteExt* const background = stretched("Common/panelBg.png", {backgroundWidth * kDesignScale, 0});
+    put(this, background, anchor::right)->setAnchorPoint(anchor::right);
+
+    const Currency& currency = currencyOf(type_);
+    icon_ = put(this, frame(currency.icon), anchor::left, {kIconSlot / 2, 0});
+    add_ = put(this, frame("Common/add.png"), anchor::bottomLeft, {100, 28});
+    add_->setVisible(currency.canBuy);
+
+    const float countWidth = width - design(kIconSlot + kCountGap + kCountMargin);
+    count_ = AnimateLabel::createWithSpriteFrame("100", "Common/Number/");
+    count_->setNumberFormatting(false);
+    count_->getLabelSpriteFrame()->setCharacterOffset(design(Vec2{-3, 0}));
+    count_->getLabelSpriteFrame()->setSpaceCharacterWidth(design(10));
+    put(this, count_.get(), anchor::left)->setPositionX(design(kIconSlot + kCountGap) + countWidth / 2);
+    count_->setPerfectWidth(countWidth);
+    updatePanel(false);
+    return true;
+}
+
+Vec2 MainBasePanel::getIconPosition() const {
+    return icon_->convertToWorldSpace(icon_->getContentSize().corner() / 2);
+}
+
+Vec2 MainBasePanel::getReminderPosition() { return getContentSize().corner() - design(Vec2{30, 20}); }
+
+// --- The amount ---
+
+void MainBasePanel::updatePanel(bool animated) {
+    count_->updateLabelNumber(currencyOf(type_).amount(*DataManager::currentUser()), animated);
+}
+
+void MainBasePanel::runCollectAction() {
+    if (getActionByTag(kBounceTag)) return;
+    stopAllActions();
+    setScale(1);
+    Vector<Action*> steps;
+    for (const float scale : kBounce) steps.append(ScaleTo::create(kBounceStep, scale * getOriginalScale()));
+    runAction(Sequence::create(steps))->setTag(kBounceTag);
+}
+
+void MainBasePanel::onEnter() {
+    MenuItemSpriteExt::onEnter();
+    TDEventCenter::sharedInstance()->addListener(currencyOf(type_).changed, this,
+                                                 [this](TDEvent*) { updatePanel(true); });
+}
+
+void MainBasePanel::onExit() {
+    TDEventCenter::sharedInstance()->removeListener(this);
+    MenuItemSpriteExt::onExit();
+}
+
+// --- Energy ---
+
+MainEnergyPanel::MainEnergyPanel()
+    : MainBasePanel(kMainPanelEnergy), energy_(DataManager::currentUser()->getEnergyData()) {}
+
+void MainEnergyPanel::updatePanel(bool animated) {
+    energy_->updateEnergy();
+    updateEnergy(animated);
+    energy_->isDisplayFull() ? hiddenTime() : showTime();
+}
+
+void MainEnergyPanel::updateEnergy(bool animated) {
+    if (shownEnergy_ == energy_->getDisplayEnergys()) return;
+    shownEnergy_ = energy_->getDisplayEnergys();
+    count_->updateLabelNumber(shownEnergy_, animated);
+}
+
+void MainEnergyPanel::showTime() {
+    if (!timeBackground_) {
+        timeBackground_ = put(this, frame("Common/timeBg.png"), anchor::bottomLeft, {0, 20}, -1);
+        timeBackground_->setAnchorPoint(anchor::top);
+        timeBackground_->setPositionX(count_->getPositionX());
+        timeBackground_->setCascadeOpacityEnabled(true);
+        time_ = put(timeBackground_.get(), TDLabelSpriteFrame::create("00:00", "Common/EnergyTime/"),
+                    anchor::bottom, {0, 24});
+        time_->setCharacterOffset(design(Vec2{-2, 0}));
+    }
+    timeBackground_->setVisible(true);
+    schedule(&MainEnergyPanel::updateTime, 1);
+    updateTime(0);
+}
+
+void MainEnergyPanel::hiddenTime() {
+    unschedule(&MainEnergyPanel::updateTime);
+    if (timeBackground_) timeBackground_->setVisible(false);
+}
+
+void MainEnergyPanel::updateTime(float) {
+    energy_->updateEnergy();
+    const double seconds = energy_->getDisplayNextEnergyTime();
+    if (seconds < 0) return time_->setString("--:--");
+    time_->setString(CommonUtil::secondsFormatting(static_cast<int>(seconds), true));
+    updateEnergy(false);
+    if (energy_->isDisplayFull()) hiddenTime();
+}
+
+void MainEnergyPanel::onEnter() {
+    MainBasePanel::onEnter();
+    TDDateOnline::addSuccessListener(this, [this](TDDate*) { updatePanel(true); });
+    if (!energy_->isDisplayFull()) showTime();
+}
+
+void MainEnergyPanel::onExit() {
+    TDDateOnline::removeSuccessListenerForTarget(this);
+    MainBasePanel::onExit();
+}

@@ -1,0 +1,230 @@
+#include "main/MainLayerBoard.h"
+
+#include <algorithm>
+
+#include "common/CommonUtil.h"
+#include "common/Constants.h"
+#include "data/DataManager.h"
+#include "data/events/AdData.h"
+#include "engine/action/Composite.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
+#include "engine/scene/Director.h"
+#include "framework/date/TDDateOnline.h"
+#include "framework/event/TDEventCenter.h"
+#include "merge/game/MergeGuideLayer.h"
+#include "platform/AdBanner.h"
+#include "platform/AdManager.h"
+#include "platform/IAPCallback.h"
+#include "ui/UISpineLoader.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr int kPanelZOrder = 20;
+constexpr float kPanelSlide = 0.3f;
+constexpr float kPerfectHeight = 3250, kTopHeight = 250, kBottomHeight = 300, kSideWidth = 320;
+constexpr float kLeastFitScale = 0.1f;
+constexpr float kItemX = 140, kItemTop = 80, kItemPitch = 280;  // of the buttons at the sides
+constexpr float kPurchaseDelay = 0.2f;
+
+constexpr int kSkeletons[] = {kSpineCurrencyCollect, kSpineCoinCollection, kSpineDiamondCollection,
+                              kSpineEnergyCollection, kSpineOrderSubmitShine};  // of flying rewards
+
+}  // namespace
+
+MainLayerBoard::MainLayerBoard(LayerType type, LayerType fromType) : type_(type), fromType_(fromType) {}
+
+MainLayerBoard::~MainLayerBoard() {
+    for (const int fileID : kSkeletons) UISpineLoader::sharedInstance()->unload(fileID);
+}
+
+void MainLayerBoard::load() {
+    for (const int fileID : kSkeletons) UISpineLoader::sharedInstance()->load(fileID);
+}
+
+// --- The view ---
+
+float MainLayerBoard::getPerfectLayerHeight() const { return design(kPerfectHeight); }
+float MainLayerBoard::getTopUIPanelHeight() const { return design(kTopHeight); }
+float MainLayerBoard::getBottomUIPanelHeight() const { return design(kBottomHeight); }
+float MainLayerBoard::getLeftUIPanelWidth() const { return design(kSideWidth); }
+float MainLayerBoard::getRightUIPanelWidht() const { return design(kSideWidth); }
+
+bool MainLayerBoard::createView() {
+    if (!LayerBoard::createView()) return false;
+    createPanels();
+    createTopUIItems();
+    createBottomUIItems();
+    createLeftUIItems();
+    createRightUIItems();
+    return true;
+}
+
+void MainLayerBoard::createPanels() {
+    const Size window = Director::shared().getWinSize();
+    const float safeTop = CommonUtil::getSafeTopEdge();
+    const float usable = window.height - safeTop - CommonUtil::getSafeBottomEdge();
+    fitScale_ = std::clamp(usable / getPerfectLayerHeight(), kLeastFitScale, 1.0f);
+
+    const float top = getTopUIPanelHeight() * fitScale_, bottom = getBottomUIPanelHeight() * fitScale_;
+    const float sides = usable - top - bottom, sidesTop = window.height - safeTop - top;
+    const auto add = [this](DirectionType edge, Size size, Vec2 corner, Vec2 position) {
+        UIPanel* const panel = UIPanel::create(edge, size.width, size.height, fitScale_);
+        panel->setAnchorPoint(corner);
+        panel->setPosition(position);
+        addChild(panel, kPanelZOrder);
+        return panel;
+    };
+    topPanel_ = add(kDirectionTop, {window.width, getTopUIPanelHeight()}, anchor::top,
+                    {window.width / 2, window.height - safeTop});
+    bottomPanel_ = add(kDirectionBottom, {window.width, getBottomUIPanelHeight()}, anchor::bottom, {});
+    bottomPanel_->setPosition(window.width / 2, bottomPanel_->getBottomUIPanelPositionY());
+    leftPanel_ = add(kDirectionLeft, {getLeftUIPanelWidth(), sides}, anchor::topLeft, {0, sidesTop});
+    rightPanel_ =
+        add(kDirectionRight, {getRightUIPanelWidht(), sides}, anchor::topRight, {window.width, sidesTop});
+}
+
+void MainLayerBoard::setTopBar(MainTopCommonPanel* bar) {
+    const UserData& user = *DataManager::currentUser();
+    for (ValueData* const amount :
+         {static_cast<ValueData*>(user.getEnergyData()), static_cast<ValueData*>(user.getCoinData()),
+          static_cast<ValueData*>(user.getDiamondData())})
+        amount->changeToDisplayReal();  // what flew on the last screen has arrived
+    topBar_ = put(topPanel_.get(), bar, anchor::middle);
+    topBar_->updatePanels(false);
+}
+
+void MainLayerBoard::updateCount(MainPanelType type) {
+    if (topBar_) topBar_->updatePanel(type, true);
+}
+
+// --- Life ---
+
+void MainLayerBoard::enableLayer() {
+    LayerBoard::enableLayer();
+    enablePanels(true);
+    if (topBar_) topBar_->setEnabled(true);
+}
+
+void MainLayerBoard::disableLayer() {
+    LayerBoard::disableLayer();
+    enablePanels(false);
+    if (topBar_) topBar_->setEnabled(false);
+}
+
+void MainLayerBoard::onEnter() {
+    LayerBoard::onEnter();
+    TDEventCenter::sharedInstance()->addListener(
+        kIAPCallbackEventPurchaseCompleted, this, [this](TDEvent* event) {
+            const Ptr<IAPTransaction> transaction = dynamic_cast<IAPTransaction*>(event->getUserData());
+            if (!transaction) return;
+            runAction(Sequence::create(Delay::create(kPurchaseDelay), Call::create([this, transaction] {
+                                           purchaseCompleted(transaction);
+                                       })));
+        });
+}
+
+void MainLayerBoard::onEnterTransitionDidFinish() {
+    LayerBoard::onEnterTransitionDidFinish();
+    if (DataManager::currentUser()->getAdData()->isAdEnabled() && !AdManager::isAdVideoCached(true))
+        AdManager::prepareAdVideo();
+    if (!TDDateOnline::isUpdated() && !TDDateOnline::isUpdating())
+        TDDateOnline::updateServerTime(kServerTimeTimeout);
+    if (topBar_) topBar_->updatePanels(true);
+}
+
+void MainLayerBoard::onExit() {
+    TDEventCenter::sharedInstance()->removeListener(this);
+    LayerBoard::onExit();
+}
+
+// --- Panels ---
+
+std::vector<UIPanel*> MainLayerBoard::panels(bool topAndBottom, bool leftAndRight) const {
+    std::vector<UIPanel*> chosen;
+    if (!topPanel_) return chosen;
+    if (topAndBottom) chosen = {topPanel_, bottomPanel_};
+    if (leftAndRight) chosen.insert(chosen.end(), {leftPanel_, rightPanel_});
+    return chosen;
+}
+
+void MainLayerBoard::enablePanels(bool enabled) {
+    for (UIPanel* const panel : panels()) panel->setEnabled(enabled);
+}
+
+void MainLayerBoard::setUILayerEnabled(bool enabled) {
+    if (layerEnabled_) enablePanels(enabled);
+}
+
+void MainLayerBoard::showUILayer(bool topAndBottom, bool leftAndRight) {
+    showUILayerWithCallback(topAndBottom, leftAndRight, nullptr);
+}
+
+void MainLayerBoard::showUILayerWithCallback(bool topAndBottom, bool leftAndRight,
+                                             std::function<void()> done) {
+    setUILayerEnabled(false);
+    runAction(Sequence::create(Delay::create(kPanelSlide), Call::create([this, done = std::move(done)] {
+                                   setUILayerEnabled(true);
+                                   if (done) done();
+                               })));
+    for (UIPanel* const panel : panels(topAndBottom, leftAndRight)) panel->showAction();
+}
+
+void MainLayerBoard::hiddenUILayer(bool topAndBottom, bool leftAndRight) {
+    setUILayerEnabled(false);
+    for (UIPanel* const panel : panels(topAndBottom, leftAndRight)) panel->hiddenAction();
+}
+
+void MainLayerBoard::hiddenUILayerImmediately(bool topAndBottom, bool leftAndRight) {
+    setUILayerEnabled(false);
+    for (UIPanel* const panel : panels(topAndBottom, leftAndRight)) panel->hiddenImmediately();
+}
+
+// --- Buttons at the sides ---
+
+void MainLayerBoard::addMenuItem(MainMenuItem* item, DirectionType side, const std::function<void()>& click) {
+    if (!item) return;
+    item->setAnchorPoint(anchor::middle);
+    item->setCallback(onClick(click));
+    (side == kDirectionLeft ? leftPanel_ : rightPanel_)->addMenuItem(item);
+    (side == kDirectionLeft ? leftItems_ : rightItems_).append(item);
+    alignMenuItems();
+}
+
+void MainLayerBoard::removeMenuItem(MainMenuItem* item) {
+    if (!item) return;
+    const Ptr<MainMenuItem> held = item;
+    leftItems_.remove(item);
+    rightItems_.remove(item);
+    item->removeFromParent();
+    alignMenuItems();
+}
+
+void MainLayerBoard::alignMenuItems() {
+    const auto stack = [this](const Vector<MainMenuItem*>& items, DirectionType side) {
+        int index = 0;
+        for (MainMenuItem* const item : items)
+            if (item->isVisible()) item->setPosition(getMenuItemPosition(index++, side));
+    };
+    stack(leftItems_, kDirectionLeft);
+    stack(rightItems_, kDirectionRight);
+}
+
+Vec2 MainLayerBoard::getMenuItemPosition(int index, DirectionType side) const {
+    const Size panel = (side == kDirectionLeft ? leftPanel_ : rightPanel_)->getContentSize();
+    const float x = side == kDirectionLeft ? design(kItemX) : panel.width - design(kItemX);
+    return {x, panel.height - design(kItemTop + kItemPitch * (static_cast<float>(index) + 0.5f))};
+}
+
+// --- The banner ---
+
+void MainLayerBoard::showBanner() {
+    if (type_ == kLayerTypeRestaurant) AdBanner::showBanner();
+}
+
+void MainLayerBoard::dismissBanner() {
+    if (type_ == kLayerTypeRestaurant) AdBanner::dismissBanner();
+}

@@ -1,0 +1,156 @@
+#include "config/IAPProductCfg.h"
+#include "data/DataManager.h"
+#include "data/merge/MergeData.h"
+#include "engine/action/Composite.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
+#include "main/MainLayerBoard.h"
+#include "merge/game/MergeGuideLayer.h"
+#include "platform/IAPCallback.h"
+#include "ui/PurchaseAlert.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kNextPurchase = 1;  // after the last one has been shown
+
+}  // namespace
+
+// --- Windows ---
+
+bool MainLayerBoard::isAlertShowedInLayer() const {
+    for (Node* const child : getChildren())
+        if (dynamic_cast<AlertBoard*>(child)) return true;
+    return false;
+}
+
+void MainLayerBoard::showAlertInLayer(AlertBoard* alert, bool topAndBottom, bool leftAndRight) {
+    if (!alert) return;
+    if (!alert->collectRewardCallback)
+        alert->collectRewardCallback = [this](Vec2 from, Reward* reward) {
+            collectRewardAction(from, reward);
+        };
+    const bool hidesPanels = topAndBottom || leftAndRight;
+    alertWillOpen();
+    alert->didDismissCallback = [=, this, then = alert->didDismissCallback](AlertBoard* gone) {
+        alertDidClose();
+        if (then) then(gone);
+        if (hidesPanels) showUILayer(topAndBottom, leftAndRight);
+    };
+    alert->showInNode(this, true);
+    if (hidesPanels) hiddenUILayer(topAndBottom, leftAndRight);
+}
+
+bool MainLayerBoard::show(AlertBoard* alert, std::function<void()> closed) {
+    if (!alert) {
+        if (closed) closed();
+        return false;
+    }
+    if (closed) {
+        alert->didDismissCallback = [=, this, then = alert->didDismissCallback](AlertBoard* gone) {
+            if (then) then(gone);
+            runWhenFree([closed, held = Ptr<AlertBoard>(gone)] { closed(); });
+        };
+    }
+    showAlertInLayer(alert);
+    return true;
+}
+
+void MainLayerBoard::runWhenFree(std::function<void()> call) {
+    runAction(Call::create([this, call = std::move(call)] {
+        if (isAlertShowedInLayer()) runWhenFree(call);
+        else call();
+    }));
+}
+
+// --- What shows by itself ---
+
+void MainLayerBoard::delayCheckAutoPopup(float seconds) {
+    runAction(Sequence::create(Delay::create(seconds), Call::create([this] { checkAutoPopup(); })));
+}
+
+void MainLayerBoard::checkAutoPopup() {
+    if (isAlertShowedInLayer() || isGuideShowing()) return;
+    if (autoPopupFinished_ ? showLaterPopup() : showFirstPopup()) return;
+    enableLayer();
+    if (!std::exchange(autoPopupFinished_, true)) didFinishAutoPopup();
+}
+
+// --- Purchases ---
+
+// One that a window has sold is that window's to hand over.
+void MainLayerBoard::purchaseCompleted(IAPTransaction* transaction) {
+    if (!transaction->isPending() || isAlertShowedInLayer()) return;
+    IAPCallback::handlePendingTransaction(transaction);
+    if (!transaction->isPending()) onPurchaseCompleted(transaction);
+}
+
+void MainLayerBoard::onPurchaseCompleted(IAPTransaction* transaction) {
+    if (transaction && !showPurchase(transaction)) checkPendingTransaction();
+}
+
+AlertBoard* MainLayerBoard::createPurchaseAlert(IAPTransaction* transaction) {
+    if (IAPProductCfg::isEndlessSale(transaction->getProductID()))
+        return PurchaseAlert::createWithProductID(transaction->getProductID(), true);
+    return transaction->getRewards().empty() ? nullptr
+                                             : PurchaseSuccessLayer::createIAPTransaction(transaction);
+}
+
+bool MainLayerBoard::showPurchase(IAPTransaction* transaction) {
+    AlertBoard* const alert = createPurchaseAlert(transaction);
+    if (!dynamic_cast<ClaimRewardsLayer*>(alert))  // nothing will fly
+        for (Reward* const reward : transaction->getRewards()) didCollectReward(reward);
+    return alert && show(alert, [this] { delayCheckPendingTransaction(kNextPurchase); });
+}
+
+bool MainLayerBoard::hasPendingTransaction() const {
+    return !DataManager::sharedAppPurchase()->getWaiting().empty();
+}
+
+bool MainLayerBoard::checkPendingTransaction() {
+    for (IAPTransaction* const transaction : DataManager::sharedAppPurchase()->getWaiting()) {
+        IAPCallback::handlePendingTransaction(transaction);
+        if (!transaction->isPending() && showPurchase(transaction)) return true;
+    }
+    return false;
+}
+
+void MainLayerBoard::delayCheckPendingTransaction(float seconds) {
+    runAction(Sequence::create(Delay::create(seconds), Call::create([this] {
+                                   if (!checkPendingTransaction()) checkAutoPopup();
+                               })));
+}
+
+// --- Guides ---
+
+MergeGuideLayer* MainLayerBoard::addGuideLayer(MergeGuideData* guide, int zOrder, AlertBoard* window,
+                                               std::function<void()> ended) {
+    if (guideLayer_) return nullptr;
+    guideLayer_ = MergeGuideLayer::create(guide, fitScale_);
+    if (!guideLayer_) return nullptr;
+    guideWindow_ = window;
+    if (window) {
+        window->setKeyBackEnabled(false);
+        guideLayer_->setPosition(window->convertToNodeSpace({}));  // it covers the whole screen
+        window->addChildInLayer(guideLayer_, zOrder);
+    } else {
+        disableLayer();
+        addChild(guideLayer_, zOrder);
+    }
+    guideLayer_->endGuideCallback = [this, ended = std::move(ended)](MergeGuideID guideID) {
+        removeGuideLayer();
+        DataManager::currentMergeData()->getGuideManager()->didFinishGuide(guideID);
+        if (ended) ended();
+    };
+    return guideLayer_;
+}
+
+void MainLayerBoard::removeGuideLayer() {
+    const Ptr<MergeGuideLayer> guide = std::exchange(guideLayer_, nullptr);
+    const Ptr<AlertBoard> window = std::exchange(guideWindow_, nullptr);
+    if (!guide) return;
+    guide->removeFromParent();
+    if (window) window->setKeyBackEnabled(true);
+    else enableLayer();
+}

@@ -1,0 +1,291 @@
+#include "common/CommonUtil.h"
+#include "common/Constants.h"
+#include "data/player/ValueData.h"
+#include "engine/action/Composite.h"
+#include "engine/action/Easing.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
+#include "engine/scene/Director.h"
+#include "main/MainLayerBoard.h"
+#include "platform/SoundManager.h"
+#include "ui/BezierUtil.h"
+#include "ui/RewardNode.h"
+#include "ui/UISpineLoader.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr int kFlightZOrder = 2000;
+
+// So many icons fly for a reward of up to this count.
+struct Crowd {
+    int count, icons;
+};
+constexpr Crowd kCrowds[] = {{0, 4}, {1, 1}, {5, 4}, {10, 5}, {20, 6}, {50, 8}, {80, 9}};
+constexpr int kLargestCrowd = 10;
+
+constexpr float kInterval = 0.067f, kBoostInterval = 0.06f;
+constexpr float kShineDelay = 0.1f, kBadgeDelay = 0.15f, kCoinsDelay = 0.484f;
+constexpr float kDippingDelay = 0.267f;
+constexpr Vec2 kDip{0, -30};  // points, as all below
+constexpr float kShortestBoost = 0.45f, kLongestBoost = 0.75f;
+constexpr int kSlowBoost = 700, kFastBoost = 800;    // a second
+constexpr float kItemRise = 300, kItemSpeed = 2600;  // design units
+constexpr float kLongestItem = 0.6f;
+
+int iconsFor(int count) {
+    for (const Crowd& crowd : kCrowds)
+        if (count <= crowd.count) return crowd.icons;
+    return kLargestCrowd;
+}
+
+float scatter(float low, float high) { return low + (high - low) * Random::shared().unitFloat(); }
+
+IntervalAction* eased(IntervalAction* action, ease::Curve curve) {
+    return Ease::create(action, std::move(curve));
+}
+
+IntervalAction* scaled(float seconds, float scale, ease::Curve curve) {
+    return eased(ScaleTo::create(seconds, scale), std::move(curve));
+}
+
+UISpineAnimation* animation(int fileID, Vec2 at, float scale, Node* layer, int zOrder = kFlightZOrder) {
+    UISpineAnimation* const made = UISpineLoader::sharedInstance()->getAnimation(fileID);
+    if (!made) return nullptr;
+    made->setAnchorPoint(anchor::middle);
+    made->setPosition(at);
+    made->setScale(scale);
+    layer->addChild(made, zOrder);
+    return made;
+}
+
+// Icons of one kind are used again.
+void leave(Node* icon) {
+    if (auto* const skeleton = dynamic_cast<UISpineAnimation*>(icon))
+        UISpineLoader::sharedInstance()->removeAndCacheAnimation(skeleton);
+    else icon->removeFromParent();
+}
+
+}  // namespace
+
+void MainLayerBoard::collectRewardAction(Vec2 from, Reward* reward) {
+    if (!reward) return;
+    switch (reward->getType()) {
+        case kRewardCoin: return runCollectCoinsAction(reward, from);
+        case kRewardDiamond: return runCollectDiamondAction(reward, from);
+        case kRewardEnergy: return runCollectEnergyAction(reward, from);
+        case kRewardCookingBoost: return runCollectCookingBoostAction(reward, from);
+        case kRewardItem: return runCollectMergeItemAction(from, reward);
+        default: return;
+    }
+}
+
+// --- Places ---
+
+// Where the counter stands when its panel has slid in.
+Vec2 MainLayerBoard::getCollectIconPosition(MainPanelType type) const {
+    if (!topBar_) return {};
+    const Size window = Director::shared().getWinSize();
+    const Vec2 shown{window.width / 2, window.height - CommonUtil::getSafeTopEdge()};
+    const Vec2 slid = topPanel_->getPosition() - shown;
+    return convertToNodeSpace(topBar_->getPanelIconPosition(type) - slid);
+}
+
+// --- Starts ---
+
+void MainLayerBoard::launch(Reward* reward, Vec2 from, float delay, float interval, FlyIcon fly) {
+    Vector<Action*> steps{Delay::create(delay)};
+    for (int i = 0; i < iconsFor(reward->getCount()); ++i) {
+        steps.append(Call::create([=, this, held = Ptr<Reward>(reward)] { (this->*fly)(held, from, i); }));
+        steps.append(Delay::create(interval));
+    }
+    runAction(Sequence::create(steps));
+}
+
+void MainLayerBoard::runCollectCoinsAction(Reward* reward, Vec2 from, float delay) {
+    if (!reward) return;
+    const Vec2 at = convertToNodeSpace(from);
+    if (UISpineAnimation* const shine =
+            animation(kSpineOrderSubmitShine, at, fitScale_, this, kFlightZOrder - 1)) {
+        shine->setVisible(false);
+        shine->runAction(
+            Sequence::create(Delay::create(delay + kShineDelay), Show::create(), Call::create([shine] {
+                                 const int kind = Random::shared().between(1, 3);
+                                 shine->setAnimation("Show" + std::to_string(kind), false, true);
+                             })));
+    }
+    showCoinCount(reward->getCount(), at, delay);
+    launch(reward, from, delay + kCoinsDelay, kInterval, &MainLayerBoard::createCollectCoinsAction);
+}
+
+// "+12" beside a coin, where they were won.
+void MainLayerBoard::showCoinCount(int count, Vec2 at, float delay) {
+    Node* const badge = Node::create();
+    UISpineAnimation* const coin = animation(kSpineCoinCollection, {}, 1, badge);
+    if (!coin) return;
+    coin->setAnimation(kAwardAnimation_Idle, true);
+    TDLabelSpriteFrame* const label =
+        TDLabelSpriteFrame::create("+" + std::to_string(count), "MergeGameLayer/Order/RewardNumber/");
+    put(badge, label, anchor::bottomLeft, {45, -35}, kFlightZOrder + 1)->setAnchorPoint(anchor::left);
+    label->setPerfectWidth(design(130));
+    badge->setPosition(at);
+    badge->setScale(0);
+    addChild(badge, kFlightZOrder);
+    badge->runAction(Sequence::create(Delay::create(delay + kBadgeDelay),
+                                      scaled(0.134f, 1.2f * fitScale_, ease::sineOut),
+                                      scaled(0.1f, fitScale_, ease::sineInOut), Delay::create(0.25f),
+                                      scaled(0.1f, 0, ease::sineIn), RemoveSelf::create()));
+}
+
+void MainLayerBoard::runCollectEnergyAction(Reward* reward, Vec2 from, float delay) {
+    if (reward)
+        launch(reward, from, delay + kDippingDelay, kInterval, &MainLayerBoard::createCollectEnergyAction);
+}
+
+void MainLayerBoard::runCollectDiamondAction(Reward* reward, Vec2 from, float delay) {
+    if (reward)
+        launch(reward, from, delay + kDippingDelay, kInterval, &MainLayerBoard::createCollectDiamondAction);
+}
+
+void MainLayerBoard::runCollectCookingBoostAction(Reward* reward, Vec2 from, float delay) {
+    if (reward) launch(reward, from, delay, kBoostInterval, &MainLayerBoard::createCollectCookingBoostAction);
+}
+
+// --- Icons on their way ---
+
+// Without an icon the reward arrives at once, so that no counter stays behind.
+void MainLayerBoard::fly(Node* icon, Action* way, std::function<void()> arrive, Reward* reward) {
+    if (!icon) return didCollectReward(reward);
+    icon->runAction(Sequence::create(way, Show::hide(), Call::create([=, this, held = Ptr<Reward>(reward)] {
+                                         arrive();
+                                         didCollectReward(held);
+                                         leave(icon);
+                                     })));
+}
+
+void MainLayerBoard::createCollectCoinsAction(Reward* reward, Vec2 from, int index) {
+    const Vec2 start = convertToNodeSpace(from) + Vec2{scatter(-25, 25), scatter(-20, 20)} * fitScale_;
+    UISpineAnimation* const coin = animation(kSpineCoinCollection, start, 0, this);
+    if (coin) coin->setAnimation("Collect", true);
+    fly(
+        coin,
+        Together::create(
+            Sequence::create(Delay::create(0.467f),
+                             eased(MoveTo::create(0.5f, getCollectCoinPosition()), ease::sineIn)),
+            Sequence::create(scaled(0.167f, fitScale_, ease::sineInOut), Delay::create(0.3f),
+                             ScaleTo::create(0.5f, 0.5f * fitScale_))),
+        [this] { arriveAt(kMainPanelCoins); }, index == 0 ? reward : nullptr);
+}
+
+void MainLayerBoard::createCollectEnergyAction(Reward* reward, Vec2 from, int index) {
+    flyDipping(kSpineEnergyCollection, kMainPanelEnergy, scatteredBelow(from), index == 0 ? reward : nullptr);
+}
+
+void MainLayerBoard::createCollectDiamondAction(Reward* reward, Vec2 from, int index) {
+    flyDipping(kSpineDiamondCollection, kMainPanelDiamonds, scatteredBelow(from),
+               index == 0 ? reward : nullptr);
+}
+
+void MainLayerBoard::runEnergyReturnAction(Vec2 from) {
+    flyDipping(kSpineEnergyCollection, kMainPanelEnergy, convertToNodeSpace(from), nullptr);
+}
+
+Vec2 MainLayerBoard::scatteredBelow(Vec2 from) const {
+    return convertToNodeSpace(from) + Vec2{scatter(-50, 50), scatter(-50, 0)} * fitScale_;
+}
+
+// Down a little, then up to the counter.
+void MainLayerBoard::flyDipping(int skeleton, MainPanelType counter, Vec2 start, Reward* reward) {
+    UISpineAnimation* const icon = animation(skeleton, start, 0, this);
+    if (icon) icon->setAnimation("Collect", false);
+    fly(
+        icon,
+        Together::create(
+            Sequence::create(Delay::create(0.2f),
+                             eased(MoveTo::create(0.233f, start + kDip * fitScale_), ease::sineOut),
+                             eased(MoveTo::create(0.7f, getCollectIconPosition(counter)), ease::sineIn)),
+            Sequence::create(scaled(0.2f, fitScale_, ease::sineOut), Delay::create(0.6f),
+                             ScaleTo::create(0.333f, 0.6f * fitScale_))),
+        [=, this] { arriveAt(counter); }, reward);
+}
+
+void MainLayerBoard::createCollectCookingBoostAction(Reward* reward, Vec2 from, int index) {
+    const Vec2 start = scatteredBelow(from), target = getInventoryPosition();
+    const auto speed = static_cast<float>(Random::shared().between(kSlowBoost, kFastBoost));
+    const float seconds = std::clamp(start.distance(target) / speed, kShortestBoost, kLongestBoost);
+    SpriteExt* const icon = frame("Common/icon_accelerate.png");
+    icon->setAnchorPoint(anchor::middle);
+    icon->setPosition(convertToNodeSpace(from));
+    icon->setScale(1.2f * fitScale_);
+    icon->setOpacity(0);
+    addChild(icon, kFlightZOrder);
+    fly(
+        icon,
+        Sequence::create(
+            eased(Together::create(MoveTo::create(0.15f, start), FadeTo::in(0.15f)), ease::sineOut),
+            eased(MoveTo::create(seconds, target), ease::sineIn)),
+        [=, this] {
+            SoundManager::playMatchVibration(false);
+            playEffect(kSoundCoins);
+            runStoreCookingBoostAction();
+            runCollectAnimation(target, 0.8f * fitScale_);
+        },
+        index == 0 ? reward : nullptr);
+}
+
+// Up first, then down onto its place.
+void MainLayerBoard::runCollectMergeItemAction(Vec2 from, Reward* reward) {
+    if (!reward || reward->getType() != kRewardItem) return;
+    const Vec2 start = convertToNodeSpace(from), target = getCollectMergeItemPosition();
+    const Vec2 above{(start.x + target.x) / 2, start.y + design(kItemRise)};
+    const Vec2 beside{target.x, (start.y + target.y) / 2};
+    const float length = BezierUtil::getBezierLength(start, above, beside, target);
+    const float seconds = std::min(length / design(kItemSpeed), kLongestItem);
+
+    RewardNode* const icon = RewardNode::create(reward, false);
+    icon->setAnchorPoint(anchor::middle);
+    icon->setPosition(start);
+    icon->setScale(fitScale_);
+    icon->setOpacity(0);
+    addChild(icon, kFlightZOrder);
+    icon->runAction(Sequence::create(
+        FadeTo::in(0.1f),
+        eased(Together::create(BezierUtil::createBezierToAction(above, beside, target, seconds),
+                               ScaleTo::create(seconds, 0.75f * fitScale_)),
+              ease::in(1.2f)),
+        Call::create([=, this] {
+            SoundManager::playMatchVibration(false);
+            runCollectAnimation(target, fitScale_);
+        }),
+        FadeTo::out(0.1f), RemoveSelf::create()));
+}
+
+// --- Arrivals ---
+
+void MainLayerBoard::arriveAt(MainPanelType counter) {
+    playEffect(kSoundCoins);
+    SoundManager::playMatchVibration(false);
+    if (topBar_) topBar_->runCollectAction(counter);
+    runCollectAnimation(getCollectIconPosition(counter), fitScale_);
+}
+
+void MainLayerBoard::runCollectAnimation(Vec2 at, float scale, int zOrder) {
+    UISpineAnimation* const burst = animation(kSpineCurrencyCollect, at, scale, this, zOrder);
+    if (!burst) return;
+    burst->setRotation(static_cast<float>(Random::shared().between(0, 360)));
+    burst->setAnimation("Collect", false, true);
+}
+
+void MainLayerBoard::didCollectReward(Reward* reward) {
+    if (!reward) return;
+    ValueData::finishDisplay(reward);
+    switch (reward->getType()) {
+        case kRewardCoin: return updateCoinsCount();
+        case kRewardDiamond: return updateDiamondCount();
+        case kRewardEnergy: return updateEnergyCount();
+        case kRewardCookingBoost: return updateCookingBoostCount();
+        default: return;
+    }
+}

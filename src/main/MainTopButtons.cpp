@@ -1,0 +1,139 @@
+#include "main/MainTopButtons.h"
+
+#include "common/EventManager.h"
+#include "data/DataManager.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeStoreData.h"
+#include "engine/action/Composite.h"
+#include "engine/action/Easing.h"
+#include "engine/action/IntervalActions.h"
+#include "framework/event/TDEventCenter.h"
+#include "ui/Look.h"
+#include "ui/UISpineLoader.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr float kShopPoll = 60;
+constexpr const char* kEventUnlockNewProfile = "CustomEvent_UnlockNewProfile";  // an older name of the event
+constexpr float kProfileScale = 0.9f;
+constexpr Vec2 kChefHatAt{10, 10};
+constexpr float kChefHatScale = 0.5f;
+
+struct Step {
+    float seconds, scale;
+};
+constexpr Step kHatBounce[] = {{0.034f, 0.9f}, {0.1f, 1.1f}, {0.1f, 1}};
+
+MergeStoreData& store() { return *DataManager::currentMergeData()->getStoreData(); }
+
+}  // namespace
+
+// --- The store ---
+
+bool MainShopMenuItem::init() {
+    if (!initWithImages(frame("Common/button_shop.png"), nullptr, nullptr, nullptr)) return false;
+    setCascadeOpacityEnabled(true);
+    return true;
+}
+
+void MainShopMenuItem::onEnter() {
+    MenuItemSpriteExt::onEnter();
+    schedule("reminder", kShopPoll, [this](float) { updateReminder(); });
+    updateReminder();
+}
+
+void MainShopMenuItem::updateReminder() {
+    if (store().isStoreItemActive() && store().checkReminder()) showReminder();
+    else hiddenReminder();
+}
+
+void MainShopMenuItem::didReminder() {
+    store().didReminder();
+    hiddenReminder();
+}
+
+Vec2 MainShopMenuItem::getReminderPosition() { return design(Vec2{190, 178}); }
+
+// --- The chef's hat ---
+
+bool MainChefHatMenuItem::init() {
+    if (!initWithImages(frame("MergeGameLayer/button_chef_hat.png"), nullptr, nullptr, nullptr)) return false;
+    setCascadeOpacityEnabled(true);
+    level_ = AnimateLabel::createWithSpriteFrame("", "MergeGameLayer/ChefHatNumber/");
+    level_->setNumberFormatting(false);
+    level_->setPerfectWidth(getContentSize().width - design(60));
+    put(this, level_.get(), anchor::middle, {0, 7});
+    updateOrderLevel(false);
+    return true;
+}
+
+void MainChefHatMenuItem::updateOrderLevel(bool animated) {
+    level_->updateLabelNumber(DataManager::currentMergeData()->getOrderLevel(), animated);
+}
+
+void MainChefHatMenuItem::runCollectAction() {
+    updateOrderLevel(false);
+    if (UISpineAnimation* const shine =
+            UISpineLoader::sharedInstance()->getAnimation(kSpineChefHatIconShine)) {
+        put(this, shine, anchor::middle, {}, -1);
+        shine->setAnimation("Show", false, true);
+    }
+    stopAllActions();
+    setScale(getOriginalScale());
+    Vector<Action*> steps;
+    for (const Step& step : kHatBounce)
+        steps.append(
+            Ease::create(ScaleTo::create(step.seconds, step.scale * getOriginalScale()), ease::sineInOut));
+    runAction(Sequence::create(steps));
+}
+
+// --- The profile ---
+
+bool MainProfileMenuItem::init(bool withCookLevel) {
+    if (!MenuItemSpriteExt::init()) return false;
+    setContentSize(design(Size{160, 160}));
+    put(this, ProfileNode::create(), anchor::middle)->setScale(kProfileScale);
+    if (withCookLevel) {
+        chefHat_ = put(this, MainChefHatMenuItem::create(), anchor::bottomLeft, kChefHatAt, 1);
+        chefHat_->setOriginalScale(kChefHatScale);
+        chefHat_->setEnabled(false);
+    }
+    return true;
+}
+
+void MainProfileMenuItem::updateCookLevel(bool animated) {
+    if (chefHat_) chefHat_->updateOrderLevel(animated);
+}
+
+void MainProfileMenuItem::checkNewProfile() {
+    if (DataManager::currentUser()->getProfileData()->isReminderNewProfile()) showDotReminder();
+}
+
+void MainProfileMenuItem::onEnter() {
+    MenuItemSpriteExt::onEnter();
+    checkNewProfile();
+    for (const char* event : {kEventUnlockNewProfile, EventManager::kEventUnlockNewProfile})
+        TDEventCenter::sharedInstance()->addListener(event, this, [this](TDEvent*) { checkNewProfile(); });
+}
+
+void MainProfileMenuItem::onExit() {
+    TDEventCenter::sharedInstance()->removeListener(this);
+    MenuItemSpriteExt::onExit();
+}
+
+Vec2 MainProfileMenuItem::getReminderPosition() { return design(Vec2{155, 155}); }
+
+// --- The settings ---
+
+bool MainSettingsMenuItem::init() {
+    if (!initWithImages(frame("RestaurantLayer/button_setting.png"),
+                        frame("RestaurantLayer/button_setting_click.png"), nullptr, nullptr))
+        return false;
+    setCascadeOpacityEnabled(true);
+    return true;
+}
+
+Vec2 MainSettingsMenuItem::getReminderPosition() { return design(Vec2{145, 155}); }

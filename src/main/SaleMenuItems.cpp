@@ -1,0 +1,117 @@
+#include "main/SaleMenuItems.h"
+
+#include "data/DataManager.h"
+#include "data/events/MergeEnergySaleData.h"
+#include "data/merge/MergeData.h"
+#include "engine/action/Composite.h"
+#include "engine/action/Easing.h"
+#include "engine/action/IntervalActions.h"
+#include "framework/event/TDEventCenter.h"
+#include "platform/AdCallbacks.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr float kSaleTimerY = 47;
+
+constexpr float kVideoPoll = 5, kVideoDelay = 0.1f;
+constexpr Vec2 kDiskAt{0, 190}, kPointerAnchor{0.5f, 0.41f};
+constexpr float kTurn = 720, kTurnTime = 5, kTurnPause = 0.5f;
+constexpr int kTurnTag = 999;
+
+EventFace faceOf(MergeSaleType type) {
+    MergeData& merge = *DataManager::currentMergeData();
+    const auto face = [](const char* picture, MergeSaleData* sale) {
+        return EventFace{.picture = std::string("MainButton/Sale/") + picture,
+                         .timerY = kSaleTimerY,
+                         .secondsLeft = [sale = Ptr(sale)] { return sale->getRemainSeconds(); }};
+    };
+    switch (type) {
+        case kMergeSaleClock: return face("button_clockSale.png", merge.getClockSaleData());
+        case kMergeSaleCook: return face("button_cookSale.png", merge.getCookSaleData());
+        default: return face("button_beginSale.png", merge.getBeginSaleData());
+    }
+}
+
+}  // namespace
+
+// --- Sales ---
+
+bool MergeSaleItem::init(MergeSaleType type) {
+    type_ = type;
+    return MainMenuItem::init(faceOf(type));
+}
+
+bool MergeEnergySaleItem::init() {
+    const Ptr<MergeEnergySaleData> sale = DataManager::currentMergeData()->getEnergySaleData();
+    return MainMenuItem::init({.picture = "MainButton/Sale/button_energySale.png",
+                               .timerY = kSaleTimerY,
+                               .secondsLeft = [sale] { return sale->getRemainSeconds(); }});
+}
+
+// --- The wheel ---
+
+VideoSpinMenuItem::VideoSpinMenuItem()
+    : spin_(DataManager::currentUser()->getAdData()->getSpinVideoAdData()) {}
+
+bool VideoSpinMenuItem::init() {
+    const bool made =
+        MainMenuItem::init({.picture = "MainButton/VideoSpin/button_spin.png",
+                            .badgeAt = {240, 280},
+                            .secondsLeft = [spin = spin_] { return spin->getRemainSeconds(); }});
+    if (!made) return false;
+    disk_ = put(this, frame("MainButton/VideoSpin/button_spinDisk.png"), anchor::bottom, kDiskAt);
+    put(this, frame("MainButton/VideoSpin/button_spinPointer.png"), anchor::bottom, kDiskAt)
+        ->setAnchorPoint(kPointerAnchor);
+    put(this, frame("MainButton/VideoSpin/button_titleBg.png"), anchor::bottom, {0, 72});
+    setRepeatDiskAction(true);
+    updateMenuItem();
+    return true;
+}
+
+void VideoSpinMenuItem::setRepeatDiskAction(bool repeats) {
+    disk_->stopActionByTag(kTurnTag);
+    if (!repeats) return;
+    Action* const turn = Repeat::create(Sequence::create(
+        Ease::create(RotateBy::create(kTurnTime, kTurn), ease::backInOut), Delay::create(kTurnPause)));
+    turn->setTag(kTurnTag);
+    disk_->runAction(turn);
+}
+
+bool VideoSpinMenuItem::canWatchVideoAd() const {
+    if (!spin_->isJackpotVideoAd()) spin_->checkResetVideoAdsCount();
+    return spin_->getRemainCount() >= 1 && spin_->getRemainSeconds() < 1;
+}
+
+void VideoSpinMenuItem::updateMenuItem() {
+    if (!disk_) return;  // while it is built
+    updateVideoReminder(0);
+    const bool waits = spin_->getRemainSeconds() > 0 && spin_->getRemainCount() > 0;
+    if (waits) {
+        hiddenTitleLabel();
+        showTimeLabel();
+    } else {
+        hiddenTimeLabel();
+        showTitleLabel("MainMenuItem.spin");
+    }
+    if (!AdManager::isAdVideoCached(true)) AdManager::prepareAdVideo();
+}
+
+void VideoSpinMenuItem::updateVideoReminder(float) {
+    const bool ready = canWatchVideoAd() && AdManager::isAdVideoCached(true);
+    ready ? showReminder() : hiddenReminder();
+    setRepeatRemindAction(ready);
+}
+
+void VideoSpinMenuItem::onEnter() {
+    MainMenuItem::onEnter();
+    for (const char* event :
+         {kAdVideoCallbackEventDidCache, kAdVideoCallbackEventDidDismiss, kAdVideoCallbackEventDidShowFailed})
+        TDEventCenter::sharedInstance()->addListener(event, this, [this](TDEvent*) {
+            scheduleOnce("video", kVideoDelay, [this](float) { updateMenuItem(); });
+        });
+    schedule(&VideoSpinMenuItem::updateVideoReminder, kVideoPoll);
+    updateMenuItem();
+}

@@ -1,0 +1,220 @@
+#include "merge/game/GuideBaseLayer.h"
+
+#include "engine/action/Composite.h"
+#include "engine/action/Easing.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
+#include "ui/Look.h"
+#include "ui/ResourceManager.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+enum ZOrder { kTapZOrder, kShadeZOrder, kMenuZOrder, kInfoZOrder, kHandZOrder, kArrowZOrder };
+
+constexpr uint8_t kShade = 165;
+constexpr float kShadeFade = 0.5f;
+constexpr float kInfoTime = 0.5f, kInfoMoveOut = 0.4f;
+constexpr Vec2 kDragLift = design(Vec2{20, -20});
+constexpr Vec2 kTapLift{25, -40};  // points
+constexpr Vec2 kArrowWay{0, design(50)};
+constexpr float kArrowTime = 0.8f;
+
+template <class... Parts>
+Action* together(ease::Curve curve, Parts*... parts) {
+    return Ease::create(Together::create(parts...), std::move(curve));
+}
+
+}  // namespace
+
+GuideBaseLayer::~GuideBaseLayer() { ResourceManager::removeTextureForKey("GuideNode/MainRole.webp"); }
+
+bool GuideBaseLayer::initLayer() {
+    if (!Layer::init()) return false;
+    sheets_.load("Common/Common", kTextureWebp);
+    sheets_.load("GuideNode/GuideNode", kTextureWebp);
+    ignoreAnchorForPosition(false);
+    setAnchorPoint({0, 0});
+
+    holes_ = DrawNode::create();
+    clip_ = ClipNode::create(holes_);
+    clip_->setInverted(true);
+    clip_->setContentSize(getContentSize());
+    addChild(clip_, kShadeZOrder);
+
+    menu_ = createMenu(kMenuZOrder);
+    info_ = put(this, GuideInfoNode::create(), anchor::middle, {}, kInfoZOrder);
+    info_->setScale(0);
+    hand_ = put(this, frame("Common/hand.png"), anchor::bottomLeft, {}, kHandZOrder);
+    hand_->setAnchorPoint(anchor::topLeft);
+    hand_->setVisible(false);
+    return true;
+}
+
+Menu* GuideBaseLayer::createMenu(int zOrder) {
+    Menu* const menu = Menu::create();
+    menu->ignoreAnchorForPosition(false);
+    menu->setAnchorPoint({0, 0});
+    menu->setPosition(0, 0);
+    addChild(menu, zOrder);
+    return menu;
+}
+
+void GuideBaseLayer::addMenuItem(MenuItem* item) {
+    if (item) menu_->addChild(item);
+}
+
+// --- Touches ---
+
+void GuideBaseLayer::enableTouch() {
+    takesTouches_ = true;
+    listenToTouches(swallowsTouches_);
+}
+
+void GuideBaseLayer::disableTouch() {
+    takesTouches_ = false;
+    stopListeningToTouches();
+}
+
+void GuideBaseLayer::setSwallowTouch(bool swallows) {
+    swallowsTouches_ = swallows;
+    if (takesTouches_) listenToTouches(swallows);
+}
+
+bool GuideBaseLayer::onTouchBegan(Touch*, Event*) { return true; }
+
+void GuideBaseLayer::showTapToContinue() {
+    if (!tapToContinue_) {
+        tapToContinue_ = MenuItem::create([this](Ref* sender) { tapToContinueAction(sender); });
+        tapToContinue_->setContentSize(getContentSize() * 2);
+        tapToContinue_->setPosition(getContentSize().corner() / 2);
+        createMenu(kTapZOrder)->addChild(tapToContinue_);
+    }
+    tapToContinue_->setEnabled(true);
+}
+
+void GuideBaseLayer::hiddenTapToContinue() {
+    if (tapToContinue_) tapToContinue_->setEnabled(false);
+}
+
+// --- The shade ---
+
+void GuideBaseLayer::addMaskRectAt(const Rect& hole) {
+    const Vec2 corners[] = {{hole.minX(), hole.minY()},
+                            {hole.maxX(), hole.minY()},
+                            {hole.maxX(), hole.maxY()},
+                            {hole.minX(), hole.maxY()}};
+    holes_->drawPolygon(corners, {255, 255, 255, 255});
+}
+
+void GuideBaseLayer::cleanMask() { holes_->clear(); }
+
+void GuideBaseLayer::fadeInShadowLayer() {
+    if (!showsShade_) return;
+    if (!shade_) {
+        shade_ = ColorLayer::create({0, 0, 0, 0}, getContentSize() * 2);
+        put(clip_.get(), shade_.get(), anchor::middle);
+    }
+    shade_->stopAllActions();
+    shade_->runAction(FadeTo::create(kShadeFade, kShade));
+}
+
+void GuideBaseLayer::fadeOutShadowLayer() {
+    if (!shade_) return;
+    shade_->stopAllActions();
+    shade_->runAction(FadeTo::out(kShadeFade));
+}
+
+// --- The hand ---
+
+void GuideBaseLayer::runHand(Vec2 at, float scale, Action* way) {
+    hand_->stopAllActions();
+    hand_->setVisible(true);
+    hand_->runAction(
+        Repeat::create(Sequence::create(Place::create(at), ScaleTo::create(0, scale), FadeTo::out(0), way)));
+}
+
+void GuideBaseLayer::showHandSpriteAt(Vec2 from, Vec2 to) {
+    const Vec2 lift = kDragLift * scale_;
+    const float lifted = 1.1f * scale_;
+    runHand(from + lift, lifted,
+            Sequence::create(together(ease::sineOut, ScaleTo::create(0.3f, scale_), FadeTo::in(0.3f),
+                                      MoveTo::create(0.3f, from)),
+                             Ease::create(MoveTo::create(1, to), ease::sineInOut),
+                             together(ease::sineIn, FadeTo::out(0.3f), ScaleTo::create(0.3f, lifted),
+                                      MoveTo::create(0.3f, to + lift)),
+                             Delay::create(0.5f)));
+}
+
+void GuideBaseLayer::showHandDoubleClick(Vec2 at) {
+    const Vec2 lift = kTapLift * scale_;
+    const auto step = [&](float seconds, float scale, Vec2 to) {
+        return together(ease::sineOut, ScaleTo::create(seconds, scale * scale_), MoveTo::create(seconds, to));
+    };
+    runHand(
+        at + lift, scale_,
+        Sequence::create(Together::create(step(0.4f, 0.95f, at), FadeTo::in(0.4f)),
+                         step(0.2f, 0.98f, at + lift / 2), step(0.2f, 0.95f, at),
+                         Together::create(step(0.4f, 1, at + lift), FadeTo::out(0.4f)), Delay::create(0.6f)));
+}
+
+void GuideBaseLayer::hiddenHandSprite() {
+    hand_->stopAllActions();
+    hand_->setVisible(false);
+}
+
+// --- The arrow ---
+
+void GuideBaseLayer::showArrowSpriteAt(Vec2 at) { showArrowSpriteAt(at, 0, kArrowWay * scale_); }
+
+void GuideBaseLayer::showArrowSpriteAt(Vec2 at, float rotation, Vec2 way) {
+    if (!arrow_) arrow_ = put(this, frame("GuideNode/arrow.png"), anchor::bottomLeft, {}, kArrowZOrder);
+    arrow_->stopAllActions();
+    arrow_->setVisible(true);
+    arrow_->setScale(scale_);
+    arrow_->setRotation(rotation);
+    arrow_->setPosition(at - way / 2);
+    const auto move = [](Vec2 distance) {
+        return Ease::create(MoveBy::create(kArrowTime, distance), ease::sineInOut);
+    };
+    arrow_->runAction(Repeat::create(Sequence::create(move(way), move(-way))));
+}
+
+void GuideBaseLayer::hiddenArrowSprite() {
+    if (!arrow_) return;
+    arrow_->stopAllActions();
+    arrow_->setVisible(false);
+}
+
+// --- The bubble ---
+
+void GuideBaseLayer::showGuideInfoNode() {
+    if (std::exchange(isInfoShown_, true)) return;
+    info_->stopAllActions();
+    info_->setScale(0);
+    info_->setOpacity(0);
+    info_->runAction(Together::create(Ease::create(FadeTo::in(kInfoTime), ease::sineOut),
+                                      Ease::create(ScaleTo::create(kInfoTime, scale_), ease::backOut)));
+}
+
+void GuideBaseLayer::hiddenGuideInfoNode() {
+    if (!std::exchange(isInfoShown_, false)) return;
+    info_->stopAllActions();
+    info_->setScale(scale_);
+    info_->setOpacity(255);
+    info_->runAction(Together::create(Ease::create(FadeTo::out(kInfoTime), ease::sineIn),
+                                      Ease::create(ScaleTo::create(kInfoTime, 0), ease::backIn)));
+}
+
+void GuideBaseLayer::moveInGuideInfoNode() {
+    info_->stopAllActions();
+    info_->setOpacity(0);
+}
+
+void GuideBaseLayer::moveOutGuideInfoNode() {
+    info_->stopAllActions();
+    info_->setOpacity(255);
+    info_->runAction(Ease::create(FadeTo::out(kInfoMoveOut), ease::sineOut));
+}

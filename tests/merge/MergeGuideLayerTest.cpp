@@ -1,0 +1,112 @@
+#include "merge/game/MergeGuideLayer.h"
+
+#include "data/merge/MergeData.h"
+#include "framework/LogLines.h"
+#include "main/SampleScreen.h"
+#include "ui/Look.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr MergeGuideID kMergeButtonGuide = 1, kTaskButtonGuide = 12, kTapGuide = 21, kMergeGuide = 2;
+
+class MergeGuideLayerTest : public MainScreenFixture {
+protected:
+    void SetUp() override {
+        MainScreenFixture::SetUp();
+        button = MenuItemSpriteExt::create(group({400, 300}), nullptr, [this](Ref*) { ++taps; });
+        put(screen->menu(), button.get(), anchor::middle);
+        screen->enableLayer();
+    }
+
+    MergeGuideLayer* add(MergeGuideID id) {
+        MergeGuideLayer* const guide = screen->addGuideLayer(MergeGuideData::createWithID(id), 100);
+        const auto found = [this] { return GuideTarget{button}; };
+        guide->maskMergeButtonCallback = guide->maskTaskAlertButtonCallback = found;
+        return guide;
+    }
+    static bool isSeen(MergeGuideID id) {
+        return DataManager::currentMergeData()->getGuideManager()->isGuideFinished(id);
+    }
+
+    Ptr<MenuItemSpriteExt> button;
+    int taps = 0;
+};
+
+TEST_F(MergeGuideLayerTest, LiftsAButtonUntilItHasBeenPressed) {
+    Node* const home = button->getParent();
+    const Vec2 place = button->convertToWorldSpace({});
+    MergeGuideLayer* const guide = add(kTaskButtonGuide);
+    guide->startGuide();
+    wait(0.2f);
+    EXPECT_EQ(guide->getMaskTaskAlertButton(), button);
+    EXPECT_NE(button->getParent(), home);
+    EXPECT_NEAR(button->convertToWorldSpace({}).distance(place), 0, 0.01f);
+    EXPECT_FALSE(screen->isOn());
+
+    button->setCallback([&](Ref*) { screen->getGuideLayer()->didClickTaskAlertButton(); });
+    tap(Vec2{10, 10});
+    EXPECT_TRUE(screen->isGuideShowing());
+    tap(button);
+    EXPECT_FALSE(screen->isGuideShowing());
+    EXPECT_EQ(button->getParent(), home);
+    EXPECT_TRUE(screen->isOn());
+    EXPECT_TRUE(isSeen(kTaskButtonGuide));
+}
+
+TEST_F(MergeGuideLayerTest, ATapAnywhereGoesOnButForLiftedControls) {
+    MergeGuideLayer* const guide = add(kTapGuide);
+    guide->startGuide();
+    guide->addMenuItem(MenuItem::create([this](Ref*) { ++taps; }));
+    MenuItem* const above = MenuItem::create([this](Ref*) { ++taps; });
+    above->setContentSize({100, 100});
+    above->setPosition(200, 200);
+    guide->addMenuItem(above);
+    tap(above);
+    EXPECT_EQ(taps, 1);
+    EXPECT_TRUE(screen->isGuideShowing());
+    tap(Vec2{10, 10});
+    EXPECT_FALSE(screen->isGuideShowing());
+    EXPECT_TRUE(isSeen(kTapGuide));
+}
+
+TEST_F(MergeGuideLayerTest, EndsWhenATargetIsMissingAndSaysWhich) {
+    LogLines log;
+    for (const auto& [id, target] : {std::pair(kMergeButtonGuide, "merge button"), {kMergeGuide, "item"}}) {
+        MergeGuideLayer* const guide = add(id);
+        guide->maskMergeButtonCallback = nullptr;
+        guide->startGuide();
+        EXPECT_FALSE(screen->isGuideShowing());
+        EXPECT_TRUE(isSeen(id));
+        const std::vector<std::string> lines = log.take();
+        ASSERT_EQ(lines.size(), 1u);
+        EXPECT_EQ(lines[0], "Guide " + std::to_string(id) + " ends at step 1: no " + target);
+    }
+}
+
+TEST_F(MergeGuideLayerTest, OneRunsAtATimeAndNoPopUpComesMeanwhile) {
+    add(kMergeButtonGuide)->startGuide();
+    EXPECT_EQ(screen->addGuideLayer(MergeGuideData::createWithID(kTapGuide), 100), nullptr);
+    screen->checkAutoPopup();
+    EXPECT_FALSE(screen->isOn());
+    screen->removeGuideLayer();
+    EXPECT_TRUE(screen->isOn());
+    EXPECT_FALSE(isSeen(kMergeButtonGuide)) << "it can go on elsewhere";
+}
+
+TEST_F(MergeGuideLayerTest, TheBubbleTypesItsText) {
+    sheets.load("GuideNode/GuideNode", tandrel2d::kTextureWebp);
+    GuideInfoNode* const info = GuideInfoNode::create();
+    screen->addChild(info);
+    for (const char* text : {"", "a"}) {
+        info->updateContent(text, true);
+        EXPECT_FALSE(info->isUpdatingContent()) << "there is nothing to wait for";
+    }
+    info->updateContent("Tap #here# now", true);
+    EXPECT_TRUE(info->isUpdatingContent());
+    wait(0.8f);
+    EXPECT_FALSE(info->isUpdatingContent());
+}
+
+}  // namespace
