@@ -295,8 +295,7 @@ Vec2 AlertBoard::placeOutside(Animation animation) const {
 void AlertBoard::moveContainer(Action* movement, std::function<void()> done) {
     layerContainer_->stopActionByTag(kMovementTag);
     Action* const whole = Sequence::create(movement, Call::create(std::move(done)));
-    whole->setTag(kMovementTag);
-    layerContainer_->runAction(whole);
+    layerContainer_->runAction(whole, kMovementTag);
 }
 
 void AlertBoard::runShowAlertAction(Animation animation) {

@@ -124,8 +124,7 @@ float ProgressNode::moveTo(float fraction, std::function<void()> done) {
             done();
             tell(didUpdateCallback);
         }));
-    movement->setTag(kMovementTag);
-    runAction(movement);
+    runAction(movement, kMovementTag);
     return seconds;
 }
 

@@ -43,8 +43,7 @@ Action* pulse() {
 
 void repeatHint(Node* node, Action* action) {
     Action* const hint = Repeat::create(action);
-    hint->setTag(kHintTag);
-    node->runAction(hint);
+    node->runAction(hint, kHintTag);
 }
 
 }  // namespace

@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-constexpr std::size_t kMostIdle = 5;  // of one file
+constexpr int kMostIdle = 5;  // of one file
 constexpr int kJsonFiles[] = {41, 42, 43, 503, 510, 522, 1042, 1043, 1044};
 
 }  // namespace

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/base/Log.h"
+
 namespace engine {
 namespace {
 
@@ -30,7 +32,10 @@ Composite::Part::Part(Action* action, double start)
       start(start) {}
 
 bool Composite::init(const Vector<Action*>& actions) {
-    if (actions.empty() || actions.contains(nullptr)) return false;
+    if (actions.empty() || actions.contains(nullptr)) {
+        log("An action made of others has none, or null among them: it will not run");
+        return false;
+    }
     parts_.reserve(actions.size());
     for (Action* action : actions) parts_.emplace_back(action);
     return true;

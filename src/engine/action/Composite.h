@@ -35,7 +35,8 @@ protected:
         double seen = -1;    // up to when it has been stepped; below 0 before its start
     };
 
-    bool init(const Vector<Action*>& actions);  // false without a part, or with a null among them
+    // Refuses to be without a part, or with a null among them.
+    bool init(const Vector<Action*>& actions);
     void setLength(double seconds);
     double length() const { return length_; }
 

@@ -41,17 +41,20 @@ bool MoveTo::init(float duration, Vec3 end) {
 }
 
 void MoveTo::startWithTarget(Node* target) {
-    PathAction::startWithTarget(target);
+    IntervalAction::startWithTarget(target);
+    startPosition_ = positionOf(*target);
     endPosition_.z = startPosition_.z;
     distance_ = endPosition_ - startPosition_;
 }
 
 void MoveTo::update(float progress) {
-    const Vec3 start = startPosition_;
-    PathAction::update(progress);
+    Node* node = getTarget();
+    if (!node) return;
     // Start plus distance may miss the end by a rounding step.
-    if (progress == 1 && getTarget() && start == startPosition_ && start + distance_ != endPosition_)
-        place(*getTarget(), endPosition_);
+    const Vec3 wanted = progress == 1 ? endPosition_ : startPosition_ + distance_ * progress;
+    const Vec3 now = positionOf(*node);
+    place(*node, {distance_.x != 0 ? wanted.x : now.x, distance_.y != 0 ? wanted.y : now.y,
+                  distance_.z != 0 ? wanted.z : now.z});
 }
 
 MoveTo* MoveTo::clone() const { return create(duration_, Vec2{endPosition_.x, endPosition_.y}); }

@@ -36,7 +36,9 @@ private:
     Vec3 written_;
 };
 
-class MoveTo : public PathAction {
+// Leads to a point. An axis on which it moves is its own, whatever else moves the node there; the others it
+// leaves alone.
+class MoveTo : public IntervalAction {
 public:
     static MoveTo* create(float duration, Vec2 end) {
         return engine::create<MoveTo>(duration, Vec3{end.x, end.y, 0});
@@ -47,9 +49,7 @@ public:
     MoveTo* clone() const override;
 
 protected:
-    Vec3 offsetAt(float progress) const override { return distance_ * progress; }
-
-    Vec3 distance_, endPosition_;  // distance: end minus start
+    Vec3 startPosition_, distance_, endPosition_;  // distance: end minus start
 };
 
 class MoveBy : public PathAction {

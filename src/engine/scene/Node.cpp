@@ -316,7 +316,13 @@ void Node::cleanup() {
 
 Action* Node::runAction(Action* action) {
     if (action) director().actions().run(action, this);
+    else log("Node \"" + name_ + "\": there is no action to run");
     return action;
+}
+
+Action* Node::runAction(Action* action, int tag) {
+    if (action) action->setTag(tag);
+    return runAction(action);
 }
 
 void Node::stopAllActions() { director().actions().stopAll(this); }

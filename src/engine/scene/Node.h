@@ -137,6 +137,7 @@ public:
 
     // --- Time ---
     Action* runAction(Action* action);  // answers the action
+    Action* runAction(Action* action, int tag);
     void stopAllActions();
     void stopAction(Action* action);
     void stopActionByTag(int tag);  // all of that tag

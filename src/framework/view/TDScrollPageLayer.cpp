@@ -153,8 +153,7 @@ void TDScrollPageLayer::moveToPage(int page) {
                              engine::ease::exponentialOut),
         TDCallFuncO::create([this](engine::Ref* arrived) { didMoveToPage(arrived); },
                             TDNumber::create(page)));
-    move->setTag(kMoveTag);
-    container->runAction(move);
+    container->runAction(move, kMoveTag);
     currentPage_ = page;
     startCheckingScroll();
 }

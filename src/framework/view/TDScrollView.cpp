@@ -135,8 +135,7 @@ void TDScrollView::setContentOffset(Vec2 offset, float duration) {
         engine::Sequence::create(engine::Ease::create(scrollMove_, engine::ease::sineInOut),
                                  engine::Call::create([this] { didCompleteScrollAction(); }),
                                  engine::Call::create([this] { checkAndRelocate(); }));
-    scroll->setTag(kScrollTag);
-    container->runAction(scroll);
+    container->runAction(scroll, kScrollTag);
     startUpdateScrollAction();
 }
 

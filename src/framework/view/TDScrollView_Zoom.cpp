@@ -114,8 +114,7 @@ void TDScrollView::scrollAndZoomContainerPositionToCenter(Vec2 containerPoint, f
     engine::Action* zoom =
         engine::Sequence::create(engine::Ease::create(tween, engine::ease::sineInOut),
                                  engine::Call::create([this] { didCompleteZoomAction(); }));
-    zoom->setTag(kZoomTag);
-    runAction(zoom);
+    runAction(zoom, kZoomTag);
 }
 
 // The bounds have changed to the end; the flight may have judged them earlier.

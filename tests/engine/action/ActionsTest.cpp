@@ -9,6 +9,7 @@
 #include "engine/action/IntervalActions.h"
 #include "engine/action/SpriteActions.h"
 #include "engine/base/Create.h"
+#include "engine/base/Log.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Sprite.h"
 #include "engine/support/Stage.h"
@@ -180,13 +181,58 @@ TEST_F(Actions, LastStepMayStartAnActionWithItsOwnTag) {
     EXPECT_EQ(node->getActionByTag(3)->getDuration(), 1);
 }
 
-TEST_F(Actions, MovesAlongTwoAxesAddUp) {
-    node->setPosition(0, 0);
-    node->runAction(MoveTo::create(1, {100, 0}));
-    node->runAction(MoveBy::create(0.5f, {0, 40}));
-    frame(0);
-    frames(2, 0.5f);
-    EXPECT_EQ(node->getPosition(), (Vec2{100, 40}));
+// Each axis on which a move to a point moves is its own, the other belongs to whoever else moves the node.
+TEST_F(Actions, AMoveToAPointEndsThereBesideOthers) {
+    const struct {
+        const char* beside;
+        Ptr<Action> other;
+        Vec2 end;
+    } cases[] = {
+        {"a move along the other axis", MoveBy::create(0.5f, {0, 40}), {100, 40}},
+        {"a longer one", MoveBy::create(1.5f, {0, 40}), {100, 40}},
+        {"a move along the same axis", MoveBy::create(0.5f, {30, 0}), {100, 0}},
+        {"a later one to a point",
+         Sequence::create(Delay::create(0.5f), MoveTo::create(1, {90, 50})),
+         {90, 50}},
+    };
+    for (const auto& [beside, other, end] : cases) {
+        for (const float step : {kFrame, 0.5f}) {
+            node->setPosition(0, 0);
+            node->runAction(MoveTo::create(1, {100, 0}));
+            node->runAction(other);
+            frame(0);
+            float x = 0;
+            for (float time = 0; time < 1.6f; time += step) {
+                frame(step);
+                EXPECT_LE(std::abs(node->getPositionX() - x), 100 * step * 2.5f) << beside << ": a jump";
+                x = node->getPositionX();
+            }
+            EXPECT_EQ(node->getPositionX(), end.x) << beside;
+            EXPECT_NEAR(node->getPositionY(), end.y, 1e-4) << beside;
+        }
+    }
+}
+
+TEST_F(Actions, WhatIsRefusedSaysSo) {
+    std::vector<std::string> lines;
+    setLogSink([&](std::string_view line) { lines.emplace_back(line); });
+    Action* const missing = nullptr;
+    const struct {
+        const char* what;
+        std::function<Ref*()> make;
+    } cases[] = {
+        {"no action", [&] { return node->runAction(nullptr); }},
+        {"no action with a tag", [&] { return node->runAction(nullptr, 3); }},
+        {"a null part", [&] { return Sequence::create(note("a"), missing); }},
+        {"no parts", [&] { return Together::create(Vector<Action*>()); }},
+        {"nothing to repeat", [&] { return Repeat::create(nullptr); }},
+    };
+    for (const auto& [what, make] : cases) {
+        lines.clear();
+        EXPECT_EQ(make(), nullptr) << what;
+        EXPECT_EQ(lines.size(), 1u) << what;
+    }
+    setLogSink({});
 }
 
 TEST_F(Actions, PathsPassTheirMiddle) {
