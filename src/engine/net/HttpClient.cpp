@@ -10,6 +10,21 @@
 #include "engine/base/GameThread.h"
 
 namespace engine {
+namespace {
+
+// A proxy would look for such an address on its own machine.
+bool isLoopback(const std::string& url) {
+    const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), &curl_url_cleanup);
+    char* text = nullptr;
+    if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0) != CURLUE_OK ||
+        curl_url_get(parts.get(), CURLUPART_HOST, &text, 0) != CURLUE_OK)
+        return false;
+    const std::unique_ptr<char, decltype(&curl_free)> held(text, &curl_free);
+    const std::string_view host = text;
+    return host == "localhost" || host == "[::1]" || host.starts_with("127.");
+}
+
+}  // namespace
 
 // Owns the thread and everything that curl touches.
 class HttpClient::Worker {
@@ -90,6 +105,7 @@ private:
         set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_MAXREDIRS, 5L);
+        if (isLoopback(transfer.url)) set(CURLOPT_NOPROXY, "*");
         set(CURLOPT_NOSIGNAL, 1L);
         set(CURLOPT_QUICK_EXIT, 1L);  // else a time-out waits for name servers that never answer
         // To curl 0 means "for ever"; a request must end.

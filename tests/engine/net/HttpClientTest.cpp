@@ -64,6 +64,20 @@ TEST(HttpClient, TellsSuccessStatusAndBody) {
     EXPECT_TRUE(server.lastRequest().starts_with("POST / "));
 }
 
+TEST(HttpClient, AsksThisMachineWithoutAProxy) {
+    LoopbackServer server("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
+    LoopbackServer proxy("HTTP/1.1 502 Bad Gateway\r\nContent-Length: 0\r\n\r\n");
+    const char* const before = std::getenv("http_proxy");
+    const std::string kept = before ? before : "";
+    ::setenv("http_proxy", proxy.url().c_str(), 1);
+    std::string local = server.url();
+    local.replace(local.find("127.0.0.1"), 9, "localhost");
+    EXPECT_EQ(fetch(server.url()).status, 200);
+    EXPECT_EQ(fetch(local).status, 200);
+    EXPECT_EQ(fetch("http://away.invalid/").status, 502);
+    before ? ::setenv("http_proxy", kept.c_str(), 1) : ::unsetenv("http_proxy");
+}
+
 TEST(HttpClient, FailuresAreAnsweredOnceToo) {
     std::string closed;
     {
