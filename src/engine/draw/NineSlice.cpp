@@ -6,6 +6,8 @@
 namespace engine {
 namespace {
 
+constexpr float kMiddle = 4;  // points that stretch when no centre is given
+
 // One axis of the picture: where its two cuts lie, and where they come to lie when it is drawn at another
 // length.
 struct Axis {
@@ -96,8 +98,8 @@ void NineSlice::pictureChanged(Size size) {
 
 void NineSlice::buildMesh() const {
     const Size picture = getUntrimmedSize(), size = getContentSize();
-    const Rect thirds{picture.width / 3, picture.height / 3, picture.width / 3, picture.height / 3};
-    const Rect centre = centre_ == Rect::zero ? thirds : centre_;
+    const Rect middle{(picture.width - kMiddle) / 2, (picture.height - kMiddle) / 2, kMiddle, kMiddle};
+    const Rect centre = centre_ == Rect::zero ? middle : centre_;
     const Axis across(picture.width, centre.x, centre.width, size.width);
     const Axis down(picture.height, centre.y, centre.height, size.height);
 

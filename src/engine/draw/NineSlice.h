@@ -6,7 +6,7 @@ namespace engine {
 
 // A picture that is cut into nine parts, so that it can take any size: corners keep theirs, edges stretch one
 // way, the centre both ways. The centre is given in points from the upper left corner of the untrimmed
-// picture; a zero rectangle stands for thirds.
+// picture; a zero rectangle stands for the middle 4 x 4.
 //
 // Until a preferred size is set it has the picture's own. Below the size of the corners these shrink.
 class NineSlice : public Sprite {

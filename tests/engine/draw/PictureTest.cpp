@@ -137,6 +137,14 @@ TEST_F(PictureTest, NineSlicesDrawAtAnySizeWithoutSeams) {
     expectCorners({0, 0, 180, 55}, {red, green, blue, red});
     EXPECT_EQ(canvas->at(90, 54), Color4(128, 128, 128));
 
+    // Without a centre only the middle 4 x 4 stretch: what lies beside them keeps its place.
+    NineSlice* const uneven = NineSlice::createWithTexture(quarters(), {4, 0, 36, 40}, {});
+    uneven->setAnchorPoint({});
+    uneven->setPreferredSize({180, 40});
+    canvas->draw(*uneven);
+    EXPECT_EQ(canvas->at(14, 38), red);
+    EXPECT_EQ(canvas->at(40, 38), green);
+
     NineSlice* const empty = NineSlice::create();
     empty->setPreferredSize({30, 10});
     canvas->draw(*empty);
