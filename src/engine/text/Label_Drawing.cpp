@@ -120,8 +120,7 @@ bool Label::isOnScreen(const Renderer& renderer, const Transform& transform, uin
 void Label::chooseScale(float pixelsPerPoint, const Transform& transform, uint32_t flags) {
     restingFrames_ = flags & kTransformChanged ? 0 : std::min(restingFrames_ + 1, 2);
     float scale = pixelScale_;
-    if (restingFrames_ == 2) scale = pixelsPerPoint * lengthOf(transform.a, transform.b);
-    else if (scale == 0) scale = pixelsPerPoint * std::abs(getScaleX());
+    if (restingFrames_ == 2 || scale == 0) scale = pixelsPerPoint * lengthOf(transform.a, transform.b);
     if (scale <= 0) scale = pixelsPerPoint;
     scale = std::min(scale, kLargestGlyph / std::max(config_.fontSize, 1.0f));
     if (pixelScale_ > 0 && isClose(scale, pixelScale_)) return;

@@ -95,6 +95,19 @@ TEST_F(LabelPicture, GreetsInEveryLanguage) {
     for (y = 853 - 27; y > 0; y -= 53) EXPECT_FALSE(isEmpty(canvas, {100, y - 10, 280, 20}, kGround)) << y;
 }
 
+TEST_F(LabelPicture, IsSharpFromTheFirstFrameInAScaledParent) {
+    Canvas canvas(200, 100, 1);
+    const Ptr<Node> parent = Node::create();
+    parent->setScale(4);
+    Label* const label = write("Aa", 12);
+    label->setAnchorPoint({});  // on whole pixels from the start
+    put(*parent, label, 2, 2);
+    canvas.draw(*parent);
+    const std::vector<uint8_t> first(canvas.image().pixels().begin(), canvas.image().pixels().end());
+    for (int i = 0; i < 4; ++i) canvas.draw(*parent);
+    EXPECT_TRUE(std::ranges::equal(first, canvas.image().pixels()));
+}
+
 TEST_F(LabelPicture, ShowsEveryEffect) {
     Canvas canvas(1080, 1200, 2.25f);
     const Ptr<Node> scene = Node::create();
