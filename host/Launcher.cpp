@@ -28,6 +28,7 @@
 #include "engine/platform/Window.h"
 #include "engine/scene/Director.h"
 #include "framework/date/TDDateOnline.h"
+#include "framework/system/TDAppHelper.h"
 #include "host/LaunchOptions.h"
 #include "host/Picture.h"
 #include "host/Script.h"
@@ -171,6 +172,7 @@ int run(const LaunchOptions& options, Script& script, const MakeApplication& mak
     if (!window) return kFailed;
     if (!timeServer.empty()) tandrel2d::TDDateOnline::setServerAddresses({timeServer});
     introduce(*window);
+    application->urlOpener = tandrel2d::TDAppHelper::openInAppUrl;
     if (!application->applicationDidFinishLaunching()) return kFailed;
 
     Loop loop(options, script, *window);

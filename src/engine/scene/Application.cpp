@@ -1,11 +1,8 @@
 #include "engine/scene/Application.h"
 
-#include "engine/java/JavaBridge.h"
-
 namespace engine {
 namespace {
 
-constexpr const char* kAppHelper = "Tandrel2D/Utility/TDAppHelper";
 Application* currentApplication = nullptr;
 
 }  // namespace
@@ -18,10 +15,10 @@ Application::~Application() {
 
 Application* Application::current() { return currentApplication; }
 
-bool Application::openUrl(std::string_view url) {
+bool Application::openUrl(const std::string& url) {
     const bool allowed = url.starts_with("https://") || url.starts_with("mailto:");
-    if (!allowed || !java::hasMethod(kAppHelper, "openInAppUrl", "(Ljava/lang/String;)V")) return false;
-    java::call(kAppHelper, "openInAppUrl", {url});
+    if (!allowed || !urlOpener) return false;
+    urlOpener(url);
     return true;
 }
 

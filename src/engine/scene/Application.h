@@ -1,6 +1,7 @@
 #pragma once
 
-#include <string_view>
+#include <functional>
+#include <string>
 
 namespace engine {
 
@@ -24,7 +25,8 @@ public:
     virtual void applicationDidBecomeActive() {}                  // has it again
 
     // Opens an https or mailto address outside the game; answers whether that was possible.
-    bool openUrl(std::string_view url);
+    bool openUrl(const std::string& url);
+    std::function<void(const std::string& url)> urlOpener;  // the host's
 };
 
 }  // namespace engine
