@@ -361,6 +361,7 @@ void Renderer::execute(Level& level) {
 }
 
 void Renderer::beginFrame(const DrawTarget& window) {
+    inFrame_ = true;
     running_ = {};
     stencilDepth_ = 0;
     level().target = window;
@@ -378,6 +379,7 @@ void Renderer::beginFrame(const DrawTarget& window) {
 void Renderer::endFrame() {
     flush();
     lastFrame_ = running_;
+    inFrame_ = false;
 }
 
 void Renderer::beginTarget(const DrawTarget& target) {

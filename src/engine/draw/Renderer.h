@@ -103,6 +103,8 @@ public:
     // The director's part. `window` tells where the scene lies in the window; what is around it stays black.
     void beginFrame(const DrawTarget& window);
     void endFrame();
+    // Whoever leaves the tree meanwhile must live until the frame is over.
+    bool isDrawing() const { return inFrame_ || depth_ > 0; }
 
     // Draws elsewhere for a while: what is queued between the two goes there at the end, before all that
     // waits for the present target. They may be nested.
@@ -128,6 +130,7 @@ private:
     // The window is the first; each further one is drawn elsewhere, or queued by a command while it runs.
     std::vector<std::unique_ptr<Level>> levels_;
     std::size_t depth_ = 0;
+    bool inFrame_ = false;
     int stencilDepth_ = 0;
     Statistics running_, lastFrame_;
     std::vector<std::function<void()>> afterDrawing_;

@@ -6,6 +6,7 @@
 #include "engine/action/Action.h"
 #include "engine/action/ActionRunner.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Renderer.h"
 #include "engine/input/Event.h"
 #include "engine/input/EventDispatcher.h"
 #include "engine/scene/Camera.h"
@@ -199,6 +200,7 @@ void Node::attachFirst(Node* child) {
 void Node::detachChild(Node* child, bool cleanup) {
     if (!child || child->parent_ != this) return;
     const Ptr<Node> held = child;
+    if (director().renderer().isDrawing()) pooled(held);  // what is queued points to it
     childWillLeave(child);
     child->exit();
     if (child->parent_ != this) return;  // its own exit has taken it out already

@@ -107,6 +107,36 @@ TEST_F(Nodes, DrawsByZOrderAndThenByArrival) {
     EXPECT_EQ(take(), "aPdc");
 }
 
+// The frame's drawing points to what queued it.
+TEST_F(Nodes, WhatADrawingRemovesStaysUntilTheFrameIsOver) {
+    struct Mortal : Node {
+        ~Mortal() override { *gone = true; }
+        bool* gone = nullptr;
+    };
+    struct Remover : Node {
+        void draw(Renderer&, const Transform&, uint32_t) override {
+            if (victim) std::exchange(victim, nullptr)->removeFromParent();
+            wasGone = *gone;
+        }
+        Node* victim = nullptr;
+        const bool* gone = nullptr;
+        bool wasGone = false;
+    };
+    bool gone = false;
+    Mortal* const mortal = makePooled<Mortal>();
+    Remover* const remover = makePooled<Remover>();
+    mortal->gone = &gone;
+    remover->gone = &gone;
+    scene->addChild(mortal);
+    scene->addChild(remover);
+    frame();
+    ASSERT_FALSE(gone);
+    remover->victim = mortal;
+    frame();
+    EXPECT_FALSE(remover->wasGone);
+    EXPECT_TRUE(gone);
+}
+
 TEST_F(Nodes, RoutedChildrenAreDrawnEnteredFadedAndCleanedUp) {
     Routed* view = Routed::create();
     view->addChild(witness("a"));
