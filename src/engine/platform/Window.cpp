@@ -148,6 +148,7 @@ void Window::setCovered(bool covered) {
 void Window::present() {
     if (covered_) paintCover();
     if (const auto call = beforePresent) call();
+    if (offscreen_) glFinish();  // the software driver hoards memory for frames that nobody waits for
     SDL_GL_SwapWindow(window_);
 }
 
