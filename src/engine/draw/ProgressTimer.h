@@ -30,7 +30,7 @@ public:
     void setReverseDirection(bool reverse) { reverse_ = reverse; }
 
     // In fractions of the size: where the bar starts, or the middle of the dial.
-    Vec2 getMidpoint() const;
+    Vec2 getMidpoint() const { return midpoint_; }
     void setMidpoint(Vec2 midpoint);
     // How much of each axis the percentage governs: (1, 0) grows sideways at full height.
     Vec2 getBarChangeRate() const { return barChangeRate_; }

@@ -75,7 +75,6 @@ private:
     ~Director();
 
     void changeScene();
-    void leave(Scene* scene);
     bool keeps(const Scene* scene) const;  // it will come back
     void drawScene();
     void countFrame(float seconds);
