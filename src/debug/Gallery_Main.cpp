@@ -80,6 +80,7 @@ Node* buttons() {
     const auto button = [](int seconds) {
         return MainMenuItem::create({.picture = "MainButton/Sale/button_beginSale.png",
                                      .badgeAt = {240, 280},
+                                     .timerY = 47,
                                      .secondsLeft = [seconds] { return seconds; },
                                      .waiting = [seconds] { return seconds > kDay ? 3 : 0; }});
     };

@@ -132,6 +132,10 @@ MergeGuideLayer* MainLayerBoard::addGuideLayer(MergeGuideData* guide, int zOrder
     guideWindow_ = window;
     if (window) {
         window->setKeyBackEnabled(false);
+        window->willDismissCallback = [this, then = window->willDismissCallback](AlertBoard* leaving) {
+            if (guideWindow_ == leaving) removeGuideLayer();  // comes again with the window
+            if (then) then(leaving);
+        };
         guideLayer_->setPosition(window->convertToNodeSpace({}));  // it covers the whole screen
         window->addChildInLayer(guideLayer_, zOrder);
     } else {

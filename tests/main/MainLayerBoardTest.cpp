@@ -1,4 +1,5 @@
 #include "engine/scene/View.h"
+#include "main/LiveEventEntry.h"
 #include "main/SampleScreen.h"
 #include "platform/IAPCallback.h"
 #include "ui/PurchaseAlert.h"
@@ -122,6 +123,32 @@ TEST_F(MainLayerBoardTest, PopUpsFollowOneAnotherUntilTheScreenIsOn) {
     screen->checkAutoPopup();
     EXPECT_EQ(screen->finished, 1);
     EXPECT_EQ(left, -1) << "the later passes have their own steps";
+}
+
+// An event that owes something, then is over.
+class OwingEntry : public LiveEventEntry {
+public:
+    using LiveEventEntry::LiveEventEntry;
+    Vector<Reward*> owed{Reward::create(kRewardCoin, 10)};
+
+    bool check() override { return !owed.empty() && open(); }
+    bool open() override {
+        if (!mayOpen()) return false;
+        settle(std::exchange(owed, {}), "Over", [this] { settle(owed, "", [this] { resume(); }); });
+        return true;
+    }
+    void update() override {}
+};
+
+TEST_F(MainLayerBoardTest, AnEventPaysWhatItOwesAndThePopUpsGoOn) {
+    OwingEntry event(*screen);
+    screen->steps = {[&] { return event.check(); }};
+    screen->checkAutoPopup();
+    ASSERT_TRUE(shown());
+    EXPECT_FALSE(event.open()) << "one window at a time";
+    close(shown());
+    EXPECT_FALSE(screen->isOn());
+    EXPECT_TRUE(until([&] { return screen->isOn(); }, 1));
 }
 
 // --- Purchases ---

@@ -4,6 +4,7 @@
 #include "framework/LogLines.h"
 #include "main/SampleScreen.h"
 #include "ui/Look.h"
+#include "ui/PurchaseAlert.h"
 
 using namespace engine;
 
@@ -93,6 +94,17 @@ TEST_F(MergeGuideLayerTest, OneRunsAtATimeAndNoPopUpComesMeanwhile) {
     screen->removeGuideLayer();
     EXPECT_TRUE(screen->isOn());
     EXPECT_FALSE(isSeen(kMergeButtonGuide)) << "it can go on elsewhere";
+}
+
+TEST_F(MergeGuideLayerTest, LeavesWithItsWindow) {
+    const Ptr<AlertBoard> window = PurchaseAlert::createWithProductID(1, true);
+    screen->showAlertInLayer(window);
+    ASSERT_TRUE(until([&] { return window->isEnabled(); }, 2));
+    screen->addGuideLayer(MergeGuideData::createWithID(kTapGuide), 20, window)->startGuide();
+    EXPECT_TRUE(screen->isOn()) << "the window keeps its touches";
+    window->dismissAlert();
+    EXPECT_FALSE(screen->isGuideShowing());
+    EXPECT_FALSE(isSeen(kTapGuide));
 }
 
 TEST_F(MergeGuideLayerTest, TheBubbleTypesItsText) {

@@ -50,7 +50,7 @@ bool GuideInfoNode::init() {
                                                         TextVAlignment::Top);
     content_->setLetterKerning(-1);
     content_->setLineKerning(design(kLineKerning));
-    put(bubble, content_.get(), anchor::left, {575, 10});
+    put(bubble, content_.get(), anchor::middle, {0, 10});
     return true;
 }
 
