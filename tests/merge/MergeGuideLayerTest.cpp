@@ -1,8 +1,10 @@
 #include "merge/game/MergeGuideLayer.h"
 
 #include "data/merge/MergeData.h"
+#include "data/merge/MergeTilePageData.h"
 #include "framework/LogLines.h"
 #include "main/SampleScreen.h"
+#include "merge/board/MergeItemNode.h"
 #include "ui/Look.h"
 #include "ui/PurchaseAlert.h"
 
@@ -10,7 +12,8 @@ using namespace engine;
 
 namespace {
 
-constexpr MergeGuideID kMergeButtonGuide = 1, kTaskButtonGuide = 12, kTapGuide = 21, kMergeGuide = 2;
+constexpr MergeGuideID kMergeButtonGuide = 1, kTaskButtonGuide = 12, kTapGuide = 21, kMergeGuide = 2,
+                       kBoostGuide = 53;
 
 class MergeGuideLayerTest : public MainScreenFixture {
 protected:
@@ -70,6 +73,35 @@ TEST_F(MergeGuideLayerTest, ATapAnywhereGoesOnButForLiftedControls) {
     tap(Vec2{10, 10});
     EXPECT_FALSE(screen->isGuideShowing());
     EXPECT_TRUE(isSeen(kTapGuide));
+}
+
+TEST_F(MergeGuideLayerTest, AllowsOneMoveOnTheBoardAndWaitsForIt) {
+    MergeTilePageData& board = *DataManager::currentMergeData()->getTilePageData();
+    MergeGuideLayer* const guide = add(kMergeGuide);
+    guide->itemNodeCallback = [&](int row, int col) {
+        return MergeItemNode::createWithData(board.createNewItemData(1001, 1, row, col));
+    };
+    guide->startGuide();
+    EXPECT_TRUE(guide->canTouchBeganAt(4, 2));
+    EXPECT_FALSE(guide->canTouchBeganAt(4, 4));
+    EXPECT_TRUE(guide->canTouchEndedAt(4, 4));
+    guide->didProduceItem();
+    EXPECT_TRUE(screen->isGuideShowing());
+    guide->didMergeItem();
+    EXPECT_FALSE(screen->isGuideShowing());
+}
+
+TEST_F(MergeGuideLayerTest, LiftsTheSameControlStepAfterStep) {
+    MergeGuideLayer* const guide = add(kBoostGuide);
+    guide->maskEnergyBoostItemCallback = [this] { return GuideTarget{button}; };
+    guide->startGuide();
+    for (int step = 1; step <= 2; ++step) {
+        EXPECT_EQ(guide->getMaskEnergyBoostItem(), button) << step;
+        guide->didClickEnergyBoostItem();
+    }
+    EXPECT_EQ(button->getParent(), screen->menu());
+    tap(Vec2{10, 10});
+    EXPECT_TRUE(isSeen(kBoostGuide));
 }
 
 TEST_F(MergeGuideLayerTest, EndsWhenATargetIsMissingAndSaysWhich) {
