@@ -37,7 +37,6 @@ void MergeRules::move(MergeItemData* item, const MergeTilePos& tile) {
 }
 
 MergeRules::Merged MergeRules::merge(MergeItemData* dragged, MergeItemData* target) {
-    const Ptr<MergeItemData> heldDragged = dragged, heldTarget = target;  // while they are off the page
     const MergeItemData* unlocking = page_->getUnlockingBoxItem();
     if (unlocking == dragged || unlocking == target) page_->setUnlockingBoxItem(nullptr);
 

@@ -112,7 +112,6 @@ MergeRules::Emptied MergeRules::checkEmptied(MergeItemData* source) {
         return Emptied::Gone;
     }
     if (type < kProduceRollback || type > kProduceRollbackLast) return Emptied::Recharging;
-    const Ptr<MergeItemData> held = source;
     page_->removeItemData(source);
     source->rollback(type - kProduceRollback + 1);
     page_->setItemData(source);

@@ -60,7 +60,6 @@ void MergeRules::takeUse(MergeItemData* tool) {
 }
 
 MergeRules::Merged MergeRules::useRainbow(MergeItemData* rainbow, MergeItemData* target) {
-    const Ptr<MergeItemData> heldRainbow = rainbow, heldTarget = target;
     page_->removeItemData(target);
     target->didMerge(rainbow);
     page_->setItemData(target);
@@ -69,7 +68,6 @@ MergeRules::Merged MergeRules::useRainbow(MergeItemData* rainbow, MergeItemData*
 }
 
 MergeRules::Produced MergeRules::useScissors(MergeItemData* scissors, MergeItemData* target) {
-    const Ptr<MergeItemData> held = target;
     page_->removeItemData(target);
     target->didSplit();
     target->checkFlambeMode();
@@ -139,7 +137,6 @@ void MergeRules::offerChoices(MergeItemData* choice) {
 }
 
 MergeRules::Produced MergeRules::choose(MergeItemData* choice, const MergeItemData* option) {
-    const Ptr<MergeItemData> held = choice;  // and with it its options
     page_->removeItemData(choice);
     const Produced produced = place(option->getItemID(), option->getItemLevel(), *choice->getTilePos());
     recordGenerator(produced.item);

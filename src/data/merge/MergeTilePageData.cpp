@@ -96,6 +96,7 @@ void MergeTilePageData::removeItemData(int key) {
     MergeItemData* item = getItemData(key);
     if (!item) return;
     count(item, -1);
+    pooled(Ptr<MergeItemData>(item));  // who took it off still works with it
     items_.erase(key);
     reloadDishCountCache();
     dataChanged();

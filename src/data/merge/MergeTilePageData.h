@@ -43,8 +43,8 @@ public:
     MergeItemData* getItemData(int row, int col) const;
     bool isTileEmpty(int row, int col) const { return !getItemData(row, col); }
     bool isBoardFull() const;
-    void setItemData(MergeItemData* item);  // onto its own tile
-    void removeItemData(MergeItemData* item);
+    void setItemData(MergeItemData* item);     // onto its own tile
+    void removeItemData(MergeItemData* item);  // it lives on until the end of the frame
     void removeItemData(int key);
     void removeItemData(int row, int col);
     engine::Vector<MergeItemData*> removeItems(ItemID itemID);
