@@ -164,7 +164,7 @@ TEST_F(RewardMomentsTest, AChestOpensAndLeavesAtAnyMoment) {
 // --- Purchases ---
 
 TEST_F(RewardMomentsTest, AWindowHandsOverWhatItSells) {
-    Shop* const shop = Shop::create();
+    const Ptr<Shop> shop = Shop::create();
     int calls = 0;
     shop->didPurchaseCallback = [&](IAPTransaction*) { ++calls; };
     shop->showInNode(stage, true);
@@ -186,12 +186,12 @@ TEST_F(RewardMomentsTest, AWindowHandsOverWhatItSells) {
 }
 
 TEST_F(RewardMomentsTest, ACancelledPurchaseIsTold) {
-    Shop* const shop = Shop::create();
+    const Ptr<Shop> shop = Shop::create();
     shop->showInNode(stage, true);
     TDEventCenter::sharedInstance()->postEvent(kIAPCallbackEventPurchaseFailed,
                                                IAPManager::sharedInstance()->getProduct(kDiamonds));
     wait(0.2f);
-    EXPECT_EQ(find<PurchaseAlert>(shop).size(), 1u);
+    EXPECT_EQ(find<PurchaseAlert>(shop.get()).size(), 1u);
 }
 
 TEST_F(RewardMomentsTest, EarlierPurchasesAreShownOneAfterTheOther) {
@@ -200,17 +200,17 @@ TEST_F(RewardMomentsTest, EarlierPurchasesAreShownOneAfterTheOther) {
     IAPTransaction* const other = buy("C", kEndless);
     IAPTransaction* const unknown = buy("D", 99999);
     buy("E", kDiamonds)->setIsPending(false);
-    Shop* const shop = Shop::create();
+    const Ptr<Shop> shop = Shop::create();
     shop->showInNode(stage, true);
     wait(1);
     shop->checkPendingTransaction();
     for (int i = 0; i < 2; ++i) {
-        ASSERT_EQ(find<PurchaseSuccessLayer>(shop).size(), 1u) << i;
+        ASSERT_EQ(find<PurchaseSuccessLayer>(shop.get()).size(), 1u) << i;
         wait(1);
         tap(Vec2{50, 50});
         wait(0.5f);
     }
-    EXPECT_EQ(find<PurchaseSuccessLayer>(shop).size(), 0u);
+    EXPECT_EQ(find<PurchaseSuccessLayer>(shop.get()).size(), 0u);
     const TDDictionary* const pending = purchases().getPendingTransactions();
     EXPECT_EQ(pending->count(), 2) << "only what is done is dropped";
     EXPECT_EQ(pending->at("C"), other);
