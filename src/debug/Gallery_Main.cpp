@@ -39,6 +39,8 @@ protected:
         MainTopCommonPanel* const bar = MainTopCommonPanel::create(getFitScale());
         setTopBar(bar);
         bar->setShopCallback([](Ref*) {});
+        for (const MainPanelType type : {kMainPanelEnergy, kMainPanelDiamonds})
+            bar->setPanelCallback(type, [](Ref*) {});
         MainProfileMenuItem* const profile = MainProfileMenuItem::create(true);
         profile->setPosition(design(125) / getFitScale(), bar->getContentSize().height / 2);
         bar->addMenuItem(profile);

@@ -23,7 +23,7 @@ constexpr float kBounce[] = {1.125f, 0.9f, 1};
 struct Currency {
     const char* icon;
     const char* changed;  // the event
-    bool canBuy;          // shows a plus
+    bool canBuy;
     int (*amount)(const UserData&);
 };
 
@@ -57,7 +57,7 @@ bool MainBasePanel::init(float width) {
     const Currency& currency = currencyOf(type_);
     icon_ = put(this, frame(currency.icon), anchor::left, {kIconSlot / 2, 0});
     add_ = put(this, frame("Common/add.png"), anchor::bottomLeft, {100, 28});
-    add_->setVisible(currency.canBuy);
+    hiddenAddSprite();
 
     const float countWidth = width - design(kIconSlot + kCountGap + kCountMargin);
     count_ = AnimateLabel::createWithSpriteFrame("100", "Common/Number/");
@@ -69,6 +69,8 @@ bool MainBasePanel::init(float width) {
     updatePanel(false);
     return true;
 }
+
+void MainBasePanel::showAddSprite() { add_->setVisible(currencyOf(type_).canBuy); }
 
 Vec2 MainBasePanel::getIconPosition() const {
     return icon_->convertToWorldSpace(icon_->getContentSize().corner() / 2);

@@ -24,7 +24,7 @@ public:
 
     engine::Vec2 getIconPosition() const;  // in the world
     float getIconScale() const { return icon_->getScale() * getOriginalScale(); }
-    void showAddSprite() { add_->setVisible(true); }
+    void showAddSprite();  // a plus on what can be bought
     void hiddenAddSprite() { add_->setVisible(false); }
 
     engine::Vec2 getReminderPosition() override;

@@ -24,7 +24,6 @@ using namespace tandrel2d;
 namespace {
 
 constexpr int kPanelZOrder = 20;
-constexpr float kPanelSlide = 0.3f;
 constexpr float kPerfectHeight = 3250, kTopHeight = 250, kBottomHeight = 300, kSideWidth = 320;
 constexpr float kLeastFitScale = 0.1f;
 constexpr float kItemX = 140, kItemTop = 80, kItemPitch = 280;  // of the buttons at the sides
@@ -166,7 +165,7 @@ void MainLayerBoard::showUILayer(bool topAndBottom, bool leftAndRight) {
 void MainLayerBoard::showUILayerWithCallback(bool topAndBottom, bool leftAndRight,
                                              std::function<void()> done) {
     setUILayerEnabled(false);
-    runAction(Sequence::create(Delay::create(kPanelSlide), Call::create([this, done = std::move(done)] {
+    runAction(Sequence::create(Delay::create(UIPanel::kSlide), Call::create([this, done = std::move(done)] {
                                    setUILayerEnabled(true);
                                    if (done) done();
                                })));

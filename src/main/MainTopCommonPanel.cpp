@@ -72,6 +72,7 @@ MainBasePanel* MainTopCommonPanel::getMainPanel(MainPanelType type) const {
 
 void MainTopCommonPanel::setPanelCallback(MainPanelType type, const Callback& callback) {
     getMainPanel(type)->setCallback(callback);
+    getMainPanel(type)->showAddSprite();  // it leads somewhere
 }
 
 void MainTopCommonPanel::updatePanel(MainPanelType type, bool animated) {
@@ -133,6 +134,5 @@ bool MainTopCommonPanel::updateShopMenuItem() {
 
 void MainTopCommonPanel::setInStore(bool inStore) {
     updatePanels(true);
-    for (const MainPanelType type : {kMainPanelEnergy, kMainPanelDiamonds})
-        inStore ? getMainPanel(type)->hiddenAddSprite() : getMainPanel(type)->showAddSprite();
+    for (MainBasePanel* const panel : panels_) inStore ? panel->hiddenAddSprite() : panel->showAddSprite();
 }

@@ -11,12 +11,6 @@
 using namespace engine;
 using namespace tandrel2d;
 
-namespace {
-
-constexpr float kSlide = 0.3f;
-
-}  // namespace
-
 bool UIPanel::init(DirectionType direction, float width, float height, float fitScale) {
     if (!Node::init()) return false;
     direction_ = direction;

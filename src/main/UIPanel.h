@@ -8,6 +8,7 @@
 class UIPanel : public engine::Node {
 public:
     enum Status : int { Shown = 1, Hidden = 2 };
+    static constexpr float kSlide = 0.3f;  // seconds
 
     // In points. The length along the edge is the one on the screen, the other one shrinks with the fit
     // scale.
