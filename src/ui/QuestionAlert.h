@@ -7,6 +7,7 @@ struct Question {
     const char* text;
     const char* title = "BreakBubble.title";
     const char* yes = nullptr;  // the usual one: "confirm"
+    bool inBubble = false;      // the item that it is about
 };
 
 // Asks before something is done. It does nothing itself: who opened it asks for the answer when it has
@@ -17,7 +18,7 @@ public:
     explicit QuestionAlert(const Question& question);
 
     bool createView() override;
-    bool isDidClickEnsure() const { return isEnsured_; }
+    virtual bool isDidClickEnsure() const { return isEnsured_; }
 
 protected:
     // What the question is about, above the text.
@@ -25,7 +26,8 @@ protected:
     virtual void createAnswers();
     void ensure();  // the answer is yes
 
-private:
     const Question question_;
+
+private:
     bool isEnsured_ = false;
 };

@@ -1,4 +1,4 @@
-#include "merge/CookHelpAlert.h"
+#include "merge/iteminfo/CookHelpAlert.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "merge/CookingBoostInfoAlert.h"
+#include "merge/store/CookingBoostInfoAlert.h"
 
 #include "ui/Look.h"
 
