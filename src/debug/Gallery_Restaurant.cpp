@@ -8,6 +8,7 @@
 #include "restaurant/RestaurantHelpAlert.h"
 #include "restaurant/RestaurantRateAlert.h"
 #include "restaurant/RestaurantTaskAlert.h"
+#include "restaurant/RestaurantTopPanel.h"
 #include "restaurant/RestaurantUnlockAlert.h"
 
 using namespace engine;
@@ -23,6 +24,18 @@ Node* buttons() {
     shelf->row({cook}, 700);
     shelf->row({MergeCollectionMenuItem::create(), RestaurantMapMenuItem::create()});
     return shelf;
+}
+
+Node* topPanel() {
+    Shelf* const shelf = Shelf::create();
+    shelf->load("RestaurantLayer/RestaurantLayer/RestaurantLayer");
+    shelf->load("MergeLayer/MergeGameLayer/MergeGameLayer");
+    RestaurantTopPanel* const panel = RestaurantTopPanel::create(1);
+    const auto nowhere = [](Ref*) {};
+    panel->setShopCallback(nowhere);
+    panel->setProfileCallback(nowhere);
+    panel->setSettingsCallback(nowhere);
+    return shelf->row({panel}, 500);
 }
 
 AlertBoard* help() {
@@ -43,6 +56,7 @@ std::vector<GalleryEntry> Gallery::restaurant() {
         {"RestaurantMap", [] { return RestaurantBuildingLayer::create(1, 2); }},
         {"RestaurantRate", RestaurantRateAlert::create},
         {"RestaurantTask", RestaurantTaskAlert::create},
+        {"RestaurantTopPanel", topPanel},
         {"RestaurantUnlock", [] { return RestaurantUnlockAlert::create(2); }},
     };
 }

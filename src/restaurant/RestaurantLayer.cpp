@@ -1,0 +1,164 @@
+#include "restaurant/RestaurantLayer.h"
+
+#include <algorithm>
+
+#include "common/Constants.h"
+#include "data/DataManager.h"
+#include "data/LiveOpsManager.h"
+#include "data/player/RestaurantBuildData.h"
+#include "engine/scene/Scene.h"
+#include "platform/SoundManager.h"
+#include "restaurant/HomeMenuItems.h"
+#include "restaurant/RestaurantBuildingLayer.h"
+#include "restaurant/RestaurantChoseAlert.h"
+#include "restaurant/RestaurantTaskAlert.h"
+#include "restaurant/RestaurantTopPanel.h"
+#include "restaurant/ViewRestaurantLayer.h"
+#include "ui/NodeUtil.h"
+#include "ui/UISpineAnimation.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr float kTopHeight = 350, kSideWidth = 810;
+constexpr float kMargin = 50, kButtonY = 330, kButtonStep = 285;
+constexpr float kLeastMapScale = 0.8f;
+constexpr float kFirstPopup = 0.2f;  // after the scene has come
+
+constexpr const char* kSheets[] = {
+    "Common/Common", "MainMenuLayer/MainMenuLayer", "MergeLayer/MergeGameLayer/MergeGameLayer",
+    "RestaurantLayer/RestaurantLayer/RestaurantLayer", "RestaurantLayer/MainButton/MainButton"};
+}  // namespace
+
+Scene* RestaurantLayer::scene(LayerType fromType, bool showTaskAlert) {
+    return sceneOf(make<RestaurantLayer>(fromType, showTaskAlert));
+}
+
+Scene* RestaurantLayer::sceneOf(const Ptr<RestaurantLayer>& layer) {
+    Scene* const scene = Scene::create();
+    if (layer->init()) scene->addChild(layer, 0, kSceneLayerTag);
+    return scene;
+}
+
+RestaurantLayer::RestaurantLayer(LayerType fromType, bool showTaskAlert)
+    : MainLayerBoard(kLayerTypeRestaurant, fromType), showTaskAlert_(showTaskAlert) {
+    LiveOpsManager::getInstance()->checkActive();
+}
+
+void RestaurantLayer::load() {
+    MainLayerBoard::load();
+    for (const char* const sheet : kSheets) spriteFrameLoader_.load(sheet, kTextureWebp);
+}
+
+// --- The view ---
+
+bool RestaurantLayer::createView() {
+    if (!MainLayerBoard::createView()) return false;
+    DataManager::currentUser()->setMainLayerType(kLayerTypeRestaurant);
+    restaurantID_ = DataManager::currentRestaurantData()->getRestaurantID();
+    if (createBuildingLayer(RestaurantBuildingLayer::kOwnRestaurant)) {
+        followBuildingLayer();
+        createMainRoleAnimation();
+        createCustomerAnimations();
+    }
+    disableLayer();  // until nothing is left to show
+    return true;
+}
+
+float RestaurantLayer::getTopUIPanelHeight() const { return design(kTopHeight); }
+float RestaurantLayer::getLeftUIPanelWidth() const { return design(kSideWidth); }
+float RestaurantLayer::getRightUIPanelWidht() const { return design(kSideWidth); }
+
+bool RestaurantLayer::createBuildingLayer(int restaurantID) {
+    buildingLayer_ = RestaurantBuildingLayer::create(std::max(getFitScale(), kLeastMapScale), restaurantID);
+    if (buildingLayer_) addChild(buildingLayer_, 1);
+    return buildingLayer_;
+}
+
+void RestaurantLayer::createTopUIItems() { setTopBar(RestaurantTopPanel::create(getFitScale())); }
+
+void RestaurantLayer::createBottomUIItems() {
+    taskMenuItem_ = RestaurantTaskMenuItem::create();
+    taskMenuItem_->setCallback(onClick([this] { restaurantTaskAction(); }));
+    taskMenuItem_->setAnchorPoint(anchor::left);
+    taskMenuItem_->setPosition(design(Vec2{kMargin, kButtonY}));
+    leftPanel_->addMenuItem(taskMenuItem_);
+
+    // What is won for the board flies here. It is seen once it leads to the board.
+    cookMenuItem_ = CookMenuItem::create();
+    cookMenuItem_->setVisible(false);
+    cookMenuItem_->setAnchorPoint(anchor::right);
+    cookMenuItem_->setPosition(getRightUIPanelWidht() - design(kMargin), design(kButtonY));
+    rightPanel_->addMenuItem(cookMenuItem_);
+
+    createMapItem(kButtonY + kButtonStep);
+}
+
+void RestaurantLayer::createMapItem(float y) {
+    RestaurantMapMenuItem* const item = RestaurantMapMenuItem::create();
+    item->setCallback(onClick([this] { mapAction(); }));
+    item->setAnchorPoint(anchor::left);
+    item->setPosition(design(Vec2{kMargin, y}));
+    leftPanel_->addMenuItem(item);
+}
+
+// --- Life ---
+
+void RestaurantLayer::enableLayer() {
+    MainLayerBoard::enableLayer();
+    if (buildingLayer_) buildingLayer_->setEnabled(true);
+}
+
+void RestaurantLayer::disableLayer() {
+    MainLayerBoard::disableLayer();
+    if (buildingLayer_) buildingLayer_->setEnabled(false);
+}
+
+// The first start goes on with the music of the board.
+void RestaurantLayer::onEnterTransitionDidFinish() {
+    MainLayerBoard::onEnterTransitionDidFinish();
+    const bool isFirstStart =
+        DataManager::sharedAppInfo()->isFirstLaunch() && getFromLayerType() == kLayerTypeNone;
+    isFirstStart ? SoundManager::playGameBackground(true) : SoundManager::playMapBackground(true);
+    delayCheckAutoPopup(kFirstPopup);
+}
+
+void RestaurantLayer::leaveFor(Scene* scene) {
+    dismissBanner();
+    replaceSceneWithLoading(scene);
+}
+
+// --- Buttons ---
+
+RestaurantChoseAlert* RestaurantLayer::showRestaurantChoseAlert() {
+    RestaurantChoseAlert* const alert = RestaurantChoseAlert::create();
+    if (!alert) return nullptr;
+    alert->enterRestaurantCallback = [this](int id) { leaveFor(ViewRestaurantLayer::scene(id)); };
+    showAlertInLayer(alert, true, true);
+    return alert;
+}
+
+// The middle of a button when its panel has slid in, in the layer.
+Vec2 RestaurantLayer::restingPlace(const Node* button) const {
+    const float slid = button->getParent()->getParent() == rightPanel_
+                           ? rightPanel_->getPositionX() - getContentSize().width
+                           : leftPanel_->getPositionX();
+    return convertToNodeSpace(NodeUtil::convertToWorldSpace(button) - Vec2{slid, 0});
+}
+
+Vec2 RestaurantLayer::getInventoryPosition() const {
+    return cookMenuItem_ ? restingPlace(cookMenuItem_) : Vec2();
+}
+
+void RestaurantLayer::updateHint() {
+    if (!cookMenuItem_) return;
+    isGuideShowing() ? cookMenuItem_->hideBackToMergeArrow() : cookMenuItem_->updateBackToMergeArrow();
+}
+
+void RestaurantLayer::alertWillOpen() {
+    if (cookMenuItem_) cookMenuItem_->hideBackToMergeArrow();
+}
+
+void RestaurantLayer::alertDidClose() { updateHint(); }

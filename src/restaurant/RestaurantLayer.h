@@ -1,0 +1,118 @@
+#pragma once
+
+#include "main/MainLayerBoard.h"
+
+class CookMenuItem;
+class MergeGuideStepCfg;
+class RestaurantBuildingLayer;
+class RestaurantChoseAlert;
+class RestaurantStepCfg;
+class RestaurantTaskAlert;
+class RestaurantTaskMenuItem;
+
+// The home scene: the restaurant that the player builds, with its chef and its guests. Coins turn one part
+// after the other from old to new; full chests and finished restaurants are celebrated, and the next one
+// opens.
+//
+// The sources: _Build (a step, its rewards and what follows), _People, _Popups (what opens by itself,
+// guides).
+class RestaurantLayer : public MainLayerBoard {
+public:
+    // `showTaskAlert`: the player comes to build.
+    static engine::Scene* scene(LayerType fromType, bool showTaskAlert);
+    RestaurantLayer(LayerType fromType, bool showTaskAlert);
+    ~RestaurantLayer() override;
+
+    bool isLayerEnabled() const { return layerEnabled_; }
+    int getRestaurantID() const { return restaurantID_; }
+    RestaurantBuildingLayer* getBuildingLayer() const { return buildingLayer_; }
+
+    void load() override;
+    bool createView() override;
+    void enableLayer() override;
+    void disableLayer() override;
+    void onEnterTransitionDidFinish() override;
+
+    engine::Vec2 getInventoryPosition() const override;
+    engine::Vec2 getCollectMergeItemPosition() const override { return getInventoryPosition(); }
+    bool canShowAlert() const override { return !isUpgrading_ && MainLayerBoard::canShowAlert(); }
+
+protected:
+    float getTopUIPanelHeight() const override;
+    float getBottomUIPanelHeight() const override { return 0; }
+    float getLeftUIPanelWidth() const override;
+    float getRightUIPanelWidht() const override;
+    void createTopUIItems() override;
+    void createBottomUIItems() override;
+
+    void alertWillOpen() override;
+    void alertDidClose() override;
+    bool showFirstPopup() override;
+    bool showLaterPopup() override;
+    void didFinishAutoPopup() override;
+
+    // --- For the viewer of finished restaurants too
+    static engine::Scene* sceneOf(const engine::Ptr<RestaurantLayer>& layer);
+    bool createBuildingLayer(int restaurantID);
+    void createCustomerAnimations();
+    void createMapItem(float y);
+    virtual void mapAction() { showRestaurantChoseAlert(); }
+    RestaurantChoseAlert* showRestaurantChoseAlert();  // null when it can't be shown
+    void leaveFor(engine::Scene* scene);
+
+private:
+    // --- Buttons
+    void updateHint();
+    void restaurantTaskAction();
+    engine::Vec2 restingPlace(const engine::Node* button) const;
+
+    // --- A build step
+    bool isFinished() const;  // nothing is left to build here
+    bool showRestaurantTaskAlert();
+    bool startRestaurantTask();
+    void followBuildingLayer();
+    void slideBlackBars(bool in);
+    void playRestaurantBuildSounds(const RestaurantStepCfg* step);
+    void playBuildShine(float renovation);
+    void showRestaurantHelpAlert();
+
+    // --- Its rewards
+    void runCollectUpgradeRewards(engine::Vec2 from);
+    void onCollectItemAction(Reward* reward, engine::Vec2 from, float delay);
+    void onCollectItemReward(Reward* reward, engine::Vec2 from, float delay);
+    void runCollectChestCoinAction(engine::Vec2 from, float delay);
+    void updateRestaurantTaskMenuItem();
+
+    // --- What follows
+    bool checkTask();
+    bool checkMainChestOpen();
+    bool checkRestaurantComplete();
+    void showNextRestaurantUnlockAlert();
+    bool checkRate();
+    void resume();  // with the pop-ups, unless the player has the screen already
+
+    // --- The chef
+    void createMainRoleAnimation();
+    void playMainRoleIdleAnimation();
+    void prepareMainRoleActionLayout(const RestaurantStepCfg* step);
+    void playMainRoleAction(const RestaurantStepCfg* step, float renovation);
+
+    // --- Guides
+    bool checkTaskButtonGuide();
+    bool checkGuide(int guideID);
+    bool isGuideTargetSeen(const MergeGuideStepCfg* first) const;
+
+    int restaurantID_ = 0;
+    bool showTaskAlert_;
+    bool isUpgrading_ = false;                // from the payment of a step until the chest's coin has landed
+    bool hasBuilt_ = false;                   // since the scene was opened
+    bool isTooDear_ = false;                  // the step that the player wanted
+    engine::Vector<Reward*> upgradeRewards_;  // paid, and about to fly
+
+    engine::Ptr<RestaurantBuildingLayer> buildingLayer_;
+    engine::Ptr<RestaurantTaskMenuItem> taskMenuItem_;
+    engine::Ptr<CookMenuItem> cookMenuItem_;
+    engine::Ptr<RestaurantTaskAlert> taskAlert_;  // while it is open
+    engine::Ptr<UISpineAnimation> mainRole_;
+    engine::Ptr<engine::ColorLayer> topBlackBar_, bottomBlackBar_;  // of the first build
+};

@@ -1,0 +1,306 @@
+// A build step: its payment, the work on the map, the rewards that fly, and what follows.
+#include <algorithm>
+
+#include "config/DataConfig.h"
+#include "data/DataManager.h"
+#include "data/events/MergeSaleData.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeStoreData.h"
+#include "data/merge/MergeTempInventoryData.h"
+#include "data/player/RestaurantBuildData.h"
+#include "engine/action/Composite.h"
+#include "engine/action/Easing.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
+#include "framework/action/TDActions.h"
+#include "merge/game/MergeGuideLayer.h"
+#include "platform/SoundManager.h"
+#include "restaurant/ComingSoonAlert.h"
+#include "restaurant/HomeMenuItems.h"
+#include "restaurant/RestaurantBuildingLayer.h"
+#include "restaurant/RestaurantCompleteAlert.h"
+#include "restaurant/RestaurantHelpAlert.h"
+#include "restaurant/RestaurantLayer.h"
+#include "restaurant/RestaurantTaskAlert.h"
+#include "restaurant/RestaurantUnlockAlert.h"
+#include "ui/ClaimChestLayer.h"
+#include "ui/MergeItemRes.h"
+#include "ui/UISpineLoader.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr int kShineTag = 15003, kSoundsTag = 15004;
+constexpr float kSoundsDelay = 0.461f;
+constexpr float kShineBeforeEnd = 1.2f;
+
+constexpr int kBarZOrder = 21, kFlightZOrder = 2000;
+constexpr float kBarHeight = 300, kBarSlide = 0.5f;
+
+constexpr float kRewardDelay = 0.35f, kItemInterval = 0.04f;
+constexpr float kRewardPitch = 80;
+constexpr float kItemSpread = 0.25f, kItemFlight = 0.45f, kItemScale = 1.2f;
+constexpr float kCoinSpread = 0.15f, kCoinFlight = 0.45f, kCoinScale = 1.2f;
+
+constexpr float kNextPopup = 0.5f;
+
+float scatter(float low, float high) { return low + (high - low) * Random::shared().unitFloat(); }
+
+IntervalAction* eased(IntervalAction* action, ease::Curve curve) {
+    return Ease::create(action, std::move(curve));
+}
+
+}  // namespace
+
+bool RestaurantLayer::isFinished() const {
+    const RestaurantBuildData* const build = DataManager::currentRestaurantData();
+    return build->getRestaurantID() > restaurantID_ || !build->getCurrentStepCfg();
+}
+
+// --- The task ---
+
+// In the tutorial this button lies above the guide, which goes on in the window.
+void RestaurantLayer::restaurantTaskAction() {
+    removeGuideLayer();
+    if (isFinished()) show(ComingSoonAlert::create());
+    else showRestaurantTaskAlert();
+}
+
+bool RestaurantLayer::showRestaurantTaskAlert() {
+    taskAlert_ = RestaurantTaskAlert::create();
+    if (!taskAlert_) return false;
+    taskAlert_->startCallback = [this] {
+        if (isGuideShowing()) getGuideLayer()->didClickTaskAlertButton();
+        isTooDear_ = !startRestaurantTask();
+        return true;
+    };
+    taskAlert_->didShowCallback = [this](AlertBoard*) { checkTaskButtonGuide(); };
+    return show(taskAlert_, [this] {
+        taskAlert_ = nullptr;
+        std::exchange(isTooDear_, false) ? showRestaurantHelpAlert() : resume();
+    });
+}
+
+void RestaurantLayer::showRestaurantHelpAlert() {
+    RestaurantHelpAlert* const alert = RestaurantHelpAlert::create();
+    if (alert) alert->setKeyBackEnabled(false);
+    show(alert, [this] { resume(); });
+}
+
+bool RestaurantLayer::startRestaurantTask() {
+    RestaurantBuildData* const build = DataManager::currentRestaurantData();
+    RestaurantStepCfg* const step = build->getCurrentStepCfg();
+    const Vector<Reward*> rewards = build->getUpgradeRewards();
+    if (!build->upgradeBuilding()) return false;
+    isUpgrading_ = hasBuilt_ = true;
+    upgradeRewards_ = rewards;
+    MergeData* const merge = DataManager::currentMergeData();
+    if (merge->getStoreData()->isBuildStepAfterStoreUnlock(step->getRestaurantID(), step->getChestID(),
+                                                           step->getStep()))
+        merge->getBeginSaleData()->activate();
+    DataManager::saveUserData();
+    buildingLayer_->upgradeSlot(step);
+    return true;
+}
+
+// --- The work ---
+
+void RestaurantLayer::followBuildingLayer() {
+    buildingLayer_->buildCallback = [this] {
+        playEffect(kSoundButtonClick);
+        showRestaurantTaskAlert();
+    };
+    buildingLayer_->upgradeBeganCallback = [this](RestaurantStepCfg* step) {
+        prepareMainRoleActionLayout(step);
+        disableLayer();
+        hiddenUILayer(true, true);
+        slideBlackBars(true);
+    };
+    buildingLayer_->buildFocusedCallback = [this](RestaurantStepCfg* step) {
+        playRestaurantBuildSounds(step);
+    };
+    buildingLayer_->renovateBeganCallback = [this](RestaurantStepCfg* step, float seconds) {
+        playMainRoleAction(step, seconds);
+        if (seconds > 0) playBuildShine(seconds);
+    };
+    buildingLayer_->upgradeEndedCallback = [this](RestaurantStepCfg*, Vec2 from) {
+        disableLayer();  // the map has turned itself on
+        showUILayer(true, true);
+        slideBlackBars(false);
+        runCollectUpgradeRewards(from);
+    };
+}
+
+void RestaurantLayer::slideBlackBars(bool in) {
+    const Size window = getContentSize(), size{window.width, design(kBarHeight)};
+    const auto slide = [&](Ptr<ColorLayer>& bar, float outside, float inside) {
+        if (!bar) {
+            bar = ColorLayer::create({0, 0, 0, 255}, size);
+            addChild(bar, kBarZOrder);
+        }
+        if (in) bar->setPosition(0, outside);
+        bar->stopAllActions();
+        bar->runAction(eased(TDMoveY::create(kBarSlide, in ? inside : outside), ease::sineOut));
+    };
+    slide(topBlackBar_, window.height, window.height - size.height);
+    slide(bottomBlackBar_, -size.height, 0);
+}
+
+void RestaurantLayer::playRestaurantBuildSounds(const RestaurantStepCfg* step) {
+    stopActionByTag(kSoundsTag);
+    Vector<Action*> sounds{Delay::create(kSoundsDelay)};
+    int heard = 0;
+    for (const RestaurantBuildSoundEvent& event : step->getBuildSoundEvents()) {
+        preloadEffect(event.sound);
+        sounds.append(Delay::create(static_cast<float>(event.delay - heard) / 1000));
+        sounds.append(Call::create([sound = event.sound] { SoundManager::playEffect(sound, false, 0); }));
+        heard = event.delay;
+    }
+    Action* const row = Sequence::create(sounds);
+    row->setTag(kSoundsTag);
+    runAction(row);
+}
+
+void RestaurantLayer::playBuildShine(float renovation) {
+    stopActionByTag(kShineTag);
+    Action* const shine = Sequence::create(Delay::create(std::max(renovation - kShineBeforeEnd, 0.0f)),
+                                           Call::create([] { playEffect(kSoundBuildShine); }));
+    shine->setTag(kShineTag);
+    runAction(shine);
+}
+
+// --- The rewards ---
+
+// Side by side from the place of the work, the chest's coin first. Items wait for one another.
+void RestaurantLayer::runCollectUpgradeRewards(Vec2 from) {
+    const float pitch = design(kRewardPitch);
+    const Vec2 start = from - Vec2{static_cast<float>(upgradeRewards_.size()) * pitch / 2, 0};
+    runCollectChestCoinAction(start, kRewardDelay);
+    int place = 0, items = 0;
+    for (Reward* const reward : std::exchange(upgradeRewards_, {})) {
+        const bool isItem = reward->getType() == kRewardItem;
+        const float wait = isItem ? static_cast<float>(items) * kItemInterval : 0;
+        onCollectItemAction(reward, start + Vec2{static_cast<float>(++place) * pitch, 0},
+                            kRewardDelay + wait);
+        if (isItem) items += reward->getCount();
+    }
+}
+
+void RestaurantLayer::onCollectItemAction(Reward* reward, Vec2 from, float delay) {
+    switch (reward->getType()) {
+        case kRewardCoin: return runCollectCoinsAction(reward, from, delay);
+        case kRewardDiamond: return runCollectDiamondAction(reward, from, delay);
+        case kRewardEnergy: return runCollectEnergyAction(reward, from, delay);
+        case kRewardItem: return onCollectItemReward(reward, from, delay);
+        default: return;
+    }
+}
+
+// One picture after the other; with the first the items are in the queue.
+void RestaurantLayer::onCollectItemReward(Reward* reward, Vec2 from, float delay) {
+    const Vec2 start = convertToNodeSpace(from), target = getInventoryPosition();
+    const float fit = getFitScale();
+    for (int i = 0; i < reward->getCount(); ++i) {
+        SpriteExt* const icon = itemPicture(reward->getItemID(), reward->getItemLevel(), fit * kItemScale);
+        icon->setAnchorPoint(anchor::middle);
+        icon->setPosition(start);
+        icon->setVisible(false);
+        addChild(icon, kFlightZOrder);
+        const Vec2 aside = start + Vec2{scatter(10, 80), scatter(-80, 80)} * fit;
+        icon->runAction(Sequence::create(
+            Delay::create(delay + static_cast<float>(i) * kItemInterval), Show::create(),
+            eased(MoveTo::create(kItemSpread, aside), ease::sineOut),
+            eased(Together::create(MoveTo::create(kItemFlight, target), ScaleTo::create(kItemFlight, fit)),
+                  ease::sineInOut),
+            Call::create([this, target, fit] {
+                playEffect(kSoundCoins);
+                SoundManager::playMatchVibration(false);
+                runCollectAnimation(target, fit * 0.75f);
+            }),
+            RemoveSelf::create()));
+    }
+    runAction(Sequence::create(
+        Delay::create(delay + kItemSpread + kItemFlight), Call::create([held = Ptr<Reward>(reward)] {
+            DataManager::currentMergeData()->getTempInventoryData()->clearTempReward(held);
+        })));
+}
+
+void RestaurantLayer::runCollectChestCoinAction(Vec2 from, float delay) {
+    const Vec2 start = convertToNodeSpace(from), target = restingPlace(taskMenuItem_);
+    const float fit = getFitScale();
+    SpriteExt* const coin = frame("Common/chestCoin.png");
+    coin->setAnchorPoint(anchor::middle);
+    coin->setPosition(start);
+    coin->setScale(0);
+    addChild(coin, kFlightZOrder);
+    const Vec2 aside = start + Vec2{scatter(-50, 50), scatter(-50, 50)} * fit;
+    coin->runAction(Sequence::create(Delay::create(delay),
+                                     eased(Together::create(MoveTo::create(kCoinSpread, aside),
+                                                            ScaleTo::create(kCoinSpread, fit * kCoinScale)),
+                                           ease::sineOut),
+                                     eased(MoveTo::create(kCoinFlight, target), ease::sineInOut),
+                                     Call::create([this, target, fit] {
+                                         playEffect(kSoundCoins);
+                                         SoundManager::playMatchVibration(false);
+                                         runCollectAnimation(target, fit);
+                                         updateRestaurantTaskMenuItem();
+                                     }),
+                                     RemoveSelf::create()));
+}
+
+// --- What follows ---
+
+// A full bar is seen before its chest opens.
+void RestaurantLayer::updateRestaurantTaskMenuItem() {
+    const bool isChestFull = DataManager::currentRestaurantData()->getStep() == 1;
+    const float seconds =
+        isChestFull ? taskMenuItem_->updateProgressToFull(true) : (taskMenuItem_->updateStatus(true), 0.0f);
+    runAction(Sequence::create(Delay::create(seconds), Call::create([this] {
+                                   isUpgrading_ = false;
+                                   checkAutoPopup();
+                               })));
+}
+
+bool RestaurantLayer::checkMainChestOpen() {
+    RestaurantBuildData* const build = DataManager::currentRestaurantData();
+    if (!build->getUnclaimChestID()) return false;
+    const Vector<Reward*> rewards = build->getUnclaimChestRewards();
+    const auto claim = [build, rewards](bool display) {
+        DataManager::currentUser()->addRewards(rewards, kGemBonusRestaurant, display);
+        build->didClaimChestReward();
+        DataManager::saveUserData();
+    };
+    UISpineAnimation* const chest = UISpineLoader::sharedInstance()->getAnimation(kSpineRestaurantChest);
+    if (chest) chest->setPosition(taskMenuItem_->getChestWorldPosition());
+    ClaimRewardsLayer* const layer =
+        rewards.empty() ? nullptr : ClaimRestaurantMainChestLayer::create(rewards, chest);
+    if (!layer) return claim(false), false;
+    layer->claimCallback = [claim](Ref*) { claim(true); };
+    return show(layer, [this] {
+        taskMenuItem_->updateStatus(false);
+        delayCheckAutoPopup(kNextPopup);
+    });
+}
+
+bool RestaurantLayer::checkRestaurantComplete() {
+    if (DataManager::currentRestaurantData()->getRestaurantID() <= restaurantID_) return false;
+    show(RestaurantCompleteAlert::create(), [this] { showNextRestaurantUnlockAlert(); });
+    return true;
+}
+
+// The next restaurant has a scene of its own. Behind the last one this stays as it is.
+void RestaurantLayer::showNextRestaurantUnlockAlert() {
+    const int next = restaurantID_ + 1;
+    if (DataConfig::shareInstance()->getRestaurantCfg(next)) {
+        show(RestaurantUnlockAlert::create(next), [this] { leaveFor(scene(getFromLayerType(), false)); });
+        return;
+    }
+    restaurantID_ = next;
+    show(ComingSoonAlert::create(), [this] { delayCheckAutoPopup(kNextPopup); });
+}
+
+void RestaurantLayer::resume() {
+    if (!layerEnabled_ && !isUpgrading_) delayCheckAutoPopup(kNextPopup);
+}

@@ -1,0 +1,121 @@
+// The chef and the guests.
+#include <map>
+#include <numeric>
+
+#include "data/DataManager.h"
+#include "data/player/RestaurantBuildData.h"
+#include "engine/action/Composite.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
+#include "restaurant/HomeMenuItems.h"
+#include "restaurant/RestaurantBuildingLayer.h"
+#include "restaurant/RestaurantLayer.h"
+#include "restaurant/RestaurantTaskAlert.h"
+#include "ui/UISpineLoader.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kActionTag = 15001, kIdleTag = 15002;
+constexpr float kApplauseAfterwards = 0.5f;  // goes on so long after the work
+
+// By kind: where a guest's middle is against his place.
+constexpr Vec2 kGuestOffsets[] = {{-18, -11}, {-18, -6},  {-17, -30}, {-14, 7},
+                                  {2, -30},   {-10, -17}, {-12, -41}, {-2, -14}};
+constexpr int kGuestKinds = static_cast<int>(std::size(kGuestOffsets));
+
+}  // namespace
+
+RestaurantLayer::~RestaurantLayer() {
+    UISpineLoader* const loader = UISpineLoader::sharedInstance();
+    loader->unload(kSpineRestaurantMainRole);
+    for (int kind = 0; kind < kGuestKinds; ++kind) loader->unload(kSpineRestaurantCustomer + kind);
+}
+
+// --- The chef ---
+
+void RestaurantLayer::createMainRoleAnimation() {
+    const auto& spots = buildingLayer_->getRestaurantDisplayCfg()->getRoleIdles();
+    if (spots.empty()) return;
+    mainRole_ = UISpineLoader::sharedInstance()->getAnimation(kSpineRestaurantMainRole);
+    const RestaurantRoleCfg& spot = spots[Random::shared().below(static_cast<uint32_t>(spots.size()))];
+    buildingLayer_->applyMapNodeLayout(mainRole_, spot.position, spot.scale, spot.zOrder);
+    playMainRoleIdleAnimation();
+}
+
+void RestaurantLayer::playMainRoleIdleAnimation() {
+    if (!mainRole_) return;
+    mainRole_->stopActionByTag(kIdleTag);
+    const float idle = mainRole_->getAnimationDuration("Idle"),
+                think = mainRole_->getAnimationDuration("Think");
+    if (idle <= 0 || think <= 0) return mainRole_->setAnimation("Idle", true);
+    Action* const cycle = Repeat::create(Sequence::create(Call::create([role = mainRole_.get()] {
+                                                              role->setAnimation("Idle", false);
+                                                              role->addAnimation("Think", false);
+                                                              role->addAnimation("Idle", false);
+                                                          }),
+                                                          Delay::create(idle + think + idle)));
+    cycle->setTag(kIdleTag);
+    mainRole_->runAction(cycle);
+}
+
+// She comes to look at the work.
+void RestaurantLayer::prepareMainRoleActionLayout(const RestaurantStepCfg* step) {
+    if (!mainRole_ || !step->hasRoleClap()) return;
+    const RestaurantRoleCfg& place = step->getRoleClap();
+    mainRole_->stopActionByTag(kActionTag);
+    mainRole_->stopActionByTag(kIdleTag);
+    buildingLayer_->applyMapNodeLayout(mainRole_, place.position, place.scale, place.zOrder);
+    mainRole_->setAnimation("Idle", true);
+}
+
+void RestaurantLayer::playMainRoleAction(const RestaurantStepCfg* step, float renovation) {
+    if (!mainRole_ || !step->hasRoleClap()) return;
+    const std::string& action = step->getRoleClap().action;
+    const float duration = mainRole_->getAnimationDuration(action);
+    if (duration <= 0) return;
+    Action* const applause = Sequence::create(
+        Delay::create(std::max(renovation + kApplauseAfterwards - duration, 0.0f)),
+        Call::create([role = mainRole_.get(), action] { role->setAnimation(action, false); }),
+        Delay::create(duration), Call::create([this] { playMainRoleIdleAnimation(); }));
+    applause->setTag(kActionTag);
+    mainRole_->runAction(applause);
+}
+
+// --- The guests ---
+
+// Every part brings guests for half of its places, the oldest parts first. No two of them are alike.
+void RestaurantLayer::createCustomerAnimations() {
+    const RestaurantStepCfg* const next = buildingLayer_->isRestaurantDisplayFullyBuilt()
+                                              ? nullptr
+                                              : DataManager::currentRestaurantData()->getCurrentStepCfg();
+    int newest = 0;
+    if (next)
+        for (const auto& [id, slot] : next->getSlotCfgs()) newest = std::max(newest, slot->getAnimationID());
+
+    std::map<int, std::vector<RestaurantCustomerCfg>> places;
+    for (const RestaurantCustomerCfg& customer : buildingLayer_->getRestaurantDisplayCfg()->getCustomers())
+        if (!next || customer.animationID < newest) places[customer.animationID].push_back(customer);
+
+    std::vector<int> kinds(kGuestKinds);
+    std::iota(kinds.begin(), kinds.end(), 0);
+    const auto draw = [](auto& list) {
+        const auto pick = list.begin() + Random::shared().below(static_cast<uint32_t>(list.size()));
+        const auto drawn = *pick;
+        list.erase(pick);
+        return drawn;
+    };
+    for (auto& [part, spots] : places) {
+        for (std::size_t left = (spots.size() + 1) / 2; left > 0 && !kinds.empty(); --left) {
+            const RestaurantCustomerCfg spot = draw(spots);
+            const int kind = draw(kinds);
+            UISpineAnimation* const guest =
+                UISpineLoader::sharedInstance()->getAnimation(kSpineRestaurantCustomer + kind);
+            if (!guest) continue;
+            buildingLayer_->applyMapNodeLayout(guest, spot.position + kGuestOffsets[kind], spot.scale,
+                                               spot.zOrder);
+            guest->setAnimation("Idle", true);
+        }
+    }
+}

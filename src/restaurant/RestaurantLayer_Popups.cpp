@@ -1,0 +1,90 @@
+// What opens by itself over the restaurant, and its guides.
+#include "config/MergeGuideCfg.h"
+#include "data/DataManager.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeGuideManager.h"
+#include "merge/game/MergeGuideLayer.h"
+#include "restaurant/HomeMenuItems.h"
+#include "restaurant/RestaurantBuildingLayer.h"
+#include "restaurant/RestaurantLayer.h"
+#include "restaurant/RestaurantRateAlert.h"
+#include "restaurant/RestaurantTaskAlert.h"
+#include "restaurant/RestaurantTaskItems.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kNextPopup = 0.5f;
+constexpr int kGuideZOrder = 100;
+
+constexpr MergeGuideID kCookButtonGuide = 1;
+constexpr MergeGuideID kTaskButtonGuides[] = {12, 20, 25, 27};
+
+}  // namespace
+
+// --- Pop-ups ---
+
+// After a build the player is not kept from the next one by offers.
+bool RestaurantLayer::showFirstPopup() {
+    if (hasBuilt_ || isUpgrading_) return showLaterPopup();
+    return checkPendingTransaction() || checkTask() || checkMainChestOpen() || checkRestaurantComplete() ||
+           checkRate();
+}
+
+bool RestaurantLayer::showLaterPopup() {
+    if (isUpgrading_) return true;  // ends with a pass of its own
+    return checkMainChestOpen() || checkRestaurantComplete();
+}
+
+void RestaurantLayer::didFinishAutoPopup() {
+    checkGuide(kCookButtonGuide) || checkTaskButtonGuide();
+    updateHint();
+}
+
+// Once, when the player has come to build.
+bool RestaurantLayer::checkTask() {
+    return std::exchange(showTaskAlert_, false) && !isFinished() && showRestaurantTaskAlert();
+}
+
+// Each restaurant from the second on asks once.
+bool RestaurantLayer::checkRate() {
+    AppInfo* const info = DataManager::sharedAppInfo();
+    if (restaurantID_ > RestaurantBuildingLayer::kNewestRestaurant ||
+        info->getRatedRestaurantID() > restaurantID_)
+        return false;
+    RestaurantRateAlert* const alert = RestaurantRateAlert::create();
+    if (!alert) return false;
+    info->setRatedRestaurantID(restaurantID_ + 1);
+    DataManager::saveAppData();
+    return show(alert, [this] { delayCheckAutoPopup(kNextPopup); });
+}
+
+// --- Guides ---
+
+// They lead from the task button over the start button in its window.
+bool RestaurantLayer::checkTaskButtonGuide() {
+    for (const MergeGuideID guide : kTaskButtonGuides)
+        if (checkGuide(guide)) return true;
+    return false;
+}
+
+bool RestaurantLayer::checkGuide(MergeGuideID guideID) {
+    if (isGuideShowing()) return false;
+    MergeGuideData* const guide = DataManager::currentMergeData()->getGuideManager()->checkGuide(guideID);
+    if (!guide || !isGuideTargetSeen(guide->getGuideCfg()->getGuideStepCfg(1))) return false;
+    MergeGuideLayer* const layer = addGuideLayer(guide, kGuideZOrder, taskAlert_, [this] { updateHint(); });
+    if (!layer) return false;
+    layer->maskMergeButtonCallback = [this] { return GuideTarget{cookMenuItem_}; };
+    layer->maskTaskAlertButtonCallback = [this] {
+        return taskAlert_ ? GuideTarget{taskAlert_->getStartMenuItem()} : GuideTarget{taskMenuItem_};
+    };
+    cookMenuItem_->hideBackToMergeArrow();
+    layer->startGuide();
+    return true;
+}
+
+bool RestaurantLayer::isGuideTargetSeen(const MergeGuideStepCfg* first) const {
+    if (!first) return false;
+    return (first->isGuideMergeButton() && cookMenuItem_->isVisible()) || first->isGuideTaskAlertButton();
+}

@@ -1,0 +1,52 @@
+#include "restaurant/ViewRestaurantLayer.h"
+
+#include "data/DataManager.h"
+#include "data/player/RestaurantBuildData.h"
+#include "framework/event/TDEventCenter.h"
+#include "platform/IAPCallback.h"
+#include "platform/SoundManager.h"
+#include "restaurant/RestaurantBuildingLayer.h"
+#include "restaurant/RestaurantChoseAlert.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr float kMapItemY = 285;
+
+}  // namespace
+
+Scene* ViewRestaurantLayer::scene(int restaurantID) {
+    return sceneOf(make<ViewRestaurantLayer>(restaurantID));
+}
+
+ViewRestaurantLayer::ViewRestaurantLayer(int restaurantID)
+    : RestaurantLayer(kLayerTypeRestaurant, false), viewedID_(restaurantID) {}
+
+bool ViewRestaurantLayer::createView() {
+    if (!MainLayerBoard::createView()) return false;
+    enableLayer();
+    const bool isFinished = viewedID_ < DataManager::currentRestaurantData()->getRestaurantID();
+    if (!isFinished || !createBuildingLayer(viewedID_)) return false;
+    createCustomerAnimations();
+    return true;
+}
+
+void ViewRestaurantLayer::createBottomUIItems() { createMapItem(kMapItemY); }
+
+// Purchases wait for a screen with counters.
+void ViewRestaurantLayer::onEnter() {
+    RestaurantLayer::onEnter();
+    TDEventCenter::sharedInstance()->removeListener(kIAPCallbackEventPurchaseCompleted, this);
+}
+
+void ViewRestaurantLayer::onEnterTransitionDidFinish() {
+    MainLayerBoard::onEnterTransitionDidFinish();
+    SoundManager::playMapBackground(true);
+}
+
+void ViewRestaurantLayer::mapAction() {
+    if (RestaurantChoseAlert* const alert = showRestaurantChoseAlert())
+        alert->returnCallback = [this] { leaveFor(RestaurantLayer::scene(kLayerTypeRestaurant, false)); };
+}

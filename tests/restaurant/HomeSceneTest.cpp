@@ -1,0 +1,200 @@
+#include "common/Constants.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeGuideManager.h"
+#include "engine/scene/Scene.h"
+#include "platform/AppData.h"
+#include "restaurant/ComingSoonAlert.h"
+#include "restaurant/HomeMenuItems.h"
+#include "restaurant/RestaurantBuildingLayer.h"
+#include "restaurant/RestaurantCard.h"
+#include "restaurant/RestaurantCompleteAlert.h"
+#include "restaurant/RestaurantFixture.h"
+#include "restaurant/RestaurantHelpAlert.h"
+#include "restaurant/RestaurantRateAlert.h"
+#include "restaurant/RestaurantTaskAlert.h"
+#include "restaurant/RestaurantTaskItems.h"
+#include "restaurant/RestaurantUnlockAlert.h"
+#include "restaurant/ViewRestaurantLayer.h"
+#include "ui/AlertMenuItem.h"
+#include "ui/ClaimChestLayer.h"
+#include "ui/LoadingTransitionScene.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr MergeGuideID kTaskGuide = 12;
+
+class HomeSceneTest : public RestaurantFixture {
+protected:
+    // The running home scene, null during a change.
+    static RestaurantLayer* home() {
+        Scene* const scene = Director::shared().getRunningScene();
+        return scene ? dynamic_cast<RestaurantLayer*>(scene->getChildByTag(kSceneLayerTag)) : nullptr;
+    }
+    template <class T>
+    static T* window() {
+        const auto found = home() ? find<T>(home()) : Vector<T*>();
+        return found.first();
+    }
+    template <class T>
+    static bool awaitWindow(float seconds = 12) {
+        return until([] { return window<T>() && window<T>()->isEnabled(); }, seconds);
+    }
+    static MergeGuideManager& guides() { return *DataManager::currentMergeData()->getGuideManager(); }
+    static bool isPlayable() { return home() && home()->getBuildingLayer() && home()->isLayerEnabled(); }
+
+    // As from the splash, with no question about stars.
+    static void start() {
+        DataManager::sharedAppInfo()->setRatedRestaurantID(RestaurantRateAlert::kNeverAgain);
+        Director::shared().replaceScene(
+            LoadingTransitionScene::create(RestaurantLayer::scene(kLayerTypeNone, false), true));
+    }
+    static void startPlayable() {
+        start();
+        ASSERT_TRUE(until(isPlayable));
+    }
+
+    // From the task button over the start button to the moment in which the player has the screen back.
+    static void buildByTaps() {
+        coins().init(progress().getCurrentStepCfg()->getCoinConsume());
+        tap(find<RestaurantTaskMenuItem>(home()).first());
+        ASSERT_TRUE(awaitWindow<RestaurantTaskAlert>(2));
+        tap(window<RestaurantTaskAlert>()->getStartMenuItem());
+    }
+};
+
+TEST_F(HomeSceneTest, AWholeRestaurantIsBuiltStepByStep) {
+    startPlayable();
+    const int steps = progress().getTotalRestaurantProgressStep();
+    for (int step = 1; step < steps; ++step) {
+        SCOPED_TRACE(step);
+        const int chest = progress().getChestID();
+        buildByTaps();
+        if (progress().getChestID() != chest) {
+            ASSERT_TRUE(awaitWindow<ClaimRestaurantMainChestLayer>());
+            const int diamonds = DataManager::currentUser()->getDiamonds();
+            tap(Vec2{100, 100});
+            EXPECT_GT(DataManager::currentUser()->getDiamonds(), diamonds);
+            EXPECT_EQ(progress().getUnclaimChestID(), 0);
+        }
+        ASSERT_TRUE(until(isPlayable, 15));
+        EXPECT_EQ(progress().getCurrentRestaurantProgressStep(), step);
+    }
+
+    buildByTaps();
+    ASSERT_TRUE(awaitWindow<ClaimRestaurantMainChestLayer>());
+    tap(Vec2{100, 100});
+    ASSERT_TRUE(awaitWindow<RestaurantCompleteAlert>());
+    tap(Vec2{100, 100});
+    ASSERT_TRUE(awaitWindow<RestaurantUnlockAlert>());
+    wait(1.5f);
+    tap(find<BigAlertMenuItem>(home()).first());
+    ASSERT_TRUE(until([] { return home() && home()->getRestaurantID() == 2 && isPlayable(); }, 15));
+}
+
+TEST_F(HomeSceneTest, WhoCannotPayIsToldHow) {
+    startPlayable();
+    coins().init(0);
+    tap(home()->getBuildingLayer()->getBuildItem());
+    ASSERT_TRUE(awaitWindow<RestaurantTaskAlert>(2));
+    tap(window<RestaurantTaskAlert>()->getStartMenuItem());
+    ASSERT_TRUE(awaitWindow<RestaurantHelpAlert>(3));
+    tap(Vec2{10, 10});
+    ASSERT_TRUE(until(isPlayable, 3));
+    EXPECT_EQ(progress().getCurrentRestaurantProgressStep(), 0);
+}
+
+// A chest that was not opened in the last session waits; a restaurant that was finished too.
+TEST_F(HomeSceneTest, WhatWasNotSeenIsShownAtTheNextStart) {
+    for (int i = 0; i < 5; ++i) {
+        coins().init(progress().getCurrentStepCfg()->getCoinConsume());
+        progress().upgradeBuilding();
+    }
+    start();
+    ASSERT_TRUE(awaitWindow<ClaimRestaurantMainChestLayer>());
+    EXPECT_FALSE(home()->isLayerEnabled());
+    tap(Vec2{100, 100});
+    EXPECT_TRUE(until(isPlayable, 5));
+}
+
+TEST_F(HomeSceneTest, EachRestaurantFromTheSecondOnAsksForStarsOnce) {
+    const auto arrive = [] {
+        Director::shared().replaceScene(RestaurantLayer::scene(kLayerTypeNone, false));
+        frame();
+        home()->load();
+        home()->createView();
+    };
+    buildRestaurants(1);
+    arrive();
+    ASSERT_TRUE(awaitWindow<RestaurantRateAlert>());
+    window<RestaurantRateAlert>()->dismissAlert();
+    EXPECT_TRUE(until(isPlayable, 3));
+    arrive();
+    EXPECT_TRUE(until(isPlayable, 3));
+    EXPECT_FALSE(window<RestaurantRateAlert>());
+}
+
+TEST_F(HomeSceneTest, BehindTheLastRestaurantMoreWillCome) {
+    buildRestaurants(4);
+    while (progress().getCurrentRestaurantProgressStep() + 1 < progress().getTotalRestaurantProgressStep())
+        build(1);
+    startPlayable();
+    buildByTaps();
+    ASSERT_TRUE(awaitWindow<ClaimRestaurantMainChestLayer>());
+    tap(Vec2{100, 100});
+    ASSERT_TRUE(awaitWindow<RestaurantCompleteAlert>());
+    tap(Vec2{100, 100});
+    ASSERT_TRUE(awaitWindow<ComingSoonAlert>());
+    window<ComingSoonAlert>()->dismissAlert();
+    ASSERT_TRUE(until(isPlayable, 5));
+    tap(find<RestaurantTaskMenuItem>(home()).first());
+    EXPECT_TRUE(awaitWindow<ComingSoonAlert>(2));
+}
+
+TEST_F(HomeSceneTest, FinishedRestaurantsCanBeVisited) {
+    buildRestaurants(1);
+    startPlayable();
+    tap(find<RestaurantMapMenuItem>(home()).first());
+    ASSERT_TRUE(until([] { return window<RestaurantCard>() != nullptr; }, 2));
+    wait(1);
+    window<RestaurantCard>()->enterCallback(1);
+    ASSERT_TRUE(until([] { return dynamic_cast<ViewRestaurantLayer*>(home()); }));
+    EXPECT_EQ(home()->getBuildingLayer()->getRestaurantDisplayID(), 1);
+    EXPECT_FALSE(home()->getBuildingLayer()->getBuildItem());
+
+    tap(find<RestaurantMapMenuItem>(home()).first());
+    wait(1);
+    tap(find<BigAlertMenuItem>(home()).first());
+    EXPECT_TRUE(until([] { return home() && !dynamic_cast<ViewRestaurantLayer*>(home()) && isPlayable(); }));
+}
+
+// The tutorial leads from the task button to the start button in its window.
+TEST_F(HomeSceneTest, AGuideLeadsToTheFirstStep) {
+    coins().init(progress().getCurrentStepCfg()->getCoinConsume());
+    start();
+    ASSERT_TRUE(until([] { return home() && home()->isGuideShowing(); }));
+    EXPECT_FALSE(home()->isLayerEnabled());
+    tap(find<RestaurantTaskMenuItem>(home()).first());
+    ASSERT_TRUE(awaitWindow<RestaurantTaskAlert>(2));
+    wait(0.5f);
+    ASSERT_TRUE(home()->isGuideShowing());
+    tap(window<TaskBuildStartMenuItem>());
+    EXPECT_TRUE(guides().isGuideFinished(kTaskGuide));
+    ASSERT_TRUE(until(isPlayable, 15));
+    EXPECT_EQ(progress().getCurrentRestaurantProgressStep(), 1);
+}
+
+TEST_F(HomeSceneTest, TheScreenLivesOnWhenNoGuideFollowsInTheWindow) {
+    coins().init(progress().getCurrentStepCfg()->getCoinConsume());
+    start();
+    ASSERT_TRUE(until([] { return home() && home()->isGuideShowing(); }));
+    coins().init(0);
+    tap(find<RestaurantTaskMenuItem>(home()).first());
+    ASSERT_TRUE(awaitWindow<RestaurantTaskAlert>(2));
+    EXPECT_FALSE(home()->isGuideShowing());
+    window<RestaurantTaskAlert>()->dismissAlert();
+    EXPECT_TRUE(until([] { return isPlayable() && !window<RestaurantTaskAlert>(); }, 2));
+}
+
+}  // namespace
