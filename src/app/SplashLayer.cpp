@@ -26,6 +26,8 @@
 #include "platform/NetworkManager.h"
 #include "platform/SoundManager.h"
 #include "platform/TAManager.h"
+#include "restaurant/RestaurantLayer.h"
+#include "ui/LoadingTransitionScene.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -141,4 +143,7 @@ void SplashLayer::checkUserGroup() {
     DataManager::saveDataManager();
 }
 
-void SplashLayer::enterGame() {}
+void SplashLayer::enterGame() {
+    Director::shared().replaceScene(
+        LoadingTransitionScene::create(RestaurantLayer::scene(kLayerTypeNone, false), true));
+}
