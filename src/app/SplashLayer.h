@@ -12,9 +12,9 @@ public:
 
     void onEnterTransitionDidFinish() override;
     void loadGame(float);
+    static void loadRecords();  // the player and the tables, without any service
 
 private:
-    static void loadRecords();
     static void startServices();
     static void reportLaunch();
     static void checkUserGroup();

@@ -1,3 +1,7 @@
+#include "data/DataManager.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeOrderManager.h"
+#include "data/merge/MergeTilePageData.h"
 #include "engine/menu/Menu.h"
 #include "support/GameFixture.h"
 
@@ -21,4 +25,16 @@ TEST_F(GameFixture, PlaysWithTheScreen) {
     left->scheduleOnce("late", 1, [&](float) { ++pressed; });
     EXPECT_FALSE(until([&] { return pressed == 3; }, 0.5f));
     EXPECT_TRUE(until([&] { return pressed == 3; }));
+}
+
+TEST_F(GameFixture, HasPlayersToBeginWith) {
+    latePlayer();
+    const MergeData* merge = DataManager::currentMergeData();
+    EXPECT_EQ(merge->getOrderLevel(), 60);
+    EXPECT_FALSE(merge->getOrderManager()->getOrderDatas().empty());
+    EXPECT_TRUE(DataManager::currentMergeData()->getTilePageData()->isBoardFull());
+
+    newPlayer();
+    EXPECT_EQ(DataManager::currentMergeData()->getOrderLevel(), 1);
+    EXPECT_EQ(DataManager::currentMergeData()->getOrderManager()->getOrderDatas().size(), 1);
 }

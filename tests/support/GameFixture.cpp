@@ -2,6 +2,17 @@
 
 #include <SDL.h>
 
+#include <filesystem>
+
+#include "app/SplashLayer.h"
+#include "data/DataManager.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeOrderManager.h"
+#include "data/merge/MergeRules.h"
+#include "data/merge/MergeTempInventoryData.h"
+#include "data/merge/MergeTilePageData.h"
+#include "data/player/RestaurantBuildData.h"
+#include "data/player/ValueData.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/files/Files.h"
@@ -16,16 +27,48 @@ using namespace engine;
 namespace {
 
 constexpr const char* kZone = "Europe/Berlin";
+constexpr int kLateLevel = 60, kLateRestaurants = 4, kLateCoins = 50000;
 
 EventDispatcher& events() { return Director::shared().events(); }
 
 Vec2 middle(const Node* node) { return node->convertToWorldSpace(node->getContentSize().corner() / 2); }
+
+// Lets out of the queue what the board has place for, and merges whatever can.
+void emptyQueue(MergeData& merge) {
+    MergeTilePageData* const page = merge.getTilePageData();
+    MergeTempInventoryData* const queue = merge.getTempInventoryData();
+    MergeRules rules(page);
+    while (MergeItemData* const item = queue->getLastItem()) {
+        const MergeTilePos* const tile = page->getEmptyTilePos(true);
+        if (!tile) return;
+        item->setPos(tile->getRow(), tile->getCol());
+        Ptr<MergeItemData> received = rules.receive(item).item;
+        queue->didPopItem();
+        for (bool didMerge = true; didMerge;) {
+            didMerge = false;
+            for (const auto& [key, other] : page->getItemDatas()) {
+                if (other == received || !other->canMerge(received)) continue;
+                const Ptr<MergeItemData> target = other;
+                rules.merge(received, target);
+                received = target;
+                didMerge = true;
+                break;
+            }
+        }
+    }
+}
+
+void forgetPlayer() {
+    DataManager::forget();
+    std::filesystem::remove_all(Files::shared().writablePath() + "Data");
+}
 
 bool isSeen(const Node* node) { return node && node->isRunning() && node->isVisibleWithAncestors(); }
 
 }  // namespace
 
 void GameFixture::SetUp() {
+    DataManager::forget();
     ASSERT_TRUE(Files::shared().folderExists(VELMORRAND_ASSETS)) << "build the target `pack`";
     Files::shared().setRoot(VELMORRAND_ASSETS);
     SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
@@ -42,7 +85,36 @@ void GameFixture::SetUp() {
     ASSERT_TRUE(game.applicationDidFinishLaunching());
 }
 
-void GameFixture::TearDown() { Director::shared().shutDown(); }
+void GameFixture::TearDown() {
+    Director::shared().shutDown();
+    DataManager::forget();
+}
+
+void GameFixture::newPlayer() {
+    forgetPlayer();
+    SplashLayer::loadRecords();
+    DataManager::currentMergeData()->getOrderManager()->checkNewOrders();
+}
+
+void GameFixture::latePlayer() {
+    forgetPlayer();
+    SplashLayer::loadRecords();
+    MergeData& merge = *DataManager::currentMergeData();
+    CoinData& coins = *DataManager::currentUser()->getCoinData();
+    RestaurantBuildData& restaurants = *DataManager::currentRestaurantData();
+    while (restaurants.getRestaurantID() <= kLateRestaurants) {
+        coins.init(restaurants.getCurrentStepCfg()->getCoinConsume());
+        restaurants.upgradeBuilding();
+        restaurants.didClaimChestReward();
+    }
+    coins.init(kLateCoins);
+    merge.getOrderManager()->upgradeOrderLevel(kLateLevel);
+    MergeRules(merge.getTilePageData()).openAreas();
+    merge.checkProgressItemRewards();
+    emptyQueue(merge);
+    merge.getOrderManager()->checkNewOrders();
+    DataManager::saveDataManager();
+}
 
 void GameFixture::show(Node* node) {
     Scene* scene = Scene::create();

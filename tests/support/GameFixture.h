@@ -20,6 +20,11 @@ protected:
     void SetUp() override;
     void TearDown() override;
 
+    // Whose records the game holds from now on, with orders waiting: somebody who has just installed it, or
+    // somebody at order level 60 with a full board.
+    static void newPlayer();
+    static void latePlayer();
+
     // Alone in a new scene, which runs when this returns.
     static void show(engine::Node* node);
 
