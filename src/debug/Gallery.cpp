@@ -12,10 +12,12 @@ const std::vector<GalleryEntry>& Gallery::entries() {
         std::vector<GalleryEntry> joined;
         for (const auto& list : {
                  board(),
+                 itemInfo(),
                  main(),
                  merge(),
                  offers(),
                  restaurant(),
+                 store(),
                  tools(),
                  ui(),
              })

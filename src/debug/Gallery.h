@@ -26,10 +26,12 @@ public:
 private:
     // One list a folder, each in its own source.
     static std::vector<GalleryEntry> board();
+    static std::vector<GalleryEntry> itemInfo();
     static std::vector<GalleryEntry> main();
     static std::vector<GalleryEntry> merge();
     static std::vector<GalleryEntry> offers();  // of ui: sales, rewards and times
     static std::vector<GalleryEntry> restaurant();
-    static std::vector<GalleryEntry> tools();   // of ui: moving texts and drawing
+    static std::vector<GalleryEntry> store();
+    static std::vector<GalleryEntry> tools();  // of ui: moving texts and drawing
     static std::vector<GalleryEntry> ui();
 };

@@ -1,26 +1,18 @@
 #include "config/MergeConfig.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeItemBox.h"
-#include "data/merge/MergeItemProduce.h"
 #include "debug/Gallery.h"
+#include "debug/SampleItems.h"
 #include "debug/Shelf.h"
-#include "merge/board/MergeItemNode.h"
 #include "ui/MergeItemRes.h"
 
 using namespace engine;
+using namespace sample;
 
 namespace {
 
 constexpr ItemID kGenerator = 601, kCookware = 502, kBox = 301, kIngredient = 1001, kDish = 2001;
 constexpr float kTile = 240;
-
-using Change = std::function<void(MergeItemData*)>;
-
-MergeItemNode* item(ItemID itemID, int itemLevel, const Change& change = {}) {
-    MergeItemData* const data = MergeItemData::create(itemID, itemLevel);
-    if (change) change(data);
-    return MergeItemNode::createWithData(data);
-}
 
 MergeItemNode* locked(ItemID itemID, int itemLevel, ItemLockedLevel level, int areaLevel = 0) {
     return MergeItemNode::createWithData(
@@ -34,33 +26,6 @@ Shelf* board() {
     for (const char* const sheet : {"MergeItem/MergeItem", "MergeGameLayer/MergeGameLayer"})
         shelf->load("MergeLayer/" + std::string(sheet));
     return shelf;
-}
-
-void empty(MergeItemData* generator) {
-    while (generator->getTotalCapacity() > 0 && generator->produceNewItem()) generator->didProduce();
-}
-
-// All ingredients of its last dish, but for some.
-void fill(MergeItemData* cookware, int missing = 0) {
-    const auto& dishes = MergeConfig::shareInstance()->getDishCfgs(cookware->getItemID());
-    const auto& recipe = dishes.last()->getItemRecipeCfgs();
-    for (int i = 0; i + missing < recipe.size(); ++i)
-        cookware->addIngredientItem(MergeItemData::create(recipe[i]->getItemID(), recipe[i]->getItemLevel()));
-}
-
-void cook(MergeItemData* cookware) {
-    fill(cookware);
-    cookware->startCook();
-}
-
-void cookHalf(MergeItemData* cookware) {
-    cook(cookware);
-    cookware->speedUpCooking(cookware->getRemainSeconds() / 2);
-}
-
-void finish(MergeItemData* cookware) {
-    cook(cookware);
-    cookware->skipCooking();
 }
 
 Node* states() {

@@ -2,13 +2,20 @@
 
 #include <functional>
 
-#include "common/Types.h"
 #include "data/merge/MergeTilePageData.h"
+#include "framework/view/TDScrollLayer.h"
+#include "framework/view/TDScrollMenu.h"
 #include "merge/board/MergeItemNode.h"
-#include "ui/MenuItemSpriteExt.h"
+#include "merge/iteminfo/ItemInfoButtons.h"
+#include "ui/CountdownLabel.h"
+#include "ui/FlambeModeTimerLabel.h"
+#include "ui/Look.h"
+#include "ui/ProgressNode.h"
 
 // The bar under the board: tells about the selected item and offers what can be done with it. It changes no
 // data itself: the screen around it does, through the call-backs.
+//
+// The sources: _Cookware (what cooks, and what it could cook), _CoolDown (of generators).
 class ItemInfoPanel : public engine::Node {
 public:
     static ItemInfoPanel* create(MergeTilePageData* page) { return engine::makePooled<ItemInfoPanel>(page); }
@@ -28,14 +35,14 @@ public:
 
     void updatePanel(MergeItemNode* node);  // the selected item, or null
     void reload();                          // after every change of the selected item
-    void setEnabled(bool enabled);
+    void setEnabled(bool enabled) { menu_->setEnabled(enabled); }
     bool isCurrentItemNode(const MergeItemNode* node) const { return node && node == node_; }
 
     // --- For guides: the two buttons are lifted into their overlay. Null until they were first shown.
-    MenuItemSpriteExt* getSkipButton() const;
-    MenuItemSpriteExt* getSkipCoolDownButton() const;
-    void restoreSkipButton();  // when a guide has left it elsewhere
-    void restoreSkipCoolDownButton();
+    MenuItemSpriteExt* getSkipButton() const { return skipCooking_; }
+    MenuItemSpriteExt* getSkipCoolDownButton() const { return skipCoolDown_; }
+    void restoreSkipButton() { restore(skipCooking_); }  // when somebody has left it elsewhere
+    void restoreSkipCoolDownButton() { restore(skipCoolDown_); }
     bool canGuideCookIngredients() const;
     bool canGuideSpeedUpCook() const;
     bool canGuideSkipCoolDown() const;
@@ -44,7 +51,111 @@ public:
     void onUpdateVideoAdStatus();
     bool onVideoAdDidCompleted();  // false when the panel had not offered it
 
+    void update(float seconds) override;  // while a dish cooks
+
 private:
-    engine::Ptr<MergeTilePageData> page_;
+    static constexpr engine::Vec2 kActionPlace{970, 125};
+
+    // --- What it shows. Each part is made when it is first shown, and hidden by the next reload.
+    template <class T, class Make>
+    T* show(engine::Ptr<T>& part, Make make) {
+        if (!part) {
+            part = make();
+            parts_.append(part);
+        }
+        part->setVisible(true);
+        return part;
+    }
+    template <class T>
+    static T* putLeft(engine::Node* parent, T* child, engine::Vec2 at) {  // with its left end there
+        put(parent, child, anchor::bottomLeft, at)->setAnchorPoint(anchor::left);
+        return child;
+    }
+    void hideAll();
+    void showHint(const char* key);
+    void showTitle(MergeItemData* item);
+    void showInfo(const std::string& text);
+    std::string infoText(MergeItemData* item) const;
+    std::string firstInfo(MergeItemData* item) const;
+    bool isBoxWaiting() const { return page_ && page_->checkUnlockingBoxItem(); }
+    void showItemIcon(MergeItemData* item);
+
+    // --- The one action at the right end
+    template <class T, class Make>
+    T* showAction(engine::Ptr<T>& button, const char* title, Make make) {
+        showActionTitle(title);
+        return show(button, [&] { return placeAction(make()); });
+    }
+    template <class T>
+    T* placeAction(T* button) {
+        return put(menu_.get(), button, anchor::bottomLeft, kActionPlace);
+    }
+    void showActionTitle(const char* key);
+    void showActionOf(MergeItemData* item);
+    void showUndo();
+    void restore(MenuItemSpriteExt* button);
+
+    // --- Actions of the player. They wait while the board moves the item.
+    engine::MenuItem::Callback onAction(std::function<void(MergeItemNode*)> action);
+    template <class Chip>
+    engine::MenuItem::Callback onChip(std::function<void(MergeItemNode*, Chip*)> action) {
+        return [this, action](engine::Ref* sender) {
+            const engine::Ptr<Chip> chip = static_cast<Chip*>(sender);  // the action may remove it
+            onAction([&](MergeItemNode* node) { action(node, chip); })(sender);
+        };
+    }
+    engine::MenuItem::Callback onInfo();
+    void giveAway(const ItemCallback& callback);
+    void undo(MergeItemNode* node);
+
+    // --- _Cookware
+    void showCookware(MergeItemData* item);
+    void showCookInfoButton();
+    void showCookProgress();
+    void showDish(MergeItemData* dish);
+    std::vector<int> getNeededDishes(MergeItemData* item) const;
+    void showCookIngredients(MergeItemData* item);
+    void showNextDish(float seconds = 0);
+    void placeIngredient(engine::Node* chip, int place);
+    void updateIngredientsScrollLayer(int chips);
+    void showCookButton(ItemID dishID, int dishLevel, bool isPreview);
+
+    // --- _CoolDown
+    void showProduceCoolDown();
+    void updateProduceCoolDown(float seconds);
+    int getProduceCoolDownCost() const;
+    bool hasFreeRefill() const;
+    void updateProduceVideoButton();
+    void setProduceVideoButtonLoading(bool isLoading);
+
+    const engine::Ptr<MergeTilePageData> page_;
     engine::Ptr<MergeItemNode> node_;
+    bool isSold_ = false;  // or deleted: it waits for its undo until another item is selected
+
+    engine::Ptr<engine::Menu> menu_;
+    engine::Vector<engine::Node*> parts_;  // all that follow
+    engine::Ptr<LabelExt> info_, titleLabel_, actionTitle_, sold_;
+    engine::Ptr<Scale9SpriteExt> title_;
+    engine::Ptr<MenuItemSpriteExt> titleInfo_, cookInfo_, break_, delete_, undoCook_, video_;
+    engine::Ptr<ItemInfoOpenButton> open_;
+    engine::Ptr<ItemInfoSellButton> sell_;
+    engine::Ptr<ItemInfoCancelButton> undo_;
+    engine::Ptr<ItemInfoSkipButton> skipCooking_, skipCoolDown_;
+    engine::Ptr<SpriteExt> iconGround_, icon_, videoIcon_;
+
+    engine::Ptr<ProgressNode> cookProgress_;
+    engine::Ptr<CountdownLabel> cookTime_;
+    engine::Ptr<engine::Node> dish_;
+    engine::Ptr<SpriteExt> dishIcon_;
+
+    engine::Ptr<engine::Node> strip_;  // of ingredients
+    engine::Ptr<tandrel2d::TDScrollLayer> ingredients_;
+    engine::Ptr<tandrel2d::TDScrollMenu> chips_;
+    engine::Vector<engine::Node*> previews_;  // those chips that are still missing
+    engine::Ptr<ItemInfoCookButton> cook_;
+    std::vector<int> neededDishes_;  // item indexes; the strip shows one after the other
+    int nextDish_ = 0;
+
+    engine::Ptr<engine::Node> coolDown_;
+    engine::Ptr<FlambeModeTimerLabel> coolDownTime_;
 };

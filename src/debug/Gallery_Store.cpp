@@ -1,0 +1,3 @@
+#include "debug/Gallery.h"
+
+std::vector<GalleryEntry> Gallery::store() { return {}; }

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <functional>
+
+#include "merge/board/MergeItemNode.h"
+
+// Items of the board for the gallery, in states that a player needs time to reach.
+namespace sample {
+
+using Change = std::function<void(MergeItemData*)>;
+MergeItemNode* item(ItemID itemID, int itemLevel, const Change& change = {});
+
+void empty(MergeItemData* generator);
+void fill(MergeItemData* cookware, int missing = 0);  // but for some ingredients
+void cook(MergeItemData* cookware);
+void cookHalf(MergeItemData* cookware);
+void finish(MergeItemData* cookware);
+
+}  // namespace sample

@@ -1,0 +1,282 @@
+#include <algorithm>
+#include <cmath>
+
+#include "common/Player.h"
+#include "config/MergeConfig.h"
+#include "config/MergeConstant.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeItemCookware.h"
+#include "data/merge/MergeOrderManager.h"
+#include "data/player/ValueData.h"
+#include "engine/action/Composite.h"
+#include "engine/action/Easing.h"
+#include "engine/action/IntervalActions.h"
+#include "merge/iteminfo/ItemInfoPanel.h"
+#include "ui/MergeItemRes.h"
+#include "ui/NodeUtil.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr const char* kSheet = "MergeGameLayer/ItemInfo/";
+
+constexpr ByLanguage kTimeUnit{65,
+                               {{kLanguageSimplifiedChinese, 60},
+                                {kLanguageTraditionalChinese, 60},
+                                {kLanguageJapanese, 60},
+                                {kLanguageKorean, 60},
+                                {kLanguageHindi, 60},
+                                {kLanguageThai, 75}}};
+constexpr ByLanguage kDishTextY{125, {{kLanguageHindi, 115}}};
+
+constexpr Size kStrip{838, 270}, kIngredients{800, 215};
+constexpr float kChip = 220, kFirstChip = 18;
+constexpr int kScrollingChips = 4;
+constexpr float kDishTime = 2.5f;  // of each wanted dish in the strip
+
+std::string named(const char* name) { return std::string(kSheet) + name + ".png"; }
+
+Action* blink() {
+    return Repeat::create(Sequence::create(Delay::create(0.7f), Ease::create(FadeTo::out(1), ease::sineInOut),
+                                           Ease::create(FadeTo::in(0.3f), ease::sineOut)));
+}
+
+// How far a skip would bring the dish.
+float progressAfterSkip(MergeItemData* cookware, float done, int cost, int points) {
+    if (points >= cost) return 1;
+    if (points < 1) {
+        const int diamonds = Player::current().getDiamondData()->getDiamonds();
+        return diamonds >= cookware->getAccelerateDiamonds() ? 1 : done;
+    }
+    const float total = cookware->getCookwareData()->getTotalCookTime();
+    return total > 0 ? done + static_cast<float>(points) / kCookTimeAcceleratePointRate / total : done;
+}
+
+}  // namespace
+
+void ItemInfoPanel::showCookware(MergeItemData* item) {
+    if (item->isCooking()) {
+        showCookInfoButton();
+        showItemIcon(item->getDishItem());
+        return showCookProgress();
+    }
+    if (!item->isCookDone() && !item->isCookwareEmpty()) {
+        showCookInfoButton();
+        return showCookIngredients(item);
+    }
+    showTitle(item);
+    item->isCookDone() ? showDish(item->getDishItem()) : showInfo(infoText(item));
+}
+
+void ItemInfoPanel::showCookInfoButton() {
+    show(cookInfo_, [this] {
+        return put(menu_.get(),
+                   MenuItemSpriteExt::create(named("button_info"), onInfo(), design(Size{145, 130})),
+                   anchor::bottomLeft, {35, 270});
+    });
+}
+
+bool ItemInfoPanel::canGuideCookIngredients() const {
+    MergeItemData* const item = node_ ? node_->getItemData() : nullptr;
+    return item && !item->isCooking() && !item->isCookDone() && !item->isCookwareEmpty();
+}
+
+// --- It cooks ---
+
+bool ItemInfoPanel::canGuideSpeedUpCook() const {
+    return node_ && node_->getItemData()->isCooking() && skipCooking_ && skipCooking_->isVisible();
+}
+
+void ItemInfoPanel::showCookProgress() {
+    show(undoCook_, [this] {
+        const auto cancel = onAction([this](MergeItemNode* node) {
+            if (cancelCookCallback) cancelCookCallback(node);
+        });
+        return put(menu_.get(),
+                   MenuItemSpriteExt::create(named("button_undo"), cancel, design(Size{100, 100})),
+                   anchor::bottomLeft, {245, 220});
+    });
+    show(cookProgress_, [this] {
+        ProgressNode* const bar = ProgressNode::create({.backgroundFrame = named("cookProgressBg"),
+                                                        .previewFrame = named("cookProgressBg_green"),
+                                                        .barFrame = named("cookProgress"),
+                                                        .backgroundWidth = 490,
+                                                        .barWidth = 470});
+        put(bar, frame(named("icon_clock")), anchor::left, {-10, 5});
+        bar->getPreviewProgressSprite()->runAction(blink());
+        return put(this, bar, anchor::bottomLeft, {595, 110});
+    });
+    show(cookTime_, [this] {
+        return put(this, CountdownLabel::create(design(65), design(kTimeUnit)), anchor::bottomLeft,
+                   {595, 200});
+    });
+    showAction(skipCooking_, "ItemInfoPanel.Skip", [this] {
+        return ItemInfoSkipButton::create(onAction([this](MergeItemNode* node) {
+            if (skipCookingCallback) skipCookingCallback(node);
+            reload();
+        }));
+    });
+    scheduleUpdate();
+    update(0);
+}
+
+void ItemInfoPanel::update(float) {
+    MergeItemData* const item = node_->getItemData();
+    if (!item->isCooking()) return reload();
+    const int cost = item->getAccelerateCost();
+    const int points = Player::current().getCookingBoostData()->getPoints();
+    const bool isFree = cost == 0 || (page_ && page_->canUseFreeCookingSpeedUp());
+    const bool takesDiamonds = !isFree && points < 1;
+    skipCooking_->updateCost(isFree          ? 0
+                             : takesDiamonds ? item->getAccelerateDiamonds()
+                                             : std::min(points, cost),
+                             takesDiamonds);
+
+    cookTime_->updateLabel(
+        std::max(static_cast<int>(std::ceil(item->getRemainSecondsWithoutAccelerate())), 0));
+    const float done = (100 - item->getRemainPercentage()) / 100;
+    cookProgress_->updateProgress(done, false);
+    cookProgress_->updatePreviewProgress(isFree ? 1 : progressAfterSkip(item, done, cost, points));
+}
+
+// --- The dish is done ---
+
+void ItemInfoPanel::showDish(MergeItemData* dish) {
+    if (!dish) return;
+    show(dish_, [this] {
+        Node* const view = put(this, group({1100, 300}), anchor::middle);
+        put(view, frame(named("smallDishBg")), anchor::bottomLeft, {160, 125});
+        dishIcon_ = put(view, SpriteExt::create(), anchor::bottomLeft, {160, 115});
+        LabelExt* const tip = label(text("ItemInfoPanel.DishCookTip", kMergeTextFile), style::info.sized(60));
+        tip->setAlignment(TextHAlignment::Left, TextVAlignment::Center);
+        tip->setLineKerning(design(-15));
+        tip->setPerfectDimension(design(Size{730, 160}));
+        putLeft(view, tip, {310, kDishTextY});
+        return view;
+    });
+    dishIcon_->setSpriteFrame(MergeItemRes::getItemSpriteFrameName(dish->getItemID(), dish->getItemLevel()));
+    dishIcon_->setScale(MergeItemRes::getItemResScale(dish->getItemID()) * 0.8f);
+}
+
+// --- Ingredients lie in it ---
+
+// What the orders want and these ingredients can still become. None when they are a wanted dish already.
+std::vector<int> ItemInfoPanel::getNeededDishes(MergeItemData* item) const {
+    MergeOrderManager* const orders = Player::current().getMergeData()->getOrderManager();
+    const MergeItemData* const dish = item->getDishItem();
+    if (dish && orders->isNeededDish(dish->getItemID(), dish->getItemLevel())) return {};
+    std::vector<int> needed;
+    for (const MergeItemDishCfg* const possible : item->getCurrentPossibleDishes())
+        if (orders->isNeededDish(possible->getItemID(), possible->getItemLevel()))
+            needed.push_back(
+                MergeConfig::shareInstance()->getItemIndex(possible->getItemID(), possible->getItemLevel()));
+    return needed;
+}
+
+void ItemInfoPanel::showCookIngredients(MergeItemData* item) {
+    show(strip_, [this] {
+        Node* const strip = putLeft(this, group(kStrip), {7, 150});
+        put(strip, stretched(named("cookBg"), kStrip), anchor::middle);
+        ingredients_ = TDScrollLayer::create(design(kIngredients));
+        ingredients_->setCascadeOpacityEnabled(true);
+        ingredients_->setDirection(TDScrollLayer::kDirectionHorizontal);
+        ingredients_->setMaxBounceDistanceY(0);
+        putLeft(strip, ingredients_.get(), {23, kStrip.height / 2 + 2});
+        chips_ = TDScrollMenu::create();
+        chips_->setPosition(Vec2());
+        ingredients_->addChild(chips_);
+        Node* const mask = put(strip, stretched(named("cookMask"), kStrip), anchor::middle);
+        put(mask, frame(named("cookMask_left")), anchor::bottomLeft, {30, kStrip.height / 2})
+            ->setAnchorPoint(anchor::left);
+        put(mask, frame(named("cookMask_right")), anchor::bottomLeft, {822, kStrip.height / 2})
+            ->setAnchorPoint(anchor::right);
+        return strip;
+    });
+    chips_->removeAllChildren();
+    previews_.clear();
+    int place = 0;
+    for (MergeItemData* const ingredient : item->getIngredientItems()) {
+        const auto takeOut = [this](MergeItemNode* node, ItemInfoIngredient* chip) {
+            if (returnIngredientCallback)
+                returnIngredientCallback(node, chip->getIngredientData(),
+                                         NodeUtil::convertToWorldSpace(chip));
+            reload();
+        };
+        placeIngredient(ItemInfoIngredient::create(ingredient, onChip<ItemInfoIngredient>(takeOut)), place++);
+    }
+
+    neededDishes_ = getNeededDishes(item);
+    nextDish_ = 0;
+    if (!neededDishes_.empty()) {
+        showNextDish(0);
+        if (neededDishes_.size() > 1) schedule(&ItemInfoPanel::showNextDish, kDishTime);
+        return;
+    }
+    updateIngredientsScrollLayer(place);
+    const MergeItemData* const dish = item->getDishItem();
+    showCookButton(dish ? dish->getItemID() : 0, dish ? dish->getItemLevel() : 0, false);
+}
+
+// Behind the ingredients stand those that the dish still lacks, first what lies on the board.
+void ItemInfoPanel::showNextDish(float) {
+    const MergeConfig* const config = MergeConfig::shareInstance();
+    const int dish = neededDishes_[nextDish_];
+    nextDish_ = (nextDish_ + 1) % static_cast<int>(neededDishes_.size());
+    const ItemID dishID = config->getItemID(dish);
+    const int dishLevel = config->getItemLevel(dish);
+
+    for (Node* const preview : previews_) preview->removeFromParent();
+    previews_.clear();
+    MergeItemData* const cookware = node_->getItemData();
+    const auto isInside = [&](const MergeItemRecipeCfg* entry) {
+        const auto& inside = cookware->getIngredientItems();
+        return std::any_of(inside.begin(), inside.end(), [&](const MergeItemData* ingredient) {
+            return ingredient->isSameItem(entry->getItemID(), entry->getItemLevel());
+        });
+    };
+    const MergeTilePageData* const board = Player::current().getMergeData()->getTilePageData();
+    const auto showInfoOf = [this](MergeItemNode*, ItemInfoIngredientPreview* chip) {
+        if (showItemInfoCallback) showItemInfoCallback(chip->getItemID(), chip->getItemLevel());
+        reload();
+    };
+    int place = cookware->getIngredientItems().size();
+    for (const bool isOnBoard : {true, false}) {
+        for (const MergeItemRecipeCfg* const entry :
+             config->getItemCfg(dishID, dishLevel)->getDishCfg()->getItemRecipeCfgs()) {
+            const ItemID itemID = entry->getItemID();
+            const int itemLevel = entry->getItemLevel();
+            if (isInside(entry) || (board->getItemCount(itemID, itemLevel) > 0) != isOnBoard) continue;
+            auto* const preview = ItemInfoIngredientPreview::create(
+                itemID, itemLevel, isOnBoard, onChip<ItemInfoIngredientPreview>(showInfoOf));
+            preview->setZoomActionEnable(false);
+            previews_.append(preview);
+            placeIngredient(preview, place++);
+        }
+    }
+    updateIngredientsScrollLayer(place);
+    showCookButton(dishID, dishLevel, true);
+}
+
+void ItemInfoPanel::placeIngredient(Node* chip, int place) {
+    const Vec2 at{(static_cast<float>(place) + 0.5f) * kChip + kFirstChip, kIngredients.height / 2};
+    put<Node>(chips_, chip, anchor::bottomLeft, at);
+}
+
+void ItemInfoPanel::updateIngredientsScrollLayer(int chips) {
+    const float width = std::max(kIngredients.width, static_cast<float>(chips) * kChip + 10);
+    ingredients_->setScrollSize(design(Size{width, kIngredients.height}));
+    ingredients_->setContentOffset({0, 0}, false);
+    chips >= kScrollingChips ? ingredients_->enableTouch() : ingredients_->disableTouch();
+}
+
+void ItemInfoPanel::showCookButton(ItemID dishID, int dishLevel, bool isPreview) {
+    show(cook_, [&] {
+        const auto cook = onAction([this](MergeItemNode* node) {
+            if (startCookCallback) startCookCallback(node);
+        });
+        return put(menu_.get(), ItemInfoCookButton::create(dishID, dishLevel, isPreview, cook),
+                   anchor::bottomLeft, {960, 150});
+    })->reloadDish(dishID, dishLevel, isPreview);
+}

@@ -1,0 +1,199 @@
+#include "merge/iteminfo/ItemInfoPanel.h"
+
+#include "data/merge/MergeOrderManager.h"
+#include "data/player/EnergyData.h"
+#include "data/player/ValueData.h"
+#include "debug/SampleItems.h"
+#include "merge/board/BoardFixture.h"
+#include "merge/iteminfo/EnsureAlert.h"
+#include "support/Find.h"
+
+using namespace engine;
+
+namespace {
+
+// A board with the bar beneath it, bound to each other as the screen does it.
+class ItemInfoPanelTest : public BoardFixture {
+protected:
+    void open(const std::vector<Spot>& spots) {
+        BoardFixture::open(spots);
+        panel = ItemInfoPanel::create(page);
+        put<ItemInfoPanel>(stand, panel, anchor::bottom, {0, 200});
+        panel->sellItemCallback = [this](MergeItemNode* node) { board->onSellItemNode(node); };
+        panel->deleteItemCallback = [this](MergeItemNode* node) { board->onDeleteItemNode(node); };
+        panel->undoItemCallback = [this](MergeItemNode* node) { return board->onCancelItemNode(node); };
+        panel->skipCookingCallback = [this](MergeItemNode* node) { board->onSkipCooking(node); };
+        panel->startCookCallback = [this](MergeItemNode* node) {
+            board->onStartCooking(node);
+            panel->updatePanel(node);
+        };
+        panel->returnIngredientCallback = [this](MergeItemNode* node, MergeItemData* ingredient, Vec2 from) {
+            board->onReturnIngredient(node, ingredient, from);
+        };
+    }
+    void TearDown() override {
+        panel = nullptr;
+        BoardFixture::TearDown();
+    }
+
+    void select(Tile tile) { panel->updatePanel(node(tile)); }
+    template <class T>
+    T* button() const {
+        for (T* const found : find<T>(panel))
+            if (found->isVisibleWithAncestors()) return found;
+        return nullptr;
+    }
+    bool tells(const std::string& key) const {
+        for (LabelExt* const label : find<LabelExt>(panel))
+            if (label->isVisibleWithAncestors() &&
+                label->getString().find(text(key, kMergeTextFile)) != std::string::npos)
+                return true;
+        return false;
+    }
+
+    Ptr<ItemInfoPanel> panel;
+};
+
+TEST_F(ItemInfoPanelTest, OffersWhatTheItemAllows) {
+    open({{1001, 5}, {1001, 3, kItemLocked}, {1001, 3, kItemLockedMergeable}, {301, 1}, {301, 1}, {501, 4}});
+    EXPECT_TRUE(tells("ItemInfoPanel.Info"));
+    select({0, 0});
+    EXPECT_TRUE(button<ItemInfoSellButton>());
+    EXPECT_TRUE(tells("ItemInfoPanel.Merge"));
+    select({0, 1});
+    EXPECT_TRUE(tells("ItemInfoPanel.Locked"));
+    EXPECT_FALSE(tells("ItemInfoPanel.Merge"));
+    select({0, 2});
+    EXPECT_TRUE(tells("ItemInfoPanel.Merge"));
+    EXPECT_FALSE(button<ItemInfoSellButton>());
+    select({0, 5});
+    EXPECT_TRUE(tells("ItemInfoPanel.Cookware"));
+    item({0, 0})->setBubble(true);
+    select({0, 0});
+    EXPECT_TRUE(tells("ItemInfoPanel.Break"));
+}
+
+TEST_F(ItemInfoPanelTest, ASaleCanBeUndoneButNotRepeated) {
+    open({{1001, 5}, {1001, 5}});
+    select({0, 0});
+    const int before = user->getEnergyData()->getEnergys();
+    const int price = item({0, 0})->getSellPrice();
+    ASSERT_GT(price, 0);
+    tap(button<ItemInfoSellButton>());
+    EXPECT_FALSE(item({0, 0}));
+    panel->reload();  // as when some generator has recharged
+    EXPECT_FALSE(button<ItemInfoSellButton>());
+    ASSERT_TRUE(button<ItemInfoCancelButton>());
+
+    user->getEnergyData()->use(user->getEnergyData()->getEnergys(), true);
+    tap(button<ItemInfoCancelButton>());
+    EXPECT_FALSE(item({0, 0})) << "the energy is spent already";
+    ASSERT_TRUE(button<ItemInfoCancelButton>());
+
+    user->getEnergyData()->add(before + price, true);
+    tap(button<ItemInfoCancelButton>());
+    EXPECT_TRUE(holds({0, 0}, 1001, 5));
+    EXPECT_EQ(user->getEnergyData()->getEnergys(), before);
+    EXPECT_TRUE(tells("ItemInfoPanel.Info"));
+
+    rest();
+    select({0, 1});
+    tap(button<ItemInfoSellButton>());
+    select({0, 0});
+    EXPECT_FALSE(button<ItemInfoCancelButton>()) << "another item is selected";
+}
+
+TEST_F(ItemInfoPanelTest, FollowsAGeneratorAndAPotInTime) {
+    open({{601, 6}, {501, 6}});
+    sample::empty(item({0, 0}));
+    select({0, 0});
+    ASSERT_TRUE(tells("ItemInfoPanel.CoolingDown"));
+    EXPECT_TRUE(button<ItemInfoSkipButton>());
+    item({0, 0})->speedUpProduce(item({0, 0})->getRemainSeconds() - 2);
+    EXPECT_TRUE(until([&] { return tells("ItemInfoPanel.Produce"); }));
+    EXPECT_FALSE(tells("ItemInfoPanel.CoolingDown"));
+
+    sample::fill(item({0, 1}));
+    select({0, 1});
+    const int ingredients = item({0, 1})->getIngredientItems().size();
+    EXPECT_EQ(find<ItemInfoIngredient>(panel).size(), ingredients);
+    tap(button<ItemInfoIngredient>());
+    EXPECT_EQ(item({0, 1})->getIngredientItems().size(), ingredients - 1);
+    EXPECT_EQ(find<ItemInfoIngredient>(panel).size(), ingredients - 1);
+
+    rest();
+    item({0, 1})->stopCooking();
+    while (!item({0, 1})->isCookwareEmpty())
+        item({0, 1})->removeIngredientItem(item({0, 1})->getIngredientItems().first());
+    sample::fill(item({0, 1}));
+    panel->reload();
+    tap(button<ItemInfoCookButton>());
+    ASSERT_TRUE(item({0, 1})->isCooking());
+    EXPECT_TRUE(panel->canGuideSpeedUpCook());
+    rest();
+    tap(panel->getSkipButton());
+    EXPECT_TRUE(item({0, 1})->isCookDone()) << "the first time is free";
+    EXPECT_TRUE(tells("ItemInfoPanel.DishCookTip"));
+}
+
+// --- Questions before an item changes ---
+
+class EnsureAlertTest : public BoardFixture {
+protected:
+    template <class T>
+    T* ask(T* alert, Tile tile) {
+        alert->askAbout(node(tile));
+        alert->showInNode(stand, true);
+        wait(0.5f);
+        return alert;
+    }
+    // The red one.
+    void tapYes(AlertBoard* alert) {
+        MenuItemSpriteExt* yes = nullptr;
+        for (MenuItemSpriteExt* const item : find<MenuItemSpriteExt>(alert))
+            if (!yes || item->getPositionX() < yes->getPositionX()) yes = item;
+        tap(yes);
+    }
+    static int diamonds() { return DataManager::currentUser()->getDiamondData()->getDiamonds(); }
+};
+
+TEST_F(EnsureAlertTest, AnItemThatChangesMeanwhileEndsTheQuestion) {
+    open({{1001, 5}, {1001, 5}});
+    item({0, 0})->setBubble(true);
+    EXPECT_FALSE(BreakBubbleEnsureAlert::create(0, 1));
+    EXPECT_FALSE(BreakBubbleEnsureAlert::create(1001, 0));
+    Ptr<EnsureAlert> alert = ask(BreakBubbleEnsureAlert::create(1001, 5), {0, 0});
+    tapYes(alert);
+    EXPECT_TRUE(alert->isDidClickEnsure());
+    item({0, 0})->setBubble(false);
+    EXPECT_FALSE(alert->isDidClickEnsure()) << "freed while the window closed";
+    wait(1);
+
+    item({0, 0})->setBubble(true);
+    alert = ask(BreakBubbleEnsureAlert::create(1001, 5), {0, 0});
+    board->onBreakBubbleItemNode(node({0, 0}));
+    EXPECT_TRUE(until([&] { return !alert->isRunning(); }, 1));
+    EXPECT_FALSE(alert->isDidClickEnsure());
+}
+
+TEST_F(EnsureAlertTest, ADishThatIsDoneFirstCostsNothingToStop) {
+    open({{501, 6}});
+    sample::cook(item({0, 0}));
+    const auto question = [&] {
+        const MergeItemData* const dish = item({0, 0})->getDishItem();
+        return ask(CancelCookEnsureAlert::create(dish->getItemID(), dish->getItemLevel(), 501, 6), {0, 0});
+    };
+    DataManager::currentUser()->getDiamondData()->use(diamonds(), true);
+    Ptr<CancelCookEnsureAlert> alert = question();
+    tapYes(alert);
+    EXPECT_FALSE(alert->isDidClickEnsure()) << "who can't pay is led to the store";
+    EXPECT_TRUE(alert->isRunning());
+
+    DataManager::currentUser()->getDiamondData()->add(5, true);
+    item({0, 0})->speedUpCooking(item({0, 0})->getRemainSeconds() - 0.5f);
+    EXPECT_TRUE(until([&] { return !alert->isRunning(); }, 1));
+    EXPECT_FALSE(alert->isDidClickEnsure());
+    EXPECT_EQ(diamonds(), 5);
+}
+
+}  // namespace
