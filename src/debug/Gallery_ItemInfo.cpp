@@ -1,4 +1,3 @@
-#include "config/MergeConfig.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeItemBox.h"
@@ -25,18 +24,8 @@ Shelf* bars(std::initializer_list<MergeItemNode*> items) {
     return shelf;
 }
 
-// The pictures of items need their sheets first.
-void loadItems() {
-    DataManager::sharedInstance();
-    MergeConfig::shareInstance()->initConfig();
-    static tandrel2d::TDSpriteFrameLoader sheets;
-    for (const char* const sheet :
-         {"MergeLayer/MergeItem/MergeItem", "MergeLayer/MergeGameLayer/MergeGameLayer"})
-        sheets.load(sheet, tandrel2d::kTextureWebp);
-}
-
 Node* texts() {
-    loadItems();
+    load();
     const auto unlocking = [](MergeItemData* data) { data->getBoxData()->unlock(); };
     const auto bubble = [](MergeItemData* data) { data->setBubble(true); };
     return bars({nullptr, item(1001, 6), item(601, 6), item(301, 1), item(301, 1, unlocking),
@@ -44,7 +33,7 @@ Node* texts() {
 }
 
 Node* cooking() {
-    loadItems();
+    load();
     return bars({item(601, 6, empty), item(502, 6), item(502, 6, [](MergeItemData* pan) { fill(pan, 1); }),
                  item(504, 9, [](MergeItemData* pan) { fill(pan); }), item(502, 7, cookHalf),
                  item(503, 8, finish)});
@@ -53,7 +42,7 @@ Node* cooking() {
 template <class T>
 auto asked(ItemID itemID, int itemLevel) {
     return [=] {
-        loadItems();
+        load();
         return T::create(itemID, itemLevel);
     };
 }
@@ -70,7 +59,7 @@ std::vector<GalleryEntry> Gallery::itemInfo() {
         {"IngredientChangeEnsure", asked<IngredientChangeEnsureAlert>(1002, 3)},
         {"CancelCookEnsure",
          [] {
-             loadItems();
+             load();
              return CancelCookEnsureAlert::create(2001, 1, 501, 6);
          }},
     };

@@ -1,8 +1,19 @@
 #include "debug/SampleItems.h"
 
 #include "config/MergeConfig.h"
+#include "data/DataManager.h"
+#include "framework/sprite/TDSpriteFrameManager.h"
 
 namespace sample {
+
+void load() {
+    DataManager::sharedInstance();
+    MergeConfig::shareInstance()->initConfig();
+    static tandrel2d::TDSpriteFrameLoader sheets;
+    for (const char* const sheet :
+         {"MergeLayer/MergeItem/MergeItem", "MergeLayer/MergeGameLayer/MergeGameLayer"})
+        sheets.load(sheet, tandrel2d::kTextureWebp);
+}
 
 MergeItemNode* item(ItemID itemID, int itemLevel, const Change& change) {
     MergeItemData* const data = MergeItemData::create(itemID, itemLevel);

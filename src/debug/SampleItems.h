@@ -7,6 +7,8 @@
 // Items of the board for the gallery, in states that a player needs time to reach.
 namespace sample {
 
+void load();  // the player, the tables and what all items share
+
 using Change = std::function<void(MergeItemData*)>;
 MergeItemNode* item(ItemID itemID, int itemLevel, const Change& change = {});
 

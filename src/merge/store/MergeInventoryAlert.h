@@ -1,15 +1,58 @@
 #pragma once
 
-#include "data/merge/MergeGuideManager.h"
-#include "ui/AlertBoard.h"
+#include <array>
+
+#include "framework/view/TDTableLayer.h"
+#include "merge/game/GuidedAlert.h"
+#include "merge/store/MergeInventoryCells.h"
+#include "ui/RadioMenuItem.h"
+
+class MergeInventoryData;
 
 // The drawers of what the player has put away. What is taken out lies on the board at once; the screen lets
 // it appear there when the window has closed.
-class MergeInventoryAlert : public AlertBoard {
+class MergeInventoryAlert : public GuidedAlert, public tandrel2d::TDTableLayerDataSource {
 public:
     // With a guide, 0 for none, that runs once the window stands.
     static MergeInventoryAlert* create(MergeGuideID guideID) {
         return createAlert<MergeInventoryAlert>(guideID);
     }
-    explicit MergeInventoryAlert(MergeGuideID guideID) {}
+    explicit MergeInventoryAlert(MergeGuideID guideID);
+
+    bool createView() override;
+    void onEnter() override;
+    void onExit() override;
+
+    unsigned int tableLayerNumberOfRows(tandrel2d::TDTableLayer* table) override;
+    tandrel2d::TDTableLayerCell* tableLayerCellForRow(tandrel2d::TDTableLayer* table,
+                                                      unsigned int row) override;
+    float tableLayerHeightForRow(tandrel2d::TDTableLayer* table, unsigned int row) override;
+
+protected:
+    void showActionDone() override;
+
+private:
+    enum DrawerID : int { kItems, kProducers, kDrawers };
+    struct Drawer {
+        engine::Ptr<RadioMenuItem> button;
+        engine::Ptr<engine::Node> view;  // made when it is first opened
+        engine::Ptr<tandrel2d::TDTableLayer> table;
+    };
+
+    RadioMenuItem* createRadioMenuItem(DrawerID id, ItemID itemID, int itemLevel);
+    void openDrawer(DrawerID id);
+    void createDrawer(DrawerID id);
+    engine::Node* createItemsHeader();
+    engine::Node* createProducersHeader();
+    template <class Cell>
+    Cell* cell(tandrel2d::TDTableLayer* table, const char* identifier);
+
+    void onShowItemInfo(ItemID itemID, int itemLevel);
+    void onUnlockNewSlot();
+    bool didPop(bool isOut, engine::Vec2 from);
+    void showTip(const std::string& text, engine::Vec2 at);
+
+    const MergeGuideID guideID_;
+    MergeInventoryData& inventory_;
+    std::array<Drawer, kDrawers> drawers_;
 };

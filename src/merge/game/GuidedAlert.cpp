@@ -1,0 +1,33 @@
+#include "merge/game/GuidedAlert.h"
+
+#include "common/Player.h"
+#include "data/merge/MergeData.h"
+#include "merge/game/MergeGuideLayer.h"
+
+namespace {
+
+constexpr int kGuideZOrder = 20;
+
+}  // namespace
+
+GuidedAlert::~GuidedAlert() = default;
+
+MergeGuideLayer* GuidedAlert::addGuideLayer(MergeGuideData* guide) {
+    if (guide_) return nullptr;
+    guide_ = MergeGuideLayer::create(guide, layerContainer_->getScale());
+    if (!guide_) return nullptr;
+    setEnabled(false);
+    setKeyBackEnabled(false);
+    guide_->endGuideCallback = [this](MergeGuideID guideID) { didEndGuide(guideID); };
+    guide_->setPosition(convertToNodeSpace({}));  // it covers the whole screen
+    addChildInLayer(guide_, kGuideZOrder);
+    return guide_;
+}
+
+void GuidedAlert::didEndGuide(MergeGuideID guideID) {
+    const engine::Ptr<MergeGuideLayer> guide = std::exchange(guide_, nullptr);
+    guide->removeFromParent();
+    setKeyBackEnabled(true);
+    if (!isDidDismiss()) setEnabled(true);
+    Player::current().getMergeData()->getGuideManager()->didFinishGuide(guideID);
+}
