@@ -93,7 +93,10 @@ public:
     bool applicationDidFinishLaunching() override {
         if (!GameApplication::applicationDidFinishLaunching()) return false;
         MergeData& merge = *DataManager::currentMergeData();
-        merge.getOrderManager()->checkNewOrders();
+        const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 1, kOrderDifficultyEasy, kOrderMain);
+        for (const ItemID dish : {2001, 2006, 2011})
+            order->addOrderItems(make<MergeOrderItem>(nullptr, dish, 1, 2));
+        merge.getOrderManager()->addNewOrder(order);
         BoardStand::fill(merge.getTilePageData(), BoardStand::samples());
         Scene* const scene = Scene::create();
         scene->addChild(ColorLayer::create(kGround));

@@ -45,10 +45,11 @@ void BoardStand::clear(MergeTilePageData* page) {
 void BoardStand::fill(MergeTilePageData* page, const std::vector<Spot>& spots) {
     clear(page);
     for (int i = 0; i < static_cast<int>(spots.size()); ++i) {
-        const auto& [itemID, itemLevel, lock] = spots[i];
+        const auto& [itemID, itemLevel, lock, isInBubble] = spots[i];
         if (itemID == 0) continue;
         const Ptr<MergeItemData> item = make<MergeItemData>(nullptr, itemID, itemLevel, 0, lock);
         item->setPos(i / page->getMaxTileWidth(), i % page->getMaxTileWidth());
+        if (isInBubble) item->setBubble(true);
         page->setItemData(item);
     }
 }
@@ -92,7 +93,8 @@ const std::vector<BoardStand::Spot>& BoardStand::samples() {
                                          {1007, 3, kItemLockedMergeable},
                                          {1007, 4, kItemLocked},
                                          {1002, 2, kItemLocked},
-                                         {1007, 3}};
+                                         {1007, 3},
+                                         {1005, 6, kItemUnlocked, true}};
     return spots;
 }
 

@@ -17,6 +17,7 @@ public:
         ItemID itemID;
         int itemLevel;
         ItemLockedLevel lock = kItemUnlocked;
+        bool isInBubble = false;
     };
 
     static BoardStand* create(MergeTilePageData* page);

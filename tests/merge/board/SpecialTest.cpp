@@ -1,0 +1,129 @@
+#include "data/merge/MergeItemBox.h"
+#include "data/player/ValueData.h"
+#include "merge/board/BoardFixture.h"
+
+using namespace engine;
+
+namespace {
+
+struct SpecialTest : BoardFixture {
+    bool isDim(Tile tile) const {
+        for (const Node* const part : node(tile)->getChildren())
+            if (part->getOpacity() < 255) return true;
+        return false;
+    }
+};
+
+TEST_F(SpecialTest, ToolsAskAndAct) {
+    open({{401, 1}, {402, 1}, {1001, 3}, {1005, 2, kItemLocked}});
+    stand->consent = false;
+    dragTile({0, 0}, {0, 2});
+    EXPECT_TRUE(holds({0, 0}, 401, 1));
+    rest();
+    stand->consent = true;
+    dragTile({0, 0}, {0, 2});
+    EXPECT_TRUE(holds({0, 2}, 1001, 4));
+    EXPECT_EQ(item({0, 0}), nullptr);
+    EXPECT_EQ(item({0, 3})->getItemLockedLevel(), kItemLockedMergeable);
+    rest();
+    expectAgreement();
+
+    dragTile({0, 1}, {0, 2});
+    EXPECT_TRUE(holds({0, 2}, 1001, 3));
+    EXPECT_EQ(page->getItemCount(1001, 3), 2);
+    rest();
+    expectAgreement();
+}
+
+TEST_F(SpecialTest, AToolIsNotWastedOnWhatHasLeft) {
+    open({{401, 1}, {1001, 3}, {402, 1}, {1005, 3}});
+    stand->consent.reset();
+    dragTile({0, 0}, {0, 1});
+    board->removeItem(1001, 3);
+    stand->openQuestion(true);
+    rest();
+    EXPECT_TRUE(holds({0, 0}, 401, 1));
+
+    dragTile({0, 2}, {0, 3});
+    board->removeItem(402, 1);
+    stand->openQuestion(true);
+    EXPECT_TRUE(holds({0, 3}, 1005, 3));
+
+    stand->canAsk = false;
+    dragTile({0, 0}, {0, 3});
+    rest();
+    EXPECT_TRUE(holds({0, 0}, 401, 1));
+    expectAgreement();
+}
+
+TEST_F(SpecialTest, ADraggedToolDimsWhatItCannotBeUsedOn) {
+    open({{201, 1}, {601, 3}, {1001, 1}});
+    down(place({0, 0}));
+    frame();
+    move(place({3, 3}));
+    frame();
+    EXPECT_TRUE(isDim({0, 2}));
+    EXPECT_FALSE(isDim({0, 1}));
+    move(place({0, 1}));
+    up(place({0, 1}));
+    EXPECT_GT(item({0, 1})->getBoostCapacity(), 0);
+    EXPECT_FALSE(isDim({0, 2}));
+    rest();
+    expectAgreement();
+}
+
+TEST_F(SpecialTest, BoxesOpenOneAfterTheOther) {
+    open({{407, 1}, {407, 1}, {301, 1}});
+    tapTwice({0, 0});
+    EXPECT_TRUE(item({0, 0})->getBoxData()->isUnlocking());
+    tapTwice({0, 0});
+    EXPECT_EQ(stand->heard("showTip3"), 1);
+    tapTwice({0, 1});
+    EXPECT_EQ(stand->heard("showTip7"), 1);
+    frame(3600);
+    rest();
+    board->onOpenItemNode(node({0, 1}));
+    EXPECT_TRUE(item({0, 1})->getBoxData()->isUnlocking());
+
+    for (int i = 0; i < 10; ++i) tapTwice({0, 2});
+    EXPECT_FALSE(holds({0, 2}, 301, 1)) << "it is empty";
+    rest();
+    expectAgreement();
+}
+
+TEST_F(SpecialTest, ChestsAndChoicesGive) {
+    open({{406, 1}, {403, 1}});
+    item({0, 0})->setItemRewards({MergeItemData::create(101, 1), MergeItemData::create(1001, 2)});
+    tapTwice({0, 0});
+    EXPECT_EQ(page->getItemDatas().size(), 3u);
+    tapTwice({0, 0});
+    EXPECT_FALSE(holds({0, 0}, 406, 1));
+    rest();
+
+    tapTwice({0, 1});
+    EXPECT_EQ(stand->heard("askToChoose"), 1);
+    rest();
+    expectAgreement();
+}
+
+TEST_F(SpecialTest, BubblesWaitForThePlayerNotForTheClock) {
+    const Spot bubble{1001, 4, kItemUnlocked, true};
+    open({bubble, bubble, bubble, {1005, 1}});
+    user->getDiamondData()->add(100, true);
+    ASSERT_TRUE(board->onItemDidDiamondsSkip(node({0, 0})));
+    EXPECT_EQ(page->getItemCount(1001, 4), 1);
+    rest();
+
+    tapTile({0, 1});
+    EXPECT_GE(stand->heard("showItemTipPanel"), 1);
+    frame(100);
+    frame();
+    EXPECT_EQ(item({0, 2}), nullptr);
+    EXPECT_NE(item({0, 1}), nullptr) << "the player looks at it";
+    tapTile({0, 3});
+    EXPECT_EQ(item({0, 1}), nullptr);
+    rest();
+    expectAgreement();
+}
+
+}  // namespace
