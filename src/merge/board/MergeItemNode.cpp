@@ -58,8 +58,8 @@ bool MergeItemNode::initWithData(MergeItemData* item) {
     setCascadeColorEnabled(true);
     contentNode_ = addHolder(this, kContentZ);
     iconNode_ = addHolder(contentNode_, 1);
-    updateLocks();
     updateNode();
+    updateLocks();
     showFrame(kMarkChecked, itemData_->isChecked() ? kCheckedFrame : "");
     return true;
 }

@@ -38,9 +38,9 @@ void BoardFixture::expectAgreement() {
             if (!shown) continue;
             ASSERT_TRUE(shown->isRunning()) << row << ", " << col;
             ASSERT_TRUE(shown->getRow() == row && shown->getCol() == col) << row << ", " << col;
-            if (shown->getStatus() == kItemStatusIdle)
-                ASSERT_LT(shown->getPosition().distance(board->getTilePosition(row, col)), 1)
-                    << row << ", " << col;
+            if (shown->getStatus() != kItemStatusIdle) continue;
+            ASSERT_LT(shown->getPosition().distance(board->getTilePosition(row, col)), 1)
+                << row << ", " << col;
         }
     }
 }

@@ -129,4 +129,37 @@ TEST_F(TouchTest, WhatIsHeldWhenTheSceneEndsIsDropped) {
     EXPECT_TRUE(holds({0, 2}, 401, 1));
 }
 
+TEST_F(TouchTest, APauseBringsAHintAndATouchEndsIt) {
+    open({{1001, 1}, {1001, 1}, {1005, 1}});
+    wait(2.5f);
+    const Ptr<MergeItemNode> hinted = node({0, 0});
+    EXPECT_GT(hinted->getLocalZOrder(), node({0, 2})->getLocalZOrder());
+    tapTile({0, 2});
+    EXPECT_LT(hinted->getLocalZOrder(), MergeItemLayer::kZItemActioning);
+}
+
+TEST_F(TouchTest, AreasOpenWithTheOrderLevel) {
+    open({{1005, 1}});
+    const Ptr<MergeItemData> closed = make<MergeItemData>(nullptr, 1001, 2, 2);
+    closed->setPos(4, 4);
+    page->setItemData(closed);
+    const Ptr<MergeItemData> later = make<MergeItemData>(nullptr, 1001, 2, 9);
+    later->setPos(5, 5);
+    page->setItemData(later);
+    open(page);
+    tapTile({4, 4});
+    EXPECT_EQ(board->getSelectedNode(), nullptr);
+    Vec2 tag;
+    EXPECT_TRUE(board->getAreaLockTagWorldPosition(2, tag));
+
+    user->getMergeData()->orderUpgrade(2);
+    board->runAreaUnlockShineAction(tag);
+    wait(1);
+    EXPECT_FALSE(closed->isLocked());
+    EXPECT_TRUE(later->isLocked());
+    EXPECT_FALSE(board->getAreaLockTagWorldPosition(2, tag));
+    dragTile({4, 4}, {0, 1});
+    EXPECT_TRUE(holds({0, 1}, 1001, 2));
+}
+
 }  // namespace

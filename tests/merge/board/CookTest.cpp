@@ -1,0 +1,83 @@
+#include "data/merge/MergeOrderManager.h"
+#include "data/player/ValueData.h"
+#include "merge/board/BoardFixture.h"
+
+using namespace engine;
+
+namespace {
+
+using CookTest = BoardFixture;
+
+// 501 makes 2001 of a 1001 of level 3, in 20 s.
+TEST_F(CookTest, FromTheIngredientToTheDish) {
+    open({{501, 4}, {1001, 3}, {1016, 1}});
+    dragTile({0, 2}, {0, 0});
+    EXPECT_TRUE(holds({0, 2}, 1016, 1)) << "no dish takes it";
+    rest();
+    dragTile({0, 1}, {0, 0});
+    EXPECT_EQ(item({0, 1}), nullptr);
+    ASSERT_EQ(item({0, 0})->getIngredientItems().size(), 1);
+    EXPECT_EQ(board->getSelectedNode(), node({0, 0}));
+    rest();
+    expectAgreement();
+
+    board->onStartCooking(node({0, 0}));
+    EXPECT_TRUE(item({0, 0})->isCooking());
+    frame(30);
+    rest();
+    ASSERT_TRUE(item({0, 0})->isCookDone());
+    EXPECT_EQ(stand->heard("onCheckCookDoneGuide"), 1);
+    tapTwice({0, 0});
+    EXPECT_EQ(page->getItemCount(2001, 1), 1);
+    EXPECT_TRUE(item({0, 0})->isCookwareEmpty());
+    rest();
+    expectAgreement();
+}
+
+TEST_F(CookTest, WhatIsInCookwareCanComeBack) {
+    open({{501, 4}, {1001, 3}});
+    dragTile({0, 1}, {0, 0});
+    rest();
+    board->onStartCooking(node({0, 0}));
+    board->onCancelCooking(node({0, 0}));
+    EXPECT_FALSE(item({0, 0})->isCooking());
+    board->onReturnIngredient(node({0, 0}), item({0, 0})->getIngredientItems().first(), {});
+    EXPECT_TRUE(holds({8, 0}, 1001, 3));
+    rest();
+    expectAgreement();
+
+    std::vector<Spot> full(63, {1005, 1});
+    full[0] = {501, 4};
+    full[1] = {1001, 3};
+    open(full);
+    dragTile({0, 1}, {0, 0});
+    page->setItemData([&] {
+        MergeItemData* const last = page->createNewItemData(1005, 1, 0, 1);
+        return last;
+    }());
+    board->onReturnIngredient(node({0, 0}), item({0, 0})->getIngredientItems().first(), {});
+    EXPECT_EQ(stand->heard("showTip1"), 1);
+    EXPECT_EQ(item({0, 0})->getIngredientItems().size(), 1);
+}
+
+TEST_F(CookTest, TimeIsBought) {
+    open({{501, 4}, {1001, 3}});
+    dragTile({0, 1}, {0, 0});
+    rest();
+    page->tryUseFreeCookingSpeedUp();
+    user->getDiamondData()->use(user->getDiamondData()->getDiamonds(), kGemConsumeNone, true);
+    user->getCookingBoostData()->use(user->getCookingBoostData()->getPoints(), true);
+    board->onStartCooking(node({0, 0}));
+    board->onSkipCooking(node({0, 0}));
+    EXPECT_EQ(stand->heard("onOutOfDiamond"), 1);
+    EXPECT_TRUE(item({0, 0})->isCooking());
+
+    user->getCookingBoostData()->add(100, true);
+    board->onSkipCooking(node({0, 0}));
+    EXPECT_TRUE(item({0, 0})->isCookDone());
+    EXPECT_EQ(stand->heard("onCheckCookDoneGuide"), 0) << "the sandglass still runs";
+    rest();
+    EXPECT_EQ(stand->heard("onCheckCookDoneGuide"), 1);
+}
+
+}  // namespace
