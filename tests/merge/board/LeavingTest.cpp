@@ -3,7 +3,7 @@
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MiniMergeData.h"
 #include "data/player/EnergyData.h"
-#include "merge/board/BoardFixture.h"
+#include "support/BoardFixture.h"
 
 using namespace engine;
 

@@ -4,6 +4,7 @@
 
 #include "common/EventManager.h"
 #include "config/MergeConfig.h"
+#include "data/DataManager.h"
 #include "data/merge/MergeItemBox.h"
 #include "debug/SampleItems.h"
 #include "engine/base/Clock.h"
@@ -64,6 +65,7 @@ class MergeItemNodeTest : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
+        DataManager::sharedInstance();  // items ask the player
         MergeConfig::shareInstance()->initConfig();
         for (const char* const sheet : {"MergeGameLayer/MergeGameLayer", "MergeItem/MergeItem"})
             sheets.load("MergeLayer/" + std::string(sheet), kTextureWebp);
@@ -113,11 +115,11 @@ TEST_F(MergeItemNodeTest, EveryStateHasItsMarks) {
         {"most coins", node(101, 5), {"max.png", "1010"}},
         {"bubble", node(kIngredient, 8, [](auto* item) { item->setBubble(true); }), {"bubble.png", "01:00"}},
         {"generator", node(kGenerator, 6), {"1009", "1011"}},
-        {"used up", node(kGenerator, 6, useUp), {"timer"}},
+        {"used up", node(kGenerator, 6, sample::empty), {"timer"}},
         {"boosted",
          node(kGenerator, 6,
               [](MergeItemData* item) {
-                  useUp(item);
+                  sample::empty(item);
                   item->didAddBoostCapacity(5);
               }),
          {"1009", "1011", "5"}},
@@ -133,10 +135,10 @@ TEST_F(MergeItemNodeTest, EveryStateHasItsMarks) {
         {"open box", node(301, 1), {"1010", "max.png"}},
         {"empty cookware", node(kCookware, 5), {"1103", "1020"}},
         {"cookware with something",
-         node(kCookware, 5, [](MergeItemData* item) { fill(item, 1); }),
+         node(kCookware, 5, [](MergeItemData* item) { sample::fill(item, 1); }),
          {"1103", "1020", "icon_exclamation_yellow.png"}},
-        {"cooking", node(kCookware, 5, cook), {"1103", "1020", "timer"}},
-        {"cooked", node(kCookware, 5, finishCooking), {"1103", "1144", "icon_exclamation_green.png"}},
+        {"cooking", node(kCookware, 5, sample::cook), {"1103", "1020", "timer"}},
+        {"cooked", node(kCookware, 5, sample::finish), {"1103", "1144", "icon_exclamation_green.png"}},
     };
     for (const auto& [state, item, expected] : cases) EXPECT_EQ(looks(item), expected) << state;
 }
@@ -167,7 +169,7 @@ TEST_F(MergeItemNodeTest, EachTimerTellsItsEndOnce) {
          [](auto* item) { item->setBubble(true); },
          {"bubble.png", "00:01"},
          {"bubble.png", "00:00"}},
-        {EventManager::kEventItemChargeFinished, kGenerator, 6, useUp, {"timer"}, {"1009", "1011"}},
+        {EventManager::kEventItemChargeFinished, kGenerator, 6, sample::empty, {"timer"}, {"1009", "1011"}},
         {EventManager::kEventItemUnlockFinished,
          407,
          1,
@@ -177,7 +179,7 @@ TEST_F(MergeItemNodeTest, EachTimerTellsItsEndOnce) {
         {EventManager::kEventCookwareCookDone,
          kCookware,
          5,
-         cook,
+         sample::cook,
          {"1103", "1020", "timer"},
          {"1103", "1144", "icon_exclamation_green.png"}},
     };
@@ -196,7 +198,7 @@ TEST_F(MergeItemNodeTest, EachTimerTellsItsEndOnce) {
 }
 
 TEST_F(MergeItemNodeTest, ADishWaitsForTheSandglass) {
-    const Ptr<MergeItemNode> grill = open(kCookware, 5, cook);
+    const Ptr<MergeItemNode> grill = open(kCookware, 5, sample::cook);
     std::vector<int> calls;
     grill->playCookwareSandglassSpeedUpAnimation();
     grill->getItemData()->skipCooking();
@@ -214,7 +216,7 @@ TEST_F(MergeItemNodeTest, ADishWaitsForTheSandglass) {
 }
 
 TEST_F(MergeItemNodeTest, AClockThatIsSpedUpRunsToTheTimeThatIsLeft) {
-    const Ptr<MergeItemNode> generator = open(kGenerator, 6, useUp);
+    const Ptr<MergeItemNode> generator = open(kGenerator, 6, sample::empty);
     int ends = 0;
     generator->stopClockUpdate();
     generator->getItemData()->speedUpProduce(generator->getItemData()->getRemainSeconds() + 1);
@@ -225,7 +227,7 @@ TEST_F(MergeItemNodeTest, AClockThatIsSpedUpRunsToTheTimeThatIsLeft) {
     EXPECT_EQ(ends, 1);
     EXPECT_FALSE(looks(generator).contains("timer"));
 
-    const Ptr<MergeItemNode> other = open(kGenerator, 6, useUp);
+    const Ptr<MergeItemNode> other = open(kGenerator, 6, sample::empty);
     other->runClockSpeedUpProgressAction(180, 20, false, [&] { ++ends; });
     wait(1.2f);
     EXPECT_EQ(ends, 2);
@@ -342,7 +344,7 @@ TEST_F(MergeItemNodeTest, WhatLeavesIsGoneAndTellsNothingMore) {
         },
     };
     for (const auto& leave : ways) {
-        const Ptr<MergeItemNode> item = open(kGenerator, 6, useUp);
+        const Ptr<MergeItemNode> item = open(kGenerator, 6, sample::empty);
         Clock::shared().advance(item->getItemData()->getRemainSeconds());
         leave(item);
         wait(1);

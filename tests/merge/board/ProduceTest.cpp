@@ -1,7 +1,7 @@
 #include "config/MergeConfig.h"
 #include "data/merge/MergeItemProduce.h"
 #include "data/player/EnergyData.h"
-#include "merge/board/BoardFixture.h"
+#include "support/BoardFixture.h"
 #include "support/Tables.h"
 
 using namespace engine;

@@ -1,6 +1,6 @@
 #include "data/merge/MergeItemBox.h"
 #include "data/player/ValueData.h"
-#include "merge/board/BoardFixture.h"
+#include "support/BoardFixture.h"
 
 using namespace engine;
 

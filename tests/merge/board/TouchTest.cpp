@@ -1,5 +1,5 @@
 #include "data/player/EnergyData.h"
-#include "merge/board/BoardFixture.h"
+#include "support/BoardFixture.h"
 
 using namespace engine;
 

@@ -4,7 +4,7 @@
 #include "data/player/EnergyData.h"
 #include "data/player/ValueData.h"
 #include "debug/SampleItems.h"
-#include "merge/board/BoardFixture.h"
+#include "support/BoardFixture.h"
 #include "merge/iteminfo/EnsureAlert.h"
 #include "support/Find.h"
 

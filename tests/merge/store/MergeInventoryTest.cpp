@@ -1,8 +1,8 @@
 #include "data/merge/MergeInventoryData.h"
 #include "data/player/ValueData.h"
-#include "merge/board/BoardFixture.h"
 #include "merge/store/MergeInventoryAlert.h"
 #include "merge/store/MergeInventoryItem.h"
+#include "support/BoardFixture.h"
 #include "support/Find.h"
 
 using namespace engine;

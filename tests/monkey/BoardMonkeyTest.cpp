@@ -5,7 +5,7 @@
 #include "data/merge/MergeInventoryData.h"
 #include "data/player/EnergyData.h"
 #include "engine/input/EventDispatcher.h"
-#include "merge/board/BoardFixture.h"
+#include "support/BoardFixture.h"
 
 using namespace engine;
 
@@ -151,7 +151,9 @@ struct BoardMonkey : BoardFixture {
         user->getEnergyData()->add(chosen->getItemData()->getSellPrice(), true);
         board->onSellItemNode(chosen);
         if (oneIn(2)) step();
-        if (isWitness(chosen->getItemData()) || oneIn(3)) EXPECT_TRUE(board->onCancelItemNode(chosen));
+        if (isWitness(chosen->getItemData()) || oneIn(3)) {
+            EXPECT_TRUE(board->onCancelItemNode(chosen));
+        }
     }
 
     // The monkey is rich, its board is never full for long, its pots are, and there is always something new.

@@ -1,4 +1,4 @@
-#include "merge/board/BoardFixture.h"
+#include "support/BoardFixture.h"
 
 #include "config/MergeConfig.h"
 
