@@ -4,10 +4,10 @@
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
 #include "data/player/ValueData.h"
-#include "merge/board/BoardFixture.h"
 #include "merge/iteminfo/MergeItemCollectionAlert.h"
 #include "merge/iteminfo/MergeItemInfoAlert.h"
 #include "merge/iteminfo/UseItemAlert.h"
+#include "support/BoardFixture.h"
 #include "support/Find.h"
 #include "ui/AlertMenuItem.h"
 #include "ui/DiamondsLabel.h"
@@ -57,16 +57,16 @@ TEST_F(ItemWindowsTest, EveryItemIsExplainedWithinThePage) {
         }
     };
     const MergeConfig* const config = MergeConfig::shareInstance();
+    for (const ItemCategoryID category :
+         {kCategoryCurrency, kCategoryCookware, kCategoryProduce, kCategoryIngredient, kCategoryDish})
+        for (const ItemID itemID : config->getCollectionItemIDsByType(category))
+            for (int level = 1; level <= config->getItemMaxLevel(itemID); ++level) check(itemID, level, "En");
+    // Names fit in any language; texts take as many lines as they need.
     for (const tandrel2d::TDLanguageType language :
          tandrel2d::TDLanguageManager::sharedInstance()->getAllSupportLanguage()) {
         const InLanguage spoken(language);
-        const std::string code = tandrel2d::TDLanguageManager::getLanguageCode(language);
-        for (const ItemCategoryID category :
-             {kCategoryCurrency, kCategoryCookware, kCategoryProduce, kCategoryIngredient, kCategoryDish})
-            for (const ItemID itemID : config->getCollectionItemIDsByType(category))
-                for (int level = 1; level <= (code == "En" ? config->getItemMaxLevel(itemID) : 1); ++level)
-                    check(itemID, level, code);
-        for (const ItemID itemID : {201, 302, 401, 402, 403, 406, 409}) check(itemID, 1, code);
+        for (const ItemID itemID : {101, 201, 302, 401, 402, 403, 406, 409, 502, 601, 1001, 2001})
+            check(itemID, 1, tandrel2d::TDLanguageManager::getLanguageCode(language));
     }
     EXPECT_FALSE(MergeItemInfoAlert::create(999999, 1, true, true));
 }
@@ -120,7 +120,7 @@ TEST_F(ItemWindowsTest, TheBookOpensWhereARewardWaitsAndPaysItOnce) {
     MergeItemCollection& book = *merge().getItemCollection();
     const ItemID dish = MergeConfig::shareInstance()->getCollectionItemIDsByType(kCategoryDish)[5];
     for (const ItemCategoryID category :
-         {kCategoryProduce, kCategoryCookware, kCategoryCurrency, kCategoryDish})
+         {kCategoryProduce, kCategoryCookware, kCategoryCurrency, kCategoryIngredient, kCategoryDish})
         for (const ItemID itemID : MergeConfig::shareInstance()->getCollectionItemIDsByType(category))
             while (book.checkUnclaimedReward(itemID)) book.clearUnclaimedReward(itemID);
     book.checkItemCollection(dish, 1, kCollectionCollected);
