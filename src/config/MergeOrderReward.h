@@ -11,6 +11,7 @@ enum OrderRewardType : int {
     kOrderRewardItem = 2,
     kOrderRewardChefMedals = 3,
     kOrderRewardLeaderboard = 4,  // marks leaderboard orders, pays nothing
+    kOrderRewardSmile = 10,  // no order pays these any more
     kOrderRewardPinataParty = 11,
     kOrderRewardMiniMerge = 12,
     kOrderRewardSeasonPass = 13,

@@ -16,6 +16,7 @@ const std::vector<GalleryEntry>& Gallery::entries() {
                  main(),
                  merge(),
                  offers(),
+                 orders(),
                  restaurant(),
                  store(),
                  tools(),

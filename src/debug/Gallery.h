@@ -33,5 +33,6 @@ private:
     static std::vector<GalleryEntry> restaurant();
     static std::vector<GalleryEntry> store();
     static std::vector<GalleryEntry> tools();  // of ui: moving texts and drawing
+    static std::vector<GalleryEntry> orders();
     static std::vector<GalleryEntry> ui();
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "data/merge/MergeOrderManager.h"
@@ -18,13 +19,16 @@ public:
     static MergeOrderContainer* create(engine::Size viewSize, engine::Size scrollSize) {
         return engine::create<MergeOrderContainer>(viewSize, scrollSize);
     }
+
+    void setScrollWidth(float width);  // what lies beyond the new end is led back to it
+    void scrollTo(float x);            // glides there, unless a finger holds the strip
     engine::Rect getWorldClipBoundRect() override;
 };
 
 // The customers' strip above the board: at its left end the panels of live events and the like, then the
 // customers, those who can be served first, then those whose dishes cook, then all others.
 //
-// The sources: _Orders (serving, new orders, the fire), _Layout (groups, places, scrolling), _Panels.
+// The sources: _Layout (groups, places, scrolling), _Panels.
 class MergeOrderLayer : public engine::Layer {
 public:
     static MergeOrderLayer* create(MergeTilePageData* page, float scale, MergeOrdersHost& host);
@@ -47,7 +51,7 @@ public:
     void showOrderReminder(int itemIndex, const std::vector<int>& itemIndexes, ItemReminderType type);
 
     // --- Scrolling
-    void scrollToMainPanels();
+    void scrollToMainPanels();  // at once, also for what still glides: guides point at it next
     void prepareFlambeModeOrderScroll() { scrollsToFlambeOrder_ = true; }  // once the next customer has left
     void scrollToFlambeModeOrder();
 
@@ -85,11 +89,42 @@ public:
 
 private:
     using Cards = engine::Vector<MergeOrderPanel*>;
+    enum Group { kReady, kCooking, kOpen, kGroupCount };  // from the left
 
     explicit MergeOrderLayer(MergeOrdersHost& host);
     bool initLayer(MergeTilePageData* page, float scale);
     void setEnabled(bool enabled);
+
+    // --- Customers
+    MergeOrderPanel* createOrderPanel(MergeOrderData* order);
+    void createOrderPanels();
+    void removeOrderPanelAndReflow(MergeOrderPanel* card);
+    void orderDidDisappear(const MergeOrderData* order);
+    void checkGuides(const MergeOrderData* served);
+
+    // --- Groups and places
+    static Group groupOf(const MergeOrderPanel* card, Group present);
+    void sortOrderPanels();
+    void createGroups();
+    MergeOrderPanel* updateOrderPanelGroups();  // answers the one to look at, if any
+    void moveToGroup(MergeOrderPanel* card, Group from, Group to);
+    void sortUncheckedPanelsByEnergyConsume();
+    Cards getCardsInOrder() const;
+    float getFrontWidth() const;  // of what stands before the customers
+    float getOrderPanelPositionX(int index) const;
+    bool layOutOrderPanels(bool isSeen);  // answers whether any card moves
+    void updateScrollSizeWidth();
+    void scrollToOrderPanel(const MergeOrderPanel* card);
+    float getMainPanelsOffset() const;
+
+    // --- Panels
+    MergeLiveOpsPanel* createPanel(MergeLiveOpsPanelType type);
+    bool showPanel(MergeLiveOpsPanelType type, bool isShown);  // answers whether that is a change
     void updateEventPanel(MergeLiveOpsPanelType type, bool defersLayout);
+    void clickPanel(MergeLiveOpsPanelType type);
+    void clickBuildingPanel();
+    void clickTempInventoryPanel();
+    bool popTempInventory();
 
     MergeOrdersHost& host_;
     engine::Ptr<MergeTilePageData> page_;
@@ -101,7 +136,7 @@ private:
     MergePanelRow row_;
     engine::Ptr<MergeOrderLockPanel> lockPanel_;  // null until it is first shown
 
-    Cards cards_;                   // as they came
-    Cards ready_, cooking_, open_;  // as they stand, from the left
+    Cards cards_;                            // as they came
+    std::array<Cards, kGroupCount> groups_;  // as they stand, each from the left
     bool isBusy_ = false, scrollsToFlambeOrder_ = false;
 };

@@ -10,6 +10,6 @@ public:
 
 private:
     bool initPanel(int buildTimes, bool isFinished, const Callback& callback);
-    void createMessage(bool isFinished);
+    void createIcon();
     void createBuildTimes(int buildTimes);
 };

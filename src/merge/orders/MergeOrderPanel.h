@@ -54,6 +54,7 @@ public:
     // --- Coming, moving, leaving
     void runCreateAction();
     void runMoveAction(float x);
+    void standAt(float x);
     void didSubmitedOrder() { hiddenComplete(false, true); }
     float runDisappearAction(float delay);  // answers the seconds that it takes with the delay
 
@@ -78,8 +79,15 @@ private:
     void showComplete();
     void hiddenComplete(bool playsIdle, bool keepsGlow);
     void createCompleteItem();
-    void createGlow();
+    void showGlow();
+    void delayCompleteItem();
 
+    // --- The fire
+    void hideFire();
+    void finishFlambeModeCharge();
+    engine::Vec2 getFirePlace() const;
+
+    engine::Vec2 getRewardPosition(const MergeOrderRewardNode* reward) const;
     void orderItemAction(engine::Ref* sender);
     void completeAction();
 
@@ -93,13 +101,13 @@ private:
     engine::Vector<MergeOrderItemNode*> itemNodes_;
 
     engine::Ptr<engine::Node> rewardColumn_;
-    engine::Ptr<engine::Node> rewardColumnBackground_;
+    engine::Ptr<Scale9SpriteExt> rewardColumnBackground_;
     engine::Vector<MergeOrderRewardNode*> columnRewards_;
     engine::Ptr<GridNode> eventRewards_;
     engine::Ptr<MergeOrderRewardNode> star_, seasonPass_;
 
-    engine::Ptr<MenuItemSpriteExt> completeItem_;  // these four are null until they are first shown
-    engine::Ptr<UISpineAnimation> submit_, glow_, fire_;
+    engine::Ptr<MenuItemSpriteExt> completeItem_;  // all of these are null until they are first shown
+    engine::Ptr<UISpineAnimation> submit_, glow_, fire_, charge_;
     bool isCompleteShown_ = false, isChargePending_ = false;
     tandrel2d::TDSpriteFrameLoader sheets_;
 };

@@ -3,24 +3,29 @@
 #include "engine/menu/Menu.h"
 #include "merge/orders/MergeLiveOpsPanel.h"
 
+// Nothing in the strip jumps: whatever stands there glides to its new place, unless it is not seen.
+void glideTo(engine::Node* node, engine::Vec2 place, bool isSeen);
+
 // The panels at the left end of the strip: holds them, ranks them by their kind, and places those that are
 // shown. The panel of the restaurant stands above that of waiting items, when both are shown.
 class MergePanelRow {
 public:
     void setMenu(engine::Menu* menu) { menu_ = menu; }  // in which the panels stand
 
-    void add(MergeLiveOpsPanel* panel);
+    void add(MergeLiveOpsPanel* panel);                        // hidden
     MergeLiveOpsPanel* get(MergeLiveOpsPanelType type) const;  // null when there is none
     bool isShown(MergeLiveOpsPanelType type) const;
     bool show(MergeLiveOpsPanelType type, bool isShown);  // answers whether that is a change
     void sizeDidChange() { hasChanged_ = true; }
 
-    bool layOut();  // false when nothing has changed since the last time
+    bool hasChanged() const { return hasChanged_; }  // since it was last laid out
+    void layOut(bool isSeen);
     float getWidth() const { return width_; }
 
 private:
     engine::Ptr<engine::Menu> menu_;
     engine::Vector<MergeLiveOpsPanel*> panels_;  // from the left
+    engine::Vector<MergeLiveOpsPanel*> new_;     // shown since the last layout
     float width_ = 0;
     bool hasChanged_ = false;
 };

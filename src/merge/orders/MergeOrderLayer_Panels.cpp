@@ -1,0 +1,204 @@
+// When the panels before the customers are shown, and what a tap on them does.
+#include "config/MergeConfig.h"
+#include "data/DataManager.h"
+#include "data/events/MissionData.h"
+#include "data/events/SeasonPassData.h"
+#include "data/merge/FlambeModeData.h"
+#include "data/merge/LeaderboardData.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeTempInventoryData.h"
+#include "data/merge/MergeTilePageData.h"
+#include "data/merge/MiniMergeData.h"
+#include "data/merge/PinataPartyData.h"
+#include "data/player/RestaurantBuildData.h"
+#include "merge/orders/MergeBoardPanels.h"
+#include "merge/orders/MergeOrderLayer.h"
+#include "platform/SoundManager.h"
+#include "ui/Look.h"
+#include "ui/NodeUtil.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr int kNewPlayerSteps = 8;  // of the first restaurant
+
+MergeData& merge() { return *DataManager::currentMergeData(); }
+
+bool isEventOn(MergeLiveOpsPanelType type) {
+    UserData& user = *DataManager::currentUser();
+    switch (type) {
+        case kPanelMission: return user.getMissionData()->isActive();
+        case kPanelPinataParty: return merge().getPinataPartyData()->isActive();
+        case kPanelMiniMerge: return user.getMiniMergeData()->isActive();
+        case kPanelSeasonPass: return user.getSeasonPassData()->isActive();
+        case kPanelLeaderboard: return merge().getLeaderboardData()->getState() != kLeaderboardIdle;
+        default: return false;
+    }
+}
+
+void click() { SoundManager::playEffect(kSoundButtonClick, false); }
+
+}  // namespace
+
+// --- Panels ---
+
+// Null for an event that has no panel.
+MergeLiveOpsPanel* MergeOrderLayer::createPanel(MergeLiveOpsPanelType type) {
+    const auto tapped = [this, type](Ref*) { clickPanel(type); };
+    switch (type) {
+        case kPanelBuilding: return MergeBuildingPanel::create(tapped);
+        case kPanelTempInventory: return MergeTempInventoryPanel::create(tapped);
+        default: return nullptr;
+    }
+}
+
+bool MergeOrderLayer::showPanel(MergeLiveOpsPanelType type, bool isShown) {
+    if (isShown && !row_.get(type))
+        if (MergeLiveOpsPanel* const panel = createPanel(type)) row_.add(panel);
+    return row_.show(type, isShown);
+}
+
+MergeLiveOpsPanel* MergeOrderLayer::getLiveOpsPanel(MergeLiveOpsPanelType type) const {
+    return row_.isShown(type) ? row_.get(type) : nullptr;
+}
+
+Vec2 MergeOrderLayer::getLiveOpsPanelsPostion(MergeLiveOpsPanelType type) const {
+    return NodeUtil::convertToWorldSpace(getLiveOpsPanel(type));
+}
+
+void MergeOrderLayer::updateLiveOpsPanels(bool defersLayout) {
+    updateBuildingPanel(defersLayout);
+    updateTempInventoryPanel(defersLayout);
+    updateFlambeModePanel(defersLayout);
+    for (const auto type :
+         {kPanelPinataParty, kPanelMission, kPanelMiniMerge, kPanelSeasonPass, kPanelLeaderboard})
+        updateEventPanel(type, defersLayout);
+    if (defersLayout) liveOpsPanelsDidUpdated();
+}
+
+void MergeOrderLayer::liveOpsPanelsDidUpdated() {
+    if (!row_.hasChanged()) return;
+    row_.layOut(isRunning());
+    updateScrollSizeWidth();
+    layOutOrderPanels(isRunning());
+}
+
+void MergeOrderLayer::updateEventPanel(MergeLiveOpsPanelType type, bool defersLayout) {
+    const bool isOn = isEventOn(type);
+    if (type == kPanelMission && isOn) {
+        MissionData* const missions = DataManager::currentUser()->getMissionData();
+        missions->checkLoginMission();
+        missions->unlockMissionGroup();
+    }
+    showPanel(type, isOn);
+    if (MergeLiveOpsPanel* const panel = getLiveOpsPanel(type)) {
+        const Size before = panel->getContentSize();
+        panel->updatePanel(false);
+        if (panel->getContentSize() != before) row_.sizeDidChange();
+    }
+    if (!defersLayout && !isBusy_) liveOpsPanelsDidUpdated();
+}
+
+void MergeOrderLayer::updateBuildingPanel(bool defersLayout) {
+    if (isBusy_) return;
+    const RestaurantBuildData* const restaurants = DataManager::currentRestaurantData();
+    const bool canBuild = (!orders_->isOrderLocked() || isOrderFinished()) && restaurants->canUpgrade();
+    const bool knowsTheGame = restaurants->getRestaurantID() > 1 ||
+                              restaurants->getCurrentRestaurantProgressStep() > kNewPlayerSteps;
+    if (canBuild && knowsTheGame) merge().getGuideManager()->disableNewPlayerGuide();
+    if (showPanel(kPanelBuilding, canBuild) && isRunning()) host_.onBuildingPanelChanged();
+    if (!defersLayout) liveOpsPanelsDidUpdated();
+}
+
+void MergeOrderLayer::updateTempInventoryPanel(bool defersLayout) {
+    const bool isWaiting = !tempInventory_->isEmpty();
+    if (showPanel(kPanelTempInventory, isWaiting) && isRunning()) host_.onTempInventoryPanelChanged();
+    if (isWaiting) getTempInventoryPanel()->updatePanel(true);
+    if (!defersLayout) liveOpsPanelsDidUpdated();
+}
+
+void MergeOrderLayer::updateFlambeModePanel(bool defersLayout) {
+    if (isBusy_) return;
+    const bool isOn = !isOrderFinished() && orders_->isBeginOrdersDone();
+    if (isOn && defersLayout) merge().getFlambeModeData()->checkActive();
+    showPanel(kPanelFlambeMode, isOn);
+    if (MergeLiveOpsPanel* const panel = getLiveOpsPanel(kPanelFlambeMode)) panel->updatePanel(!defersLayout);
+    if (!defersLayout) liveOpsPanelsDidUpdated();
+}
+
+// --- No more orders ---
+
+bool MergeOrderLayer::isOrderFinished() const {
+    return merge().getLeaderboardData()->getRound() < 1 &&
+           MergeConfig::shareInstance()->getOrderCfgs(merge().getOrderLevel()).empty();
+}
+
+void MergeOrderLayer::updateOrderLockPanel() {
+    const bool isFinished = isOrderFinished(), isShown = isFinished || orders_->isOrderLocked();
+    if (isShown && !lockPanel_) {
+        lockPanel_ = MergeOrderLockPanel::create(orders_->getOrderLockBuildTimes(), isFinished,
+                                                 [this](Ref*) { clickBuildingPanel(); });
+        lockPanel_->setAnchorPoint(anchor::bottom);
+        lockPanel_->setPosition(row_.getWidth() + lockPanel_->getContentSize().width / 2, 0);
+        menu_->addChild(lockPanel_, 4);
+    }
+    if (lockPanel_) lockPanel_->setVisible(isShown);
+    updateScrollSizeWidth();
+    layOutOrderPanels(isRunning());
+}
+
+// --- Taps ---
+
+void MergeOrderLayer::clickPanel(MergeLiveOpsPanelType type) {
+    if (type == kPanelBuilding) return clickBuildingPanel();
+    if (type == kPanelTempInventory) return clickTempInventoryPanel();
+    if (type == kPanelFlambeMode) {
+        click();
+        if (!isBusy_) host_.onShowOrderTargetAlert();
+        return;
+    }
+    if (isBusy_) return;
+    click();
+    host_.stopHint();
+    switch (type) {
+        case kPanelMission: host_.showMissionAlert(); break;
+        case kPanelPinataParty: host_.showPinataPartyAlert(); break;
+        case kPanelMiniMerge: host_.showMiniMergeAlert(); break;
+        case kPanelSeasonPass: host_.showSeasonPassAlert(); break;
+        case kPanelLeaderboard: host_.showLeaderboardAlert(); break;
+        default: break;
+    }
+}
+
+void MergeOrderLayer::clickBuildingPanel() {
+    host_.stopHint();
+    click();
+    host_.onClickBuildingPanel();
+}
+
+void MergeOrderLayer::clickTempInventoryPanel() {
+    click();
+    if (isBusy_) return;
+    host_.stopHint();
+    if (popTempInventory()) updateTempInventoryPanel(false);
+    else host_.startHint();
+}
+
+// Puts the next item on the board; false when it must wait.
+bool MergeOrderLayer::popTempInventory() {
+    const Ptr<MergeItemData> item = tempInventory_->getLastItem();
+    if (!item) return false;
+    const MergeLiveOpsPanel* const panel = getTempInventoryPanel();
+    const MergeTilePos* const tile = page_->getEmptyTilePos(false);
+    if (!tile) {
+        const Size size = panel->getContentSize();
+        host_.showTip(kTipBoardFull, panel->convertToWorldSpace({size.width / 2, size.height}));
+        return false;
+    }
+    item->setPos(tile->getRow(), tile->getCol());
+    if (!host_.onPopTempInventory(item, NodeUtil::convertToWorldSpace(panel))) return false;
+    tempInventory_->didPopItem();
+    return true;
+}
