@@ -1,0 +1,312 @@
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <numeric>
+
+#include "config/MergeConfig.h"
+#include "data/DataManager.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeTempInventoryData.h"
+#include "data/merge/MergeTilePageData.h"
+#include "data/player/ValueData.h"
+#include "engine/base/Random.h"
+#include "support/BoardStand.h"
+#include "support/GameFixture.h"
+#include "support/StripStand.h"
+#include "ui/NodeUtil.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kCard = design(500);
+constexpr float kFastest = design(350);  // in a frame: more is a jump
+
+class StripTest : public GameFixture {
+protected:
+    using Wishes = std::vector<std::vector<StripStand::Wish>>;
+
+    void open() {
+        BoardStand::clear(merge().getTilePageData());
+        stand = StripStand::create();
+        show(stand);
+        strip = stand->strip();
+    }
+    // Customers 1, 2, ... who want one ingredient each.
+    void open(int customers) {
+        Wishes wishes;
+        for (int i = 0; i < customers; ++i) wishes.push_back({{1001, 1 + i}});
+        StripStand::invite(wishes);
+        open();
+    }
+
+    static MergeData& merge() { return *DataManager::currentMergeData(); }
+    static const MergeOrderManager::Orders& orders() { return merge().getOrderManager()->getOrderDatas(); }
+    MergeOrderPanel* card(int orderID) const { return strip->getOrderPanel(orderID); }
+    float placeOf(int orderID) const { return card(orderID)->getPositionX(); }
+
+    // From the left.
+    std::vector<int> row() const {
+        std::vector<int> ids;
+        for (const MergeOrderData* const order : orders()) ids.push_back(order->getOrderID());
+        std::ranges::sort(ids, {}, [this](int id) { return placeOf(id); });
+        return ids;
+    }
+
+    // Every frame is looked at: nobody may jump.
+    void watch(float seconds) {
+        for (; seconds > 0; seconds -= kFrame) {
+            frame();
+            std::map<const MergeOrderPanel*, float> places;
+            for (const MergeOrderData* const order : orders()) {
+                const MergeOrderPanel* const shown = card(order->getOrderID());
+                if (!shown) continue;
+                const float x = shown->convertToWorldSpace({}).x;
+                places[shown] = x;
+                const auto before = seen.find(shown);
+                if (before == seen.end()) continue;
+                ASSERT_LT(std::abs(x - before->second), kFastest) << "order " << order->getOrderID();
+            }
+            seen = places;
+        }
+    }
+
+    // Customers stand one beside the other, behind all panels, and can all be reached.
+    void expectOrder() const {
+        const std::vector<int> ids = row();
+        for (std::size_t i = 1; i < ids.size(); ++i)
+            EXPECT_NEAR(placeOf(ids[i]) - placeOf(ids[i - 1]), kCard, 0.1f);
+        if (ids.empty()) return;
+        for (const Node* const panel : strip->getMenu()->getChildren())
+            if (panel->isVisible()) {
+                const Rect box = panel->getBoundingBox();
+                EXPECT_LE(box.x + box.width, placeOf(ids.front()) - kCard / 2 + 0.1f);
+            }
+        EXPECT_GE(strip->getOrderContainer()->getScrollSize().width, placeOf(ids.back()) + kCard / 2 - 0.1f);
+        const float offset = strip->getOrderContainer()->getContentOffset().x;
+        EXPECT_GE(offset, strip->getOrderContainer()->minOffsetX() - 0.1f);
+        EXPECT_LE(offset, 0);
+    }
+
+    void serve(int orderID) {
+        stand->give(card(orderID)->getOrderData());
+        watch(1.1f);  // until it is in sight
+        tap(card(orderID)->getHintTargetNode());
+        ASSERT_TRUE(strip->isOrderActioning());
+        for (float seconds = 3; strip->isOrderActioning() && seconds > 0; seconds -= kFrame) watch(kFrame);
+        watch(1);
+        expectOrder();
+    }
+
+    Ptr<StripStand> stand;
+    MergeOrderLayer* strip = nullptr;
+    std::map<const MergeOrderPanel*, float> seen;
+};
+
+}  // namespace
+
+TEST_F(StripTest, CustomersAreServedInEverySequence) {
+    constexpr int kAll = 4, kMost = 8;
+    for (int customers = 1; customers <= kMost; ++customers) {
+        std::vector<int> sequence(customers);
+        std::iota(sequence.begin(), sequence.end(), 1);
+        const bool isTriedWhole = customers <= kAll;
+        for (int tries = 0; isTriedWhole || tries < 2; ++tries) {
+            SCOPED_TRACE(testing::PrintToString(sequence));
+            open(customers);
+            for (const int orderID : sequence) serve(orderID);
+            EXPECT_TRUE(orders().empty());
+            if (HasFailure()) return;
+            if (!isTriedWhole) std::ranges::reverse(sequence);
+            else if (!std::ranges::next_permutation(sequence).found) break;
+        }
+    }
+}
+
+TEST_F(StripTest, TapsWhileACustomerLeavesWaitForTheNextOne) {
+    open(4);
+    for (int orderID = 1; orderID <= 4; ++orderID) stand->give(card(orderID)->getOrderData());
+    watch(1.1f);
+    strip->scrollToMainPanels();
+    seen.clear();
+    for (float seconds = 20; !orders().empty() && seconds > 0; seconds -= 0.1f) {  // as fast as a finger can
+        const Node* const button = strip->getLeftmostSubmitOrderPanel()->getHintTargetNode();
+        if (button->isVisible()) tap(button);
+        watch(0.1f);
+        if (HasFailure()) return;
+    }
+    EXPECT_EQ(stand->heard("onSubmitOrder"), 4);
+    EXPECT_TRUE(until([&] { return !strip->isOrderActioning(); }));
+}
+
+// Through the first levels, while new customers come, the restaurant can be built and the level rises.
+TEST_F(StripTest, NewCustomersComeWhileOthersLeave) {
+    open();
+    for (int served = 0; served < 25; ++served) {
+        if (served % 8 == 5) DataManager::currentUser()->getCoinData()->add(100000, true);
+        ASSERT_FALSE(orders().empty()) << served;
+        serve(orders().random()->getOrderID());
+        if (HasFailure()) return;
+    }
+    EXPECT_GT(merge().getOrderLevel(), 3);
+    EXPECT_GT(stand->heard("onBuildingPanelChanged"), 0);
+}
+
+TEST_F(StripTest, WhoCanBeServedStandsInFrontAndIsShown) {
+    open(6);
+    EXPECT_EQ(row(), (std::vector{1, 2, 3, 4, 5, 6}));  // by energy
+    stand->give(card(5)->getOrderData());
+    watch(1.2f);
+    EXPECT_EQ(row(), (std::vector{5, 1, 2, 3, 4, 6}));
+    EXPECT_EQ(strip->getLeftmostSubmitOrderPanel(), card(5));
+    stand->give(card(6)->getOrderData());
+    EXPECT_EQ(merge().getOrderManager()->getOrderDatas()[5]->getPanelPriority(), 1);
+    EXPECT_EQ(card(5)->getPanelPriority(), 2);
+    stand->take(card(5)->getOrderData());
+    strip->updateOrderStatus();
+    watch(1.2f);
+    EXPECT_EQ(row(), (std::vector{6, 1, 2, 3, 4, 5}));
+
+    open();  // as the player last saw them
+    EXPECT_EQ(row(), (std::vector{1, 2, 3, 4, 5, 6}));
+}
+
+TEST_F(StripTest, ItScrollsWithTheFingerAndStaysWithIt) {
+    open(8);
+    MergeOrderContainer* const view = strip->getOrderContainer();
+    const Vec2 at = NodeUtil::convertToWorldSpace(strip);
+    down(at);
+    move(at - Vec2{30, 0});
+    frame();
+    EXPECT_EQ(stand->heard("stopHint"), 1);
+    const float held = view->getContentOffset().x;
+    EXPECT_LT(held, 0);
+    stand->give(card(1)->getOrderData());  // does not tear the strip away
+    wait(1);
+    EXPECT_EQ(view->getContentOffset().x, held);
+    up(at - Vec2{30, 0});
+    EXPECT_EQ(stand->heard("startHint"), 1);
+    drag(at, at - Vec2{200, 0}, 0.1f);
+    const float released = view->getContentOffset().x;
+    wait(0.5f);
+    EXPECT_LT(view->getContentOffset().x, released - 50);  // coasts
+    EXPECT_EQ(stand->heard("onSubmitOrder") + stand->heard("onShowOrderItemInfo"), 0);
+}
+
+TEST_F(StripTest, WaitingItemsGoOntoTheBoardOneByOne) {
+    open(2);
+    MergeTempInventoryData* const queue = merge().getTempInventoryData();
+    EXPECT_FALSE(strip->getTempInventoryPanel());
+    queue->addItem(1001, 1, 1);
+    queue->addItem(501, 4, 1);  // moves
+    queue->addItem(kItemClock, 1, 1);
+    strip->updateTempInventoryPanel(false);
+    watch(0.5f);
+    expectOrder();
+    const Node* const panel = strip->getTempInventoryPanel();
+    ASSERT_TRUE(panel);
+    EXPECT_EQ(strip->getLiveOpsPanelsPostion(kPanelTempInventory), NodeUtil::convertToWorldSpace(panel));
+
+    stand->takesItems = false;
+    tap(panel);
+    EXPECT_EQ(queue->getItemCount(), 3);
+    EXPECT_EQ(stand->heard("startHint"), 1);
+    stand->takesItems = true;
+    for (int left = 2; left >= 0; --left) {
+        tap(panel);
+        EXPECT_EQ(queue->getItemCount(), left);
+        watch(0.5f);
+    }
+    EXPECT_FALSE(panel->isVisible());
+    EXPECT_EQ(merge().getTilePageData()->getItemCount(501, 4), 1);
+    expectOrder();
+
+    BoardStand::fill(merge().getTilePageData(), std::vector<BoardStand::Spot>(63, {1001, 1}));
+    queue->addItem(1001, 1, 1);
+    strip->updateTempInventoryPanel(false);
+    wait(0.5f);
+    tap(panel);
+    EXPECT_EQ(stand->heard("showTip1"), 1);
+    EXPECT_EQ(queue->getItemCount(), 1);
+}
+
+TEST_F(StripTest, GuidesBeginAfterTheFirstCustomers) {
+    open();
+    for (const int orderID : {1, 2}) serve(orderID);
+    stand->forget();
+    serve(3);
+    EXPECT_EQ(stand->heard("checkGuide11"), 1);
+    serve(4);
+    EXPECT_EQ(stand->heard("checkOrderFourGuide"), 1);
+}
+
+// --- One card ---
+
+namespace {
+
+class OrderCardTest : public StripTest {
+protected:
+    void SetUp() override {
+        StripTest::SetUp();
+        MergeConfig::shareInstance()->initConfig();
+    }
+    void put(ItemID itemID, int itemLevel, int count = 1) {
+        MergeTilePageData* const page = merge().getTilePageData();
+        for (int i = 0; i < count; ++i) {
+            const MergeTilePos* const tile = page->getEmptyTilePos(false);
+            page->setItemData(page->createNewItemData(itemID, itemLevel, tile->getRow(), tile->getCol()));
+        }
+        strip->updateOrderStatus();
+    }
+};
+
+}  // namespace
+
+TEST_F(OrderCardTest, CountsEachThingOnce) {
+    StripStand::invite({{{1001, 2}, {1001, 2}}, {{1001, 3, 2}}});
+    open();
+    put(1001, 2);
+    EXPECT_EQ(card(1)->getOrderItems()[0]->getCount(), 1);
+    EXPECT_EQ(card(1)->getOrderItems()[1]->getCount(), 0);
+    EXPECT_EQ(card(1)->getOrderStatus(), kOrderIncomplete);
+    put(1001, 2);
+    EXPECT_TRUE(card(1)->canSubmitOrder());
+    put(1001, 3, 5);
+    EXPECT_EQ(card(2)->getOrderItems()[0]->getCount(), 2);
+    EXPECT_TRUE(card(2)->getHintTargetNode()->isVisible());
+    stand->take(card(2)->getOrderData());
+    stand->take(card(2)->getOrderData());
+    EXPECT_TRUE(strip->updateOrderStatus());
+    EXPECT_FALSE(card(2)->getHintTargetNode()->isVisible());
+    EXPECT_FALSE(strip->updateOrderStatus());
+}
+
+TEST_F(OrderCardTest, WaitsForWhatCooks) {
+    const MergeItemDishCfg* const dish = MergeConfig::shareInstance()->getDishCfg(2001, 1);
+    StripStand::invite({{{1001, 1}}, {{2001, 1}}});
+    open();
+    MergeTilePageData* const page = merge().getTilePageData();
+    MergeItemData* const cookware = page->createNewItemData(dish->getCookwareItemID(), 4, 0, 0);
+    page->setItemData(cookware);
+    for (const MergeItemRecipeCfg* const part : dish->getItemRecipeCfgs())
+        cookware->addIngredientItem(MergeItemData::create(part->getItemID(), part->getItemLevel()));
+    cookware->startCook();
+    page->reloadDishCountCache();
+    strip->updateOrderStatus();
+    EXPECT_EQ(card(2)->getOrderStatus(), kOrderCooking);
+    EXPECT_EQ(card(2)->getOrderItems()[0]->getCookingCount(), 1);
+    wait(1.2f);
+    EXPECT_EQ(row(), (std::vector{2, 1}));
+}
+
+TEST_F(OrderCardTest, TellsWhereItsThingsAre) {
+    StripStand::invite({{{1001, 1}, {1005, 2}, {1009, 3}}});
+    open();
+    wait(1);
+    const Vec2 first = card(1)->getOrderItemPosition(0), last = card(1)->getOrderItemPosition(1009, 3);
+    EXPECT_NEAR(last.x - first.x, design(250), 0.1f);
+    EXPECT_EQ(card(1)->getOrderItemPosition(3), Vec2());
+    EXPECT_EQ(card(1)->getOrderItemPosition(1010, 1), Vec2());
+    tap(card(1)->getOrderItemNode(1));
+    EXPECT_EQ(stand->heard("onShowOrderItemInfo"), 1);
+}
