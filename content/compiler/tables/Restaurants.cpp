@@ -20,6 +20,7 @@ constexpr int kMapWidth = 2400, kMapHeight = 5200;
 constexpr int kWidePart = 800;  // wider parts are shown without a zoom
 constexpr int kFirstDepth = 10;
 constexpr int kPeople = 500;  // stand before all parts
+constexpr double kElbowRoom = 190;
 
 // The sounds of a kind of work: every step takes the next three.
 struct Work {
@@ -148,16 +149,22 @@ std::string chefAt(const Part& part, const Plan& plan) {
     return "{" + textOf(spot, spot.x > part.at.x, kPeople) + ", \"Action\": \"Clap\"}";
 }
 
+// Nobody stands inside another guest.
 std::string guestsOf(const std::vector<Part>& parts) {
     std::vector<std::string> guests;
+    std::vector<Spot> taken;
     for (std::size_t i = 0; i < parts.size(); ++i)
         for (int guest = 0; guest < parts[i].guests; ++guest) {
             const double reach = std::min(parts[i].width * 0.32, 330.0);
             const double side = parts[i].guests < 2 ? 0 : guest % 2 ? reach : -reach;
+            const Spot spot{parts[i].at.x + side, parts[i].at.y + parts[i].feet};
+            const bool isFree = std::ranges::none_of(taken, [&](Spot other) {
+                return std::hypot(other.x - spot.x, other.y - spot.y) < kElbowRoom;
+            });
+            if (!isFree) continue;
+            taken.push_back(spot);
             guests.push_back("{\"AnimationID\": " + std::to_string(i + 1) + ", " +
-                             textOf({parts[i].at.x + side, parts[i].at.y + parts[i].feet}, side > 0,
-                                    kPeople + 1 + static_cast<int>(guests.size())) +
-                             '}');
+                             textOf(spot, side > 0, kPeople + 1 + static_cast<int>(guests.size())) + '}');
         }
     return joined(guests);
 }
