@@ -18,8 +18,6 @@ constexpr float kSwell = 0.2f, kVanish = 0.167f;       // before it goes
 constexpr float kAnimationAt = 0.2f, kSoundAt = 0.4f;  // of the celebration
 constexpr Vec2 kFarUp{0, 335}, kDip{0, -20};           // of the hint to tap
 
-Action* eased(IntervalAction* action, ease::Curve curve) { return Ease::create(action, std::move(curve)); }
-
 }  // namespace
 
 RestaurantCompleteAlert::RestaurantCompleteAlert()
@@ -56,8 +54,8 @@ void RestaurantCompleteAlert::runShowAlertAction(Animation) {
     showShadowLayer(false);
     if (celebration_) runCompletedAnimation();
     content_->setScale(0);
-    content_->runAction(Sequence::create(eased(ScaleTo::create(kOver, 1.05f), ease::sineOut),
-                                         eased(ScaleTo::create(kBack, 1), ease::sineInOut)));
+    content_->runAction(Sequence::create(Ease::create(ScaleTo::create(kOver, 1.05f), ease::sineOut),
+                                         Ease::create(ScaleTo::create(kBack, 1), ease::sineInOut)));
     dropIn(tapBackground_);
     dropIn(tapLabel_);
     runAction(Sequence::create(Delay::create(kOver + kBack), Call::create([this] { showActionDone(); })));
@@ -82,20 +80,20 @@ void RestaurantCompleteAlert::dropIn(Node* node) {
     const float scale = node->getScale();
     node->setPosition(place + design(kFarUp));
     node->setScale(0);
-    node->runAction(
-        Sequence::create(eased(Together::create(MoveTo::create(kOver, place + design(kDip)),
-                                                ScaleTo::create(kOver, 1.1f * scale)),
-                               ease::sineOut),
-                         eased(Together::create(MoveTo::create(kBack, place), ScaleTo::create(kBack, scale)),
-                               ease::sineInOut)));
+    node->runAction(Sequence::create(
+        Ease::create(Together::create(MoveTo::create(kOver, place + design(kDip)),
+                                      ScaleTo::create(kOver, 1.1f * scale)),
+                     ease::sineOut),
+        Ease::create(Together::create(MoveTo::create(kBack, place), ScaleTo::create(kBack, scale)),
+                     ease::sineInOut)));
 }
 
 // --- Going ---
 
 void RestaurantCompleteAlert::runDismissAlertAction(Animation, bool) {
     content_->runAction(Sequence::create(
-        eased(ScaleTo::create(kSwell, 1.05f), ease::sineOut),
-        Together::create(eased(ScaleTo::create(kVanish, 0), ease::sineInOut), FadeTo::out(kVanish))));
+        Ease::create(ScaleTo::create(kSwell, 1.05f), ease::sineOut),
+        Together::create(Ease::create(ScaleTo::create(kVanish, 0), ease::sineInOut), FadeTo::out(kVanish))));
     flyOut(tapBackground_);
     flyOut(tapLabel_);
     runAction(
@@ -105,11 +103,11 @@ void RestaurantCompleteAlert::runDismissAlertAction(Animation, bool) {
 void RestaurantCompleteAlert::flyOut(Node* node) {
     const Vec2 place = node->getPosition();
     node->runAction(Sequence::create(
-        eased(Together::create(MoveTo::create(kSwell, place + design(kDip)),
-                               ScaleTo::create(kSwell, 1.1f * node->getScale())),
-              ease::sineOut),
-        Together::create(eased(Together::create(MoveTo::create(kVanish, place + design(kFarUp)),
-                                                ScaleTo::create(kVanish, 0)),
-                               ease::sineInOut),
+        Ease::create(Together::create(MoveTo::create(kSwell, place + design(kDip)),
+                                      ScaleTo::create(kSwell, 1.1f * node->getScale())),
+                     ease::sineOut),
+        Together::create(Ease::create(Together::create(MoveTo::create(kVanish, place + design(kFarUp)),
+                                                       ScaleTo::create(kVanish, 0)),
+                                      ease::sineInOut),
                          FadeTo::out(kVanish))));
 }

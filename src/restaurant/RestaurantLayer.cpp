@@ -30,6 +30,7 @@ constexpr float kFirstPopup = 0.2f;  // after the scene has come
 constexpr const char* kSheets[] = {
     "Common/Common", "MainMenuLayer/MainMenuLayer", "MergeLayer/MergeGameLayer/MergeGameLayer",
     "RestaurantLayer/RestaurantLayer/RestaurantLayer", "RestaurantLayer/MainButton/MainButton"};
+
 }  // namespace
 
 Scene* RestaurantLayer::scene(LayerType fromType, bool showTaskAlert) {
@@ -141,15 +142,13 @@ RestaurantChoseAlert* RestaurantLayer::showRestaurantChoseAlert() {
 }
 
 // The middle of a button when its panel has slid in, in the layer.
-Vec2 RestaurantLayer::restingPlace(const Node* button) const {
-    const float slid = button->getParent()->getParent() == rightPanel_
-                           ? rightPanel_->getPositionX() - getContentSize().width
-                           : leftPanel_->getPositionX();
-    return convertToNodeSpace(NodeUtil::convertToWorldSpace(button) - Vec2{slid, 0});
+Vec2 RestaurantLayer::restingPlace(const Node* button, const UIPanel* panel) const {
+    const float home = panel == rightPanel_ ? getContentSize().width : 0;
+    return convertToNodeSpace(NodeUtil::convertToWorldSpace(button) - Vec2{panel->getPositionX() - home, 0});
 }
 
 Vec2 RestaurantLayer::getInventoryPosition() const {
-    return cookMenuItem_ ? restingPlace(cookMenuItem_) : Vec2();
+    return cookMenuItem_ ? restingPlace(cookMenuItem_, rightPanel_) : Vec2();
 }
 
 void RestaurantLayer::updateHint() {

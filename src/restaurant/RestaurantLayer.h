@@ -1,12 +1,15 @@
 #pragma once
 
+#include <map>
+#include <vector>
+
+#include "config/MainRestaurantCfg.h"
 #include "main/MainLayerBoard.h"
 
 class CookMenuItem;
 class MergeGuideStepCfg;
 class RestaurantBuildingLayer;
 class RestaurantChoseAlert;
-class RestaurantStepCfg;
 class RestaurantTaskAlert;
 class RestaurantTaskMenuItem;
 
@@ -61,10 +64,12 @@ protected:
     void leaveFor(engine::Scene* scene);
 
 private:
+    using GuestPlaces = std::map<int, std::vector<RestaurantCustomerCfg>>;
+
     // --- Buttons
     void updateHint();
     void restaurantTaskAction();
-    engine::Vec2 restingPlace(const engine::Node* button) const;
+    engine::Vec2 restingPlace(const engine::Node* button, const UIPanel* panel) const;
 
     // --- A build step
     bool isFinished() const;  // nothing is left to build here
@@ -91,7 +96,8 @@ private:
     bool checkRate();
     void resume();  // with the pop-ups, unless the player has the screen already
 
-    // --- The chef
+    // --- The chef and the guests
+    GuestPlaces guestPlaces() const;
     void createMainRoleAnimation();
     void playMainRoleIdleAnimation();
     void prepareMainRoleActionLayout(const RestaurantStepCfg* step);
@@ -106,7 +112,7 @@ private:
     bool showTaskAlert_;
     bool isUpgrading_ = false;                // from the payment of a step until the chest's coin has landed
     bool hasBuilt_ = false;                   // since the scene was opened
-    bool isTooDear_ = false;                  // the step that the player wanted
+    bool isTooDear_ = false;                  // the step that the player wants
     engine::Vector<Reward*> upgradeRewards_;  // paid, and about to fly
 
     engine::Ptr<RestaurantBuildingLayer> buildingLayer_;

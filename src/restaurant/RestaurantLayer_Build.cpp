@@ -48,10 +48,6 @@ constexpr float kNextPopup = 0.5f;
 
 float scatter(float low, float high) { return low + (high - low) * Random::shared().unitFloat(); }
 
-IntervalAction* eased(IntervalAction* action, ease::Curve curve) {
-    return Ease::create(action, std::move(curve));
-}
-
 }  // namespace
 
 bool RestaurantLayer::isFinished() const {
@@ -129,6 +125,7 @@ void RestaurantLayer::followBuildingLayer() {
         disableLayer();  // the map has turned itself on
         showUILayer(true, true);
         slideBlackBars(false);
+        updateHint();
         runCollectUpgradeRewards(from);
     };
 }
@@ -142,7 +139,7 @@ void RestaurantLayer::slideBlackBars(bool in) {
         }
         if (in) bar->setPosition(0, outside);
         bar->stopAllActions();
-        bar->runAction(eased(TDMoveY::create(kBarSlide, in ? inside : outside), ease::sineOut));
+        bar->runAction(Ease::create(TDMoveY::create(kBarSlide, in ? inside : outside), ease::sineOut));
     };
     slide(topBlackBar_, window.height, window.height - size.height);
     slide(bottomBlackBar_, -size.height, 0);
@@ -211,9 +208,10 @@ void RestaurantLayer::onCollectItemReward(Reward* reward, Vec2 from, float delay
         const Vec2 aside = start + Vec2{scatter(10, 80), scatter(-80, 80)} * fit;
         icon->runAction(Sequence::create(
             Delay::create(delay + static_cast<float>(i) * kItemInterval), Show::create(),
-            eased(MoveTo::create(kItemSpread, aside), ease::sineOut),
-            eased(Together::create(MoveTo::create(kItemFlight, target), ScaleTo::create(kItemFlight, fit)),
-                  ease::sineInOut),
+            Ease::create(MoveTo::create(kItemSpread, aside), ease::sineOut),
+            Ease::create(
+                Together::create(MoveTo::create(kItemFlight, target), ScaleTo::create(kItemFlight, fit)),
+                ease::sineInOut),
             Call::create([this, target, fit] {
                 playEffect(kSoundCoins);
                 SoundManager::playMatchVibration(false);
@@ -228,7 +226,7 @@ void RestaurantLayer::onCollectItemReward(Reward* reward, Vec2 from, float delay
 }
 
 void RestaurantLayer::runCollectChestCoinAction(Vec2 from, float delay) {
-    const Vec2 start = convertToNodeSpace(from), target = restingPlace(taskMenuItem_);
+    const Vec2 start = convertToNodeSpace(from), target = restingPlace(taskMenuItem_, leftPanel_);
     const float fit = getFitScale();
     SpriteExt* const coin = frame("Common/chestCoin.png");
     coin->setAnchorPoint(anchor::middle);
@@ -236,18 +234,18 @@ void RestaurantLayer::runCollectChestCoinAction(Vec2 from, float delay) {
     coin->setScale(0);
     addChild(coin, kFlightZOrder);
     const Vec2 aside = start + Vec2{scatter(-50, 50), scatter(-50, 50)} * fit;
-    coin->runAction(Sequence::create(Delay::create(delay),
-                                     eased(Together::create(MoveTo::create(kCoinSpread, aside),
-                                                            ScaleTo::create(kCoinSpread, fit * kCoinScale)),
-                                           ease::sineOut),
-                                     eased(MoveTo::create(kCoinFlight, target), ease::sineInOut),
-                                     Call::create([this, target, fit] {
-                                         playEffect(kSoundCoins);
-                                         SoundManager::playMatchVibration(false);
-                                         runCollectAnimation(target, fit);
-                                         updateRestaurantTaskMenuItem();
-                                     }),
-                                     RemoveSelf::create()));
+    coin->runAction(Sequence::create(
+        Delay::create(delay),
+        Ease::create(Together::create(MoveTo::create(kCoinSpread, aside),
+                                      ScaleTo::create(kCoinSpread, fit * kCoinScale)),
+                     ease::sineOut),
+        Ease::create(MoveTo::create(kCoinFlight, target), ease::sineInOut), Call::create([this, target, fit] {
+            playEffect(kSoundCoins);
+            SoundManager::playMatchVibration(false);
+            runCollectAnimation(target, fit);
+            updateRestaurantTaskMenuItem();
+        }),
+        RemoveSelf::create()));
 }
 
 // --- What follows ---
@@ -255,9 +253,9 @@ void RestaurantLayer::runCollectChestCoinAction(Vec2 from, float delay) {
 // A full bar is seen before its chest opens.
 void RestaurantLayer::updateRestaurantTaskMenuItem() {
     const bool isChestFull = DataManager::currentRestaurantData()->getStep() == 1;
-    const float seconds =
-        isChestFull ? taskMenuItem_->updateProgressToFull(true) : (taskMenuItem_->updateStatus(true), 0.0f);
-    runAction(Sequence::create(Delay::create(seconds), Call::create([this] {
+    const float seconds = isChestFull ? taskMenuItem_->updateProgressToFull(true) : 0;
+    runAction(Sequence::create(Delay::create(seconds), Call::create([this, isChestFull] {
+                                   if (!isFinished()) taskMenuItem_->updateStatus(!isChestFull);
                                    isUpgrading_ = false;
                                    checkAutoPopup();
                                })));
@@ -276,11 +274,13 @@ bool RestaurantLayer::checkMainChestOpen() {
     if (chest) chest->setPosition(taskMenuItem_->getChestWorldPosition());
     ClaimRewardsLayer* const layer =
         rewards.empty() ? nullptr : ClaimRestaurantMainChestLayer::create(rewards, chest);
-    if (!layer) return claim(false), false;
+    if (!layer) {
+        claim(false);
+        return false;
+    }
     layer->claimCallback = [claim](Ref*) { claim(true); };
     return show(layer, [this] {
-        taskMenuItem_->updateStatus(false);
-        delayCheckAutoPopup(kNextPopup);
+        if (!checkRestaurantComplete()) resume();
     });
 }
 
@@ -298,7 +298,7 @@ void RestaurantLayer::showNextRestaurantUnlockAlert() {
         return;
     }
     restaurantID_ = next;
-    show(ComingSoonAlert::create(), [this] { delayCheckAutoPopup(kNextPopup); });
+    show(ComingSoonAlert::create(), [this] { resume(); });
 }
 
 void RestaurantLayer::resume() {

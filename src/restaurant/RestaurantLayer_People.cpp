@@ -1,5 +1,4 @@
 // The chef and the guests.
-#include <map>
 #include <numeric>
 
 #include "data/DataManager.h"
@@ -24,6 +23,15 @@ constexpr float kApplauseAfterwards = 0.5f;  // goes on so long after the work
 constexpr Vec2 kGuestOffsets[] = {{-18, -11}, {-18, -6},  {-17, -30}, {-14, 7},
                                   {2, -30},   {-10, -17}, {-12, -41}, {-2, -14}};
 constexpr int kGuestKinds = static_cast<int>(std::size(kGuestOffsets));
+
+// Takes one entry out, each as likely.
+template <class T>
+T drawFrom(std::vector<T>& list) {
+    const auto pick = list.begin() + Random::shared().below(static_cast<uint32_t>(list.size()));
+    const T drawn = *pick;
+    list.erase(pick);
+    return drawn;
+}
 
 }  // namespace
 
@@ -85,8 +93,8 @@ void RestaurantLayer::playMainRoleAction(const RestaurantStepCfg* step, float re
 
 // --- The guests ---
 
-// Every part brings guests for half of its places, the oldest parts first. No two of them are alike.
-void RestaurantLayer::createCustomerAnimations() {
+// The places of each part that stands, by its number.
+RestaurantLayer::GuestPlaces RestaurantLayer::guestPlaces() const {
     const RestaurantStepCfg* const next = buildingLayer_->isRestaurantDisplayFullyBuilt()
                                               ? nullptr
                                               : DataManager::currentRestaurantData()->getCurrentStepCfg();
@@ -94,27 +102,25 @@ void RestaurantLayer::createCustomerAnimations() {
     if (next)
         for (const auto& [id, slot] : next->getSlotCfgs()) newest = std::max(newest, slot->getAnimationID());
 
-    std::map<int, std::vector<RestaurantCustomerCfg>> places;
-    for (const RestaurantCustomerCfg& customer : buildingLayer_->getRestaurantDisplayCfg()->getCustomers())
-        if (!next || customer.animationID < newest) places[customer.animationID].push_back(customer);
+    GuestPlaces places;
+    for (const RestaurantCustomerCfg& place : buildingLayer_->getRestaurantDisplayCfg()->getCustomers())
+        if (!next || place.animationID < newest) places[place.animationID].push_back(place);
+    return places;
+}
 
+// Every part brings guests for half of its places, the oldest parts first. No two of them are alike.
+void RestaurantLayer::createCustomerAnimations() {
     std::vector<int> kinds(kGuestKinds);
     std::iota(kinds.begin(), kinds.end(), 0);
-    const auto draw = [](auto& list) {
-        const auto pick = list.begin() + Random::shared().below(static_cast<uint32_t>(list.size()));
-        const auto drawn = *pick;
-        list.erase(pick);
-        return drawn;
-    };
-    for (auto& [part, spots] : places) {
-        for (std::size_t left = (spots.size() + 1) / 2; left > 0 && !kinds.empty(); --left) {
-            const RestaurantCustomerCfg spot = draw(spots);
-            const int kind = draw(kinds);
+    for (auto& [part, places] : guestPlaces()) {
+        for (std::size_t left = (places.size() + 1) / 2; left > 0 && !kinds.empty(); --left) {
+            const RestaurantCustomerCfg place = drawFrom(places);
+            const int kind = drawFrom(kinds);
             UISpineAnimation* const guest =
                 UISpineLoader::sharedInstance()->getAnimation(kSpineRestaurantCustomer + kind);
             if (!guest) continue;
-            buildingLayer_->applyMapNodeLayout(guest, spot.position + kGuestOffsets[kind], spot.scale,
-                                               spot.zOrder);
+            buildingLayer_->applyMapNodeLayout(guest, place.position + kGuestOffsets[kind], place.scale,
+                                               place.zOrder);
             guest->setAnimation("Idle", true);
         }
     }

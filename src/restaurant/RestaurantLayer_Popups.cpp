@@ -15,7 +15,6 @@ using namespace engine;
 
 namespace {
 
-constexpr float kNextPopup = 0.5f;
 constexpr int kGuideZOrder = 100;
 
 constexpr MergeGuideID kCookButtonGuide = 1;
@@ -27,7 +26,7 @@ constexpr MergeGuideID kTaskButtonGuides[] = {12, 20, 25, 27};
 
 // After a build the player is not kept from the next one by offers.
 bool RestaurantLayer::showFirstPopup() {
-    if (hasBuilt_ || isUpgrading_) return showLaterPopup();
+    if (hasBuilt_) return showLaterPopup();
     return checkPendingTransaction() || checkTask() || checkMainChestOpen() || checkRestaurantComplete() ||
            checkRate();
 }
@@ -38,7 +37,7 @@ bool RestaurantLayer::showLaterPopup() {
 }
 
 void RestaurantLayer::didFinishAutoPopup() {
-    checkGuide(kCookButtonGuide) || checkTaskButtonGuide();
+    if (!checkGuide(kCookButtonGuide)) checkTaskButtonGuide();
     updateHint();
 }
 
@@ -57,7 +56,7 @@ bool RestaurantLayer::checkRate() {
     if (!alert) return false;
     info->setRatedRestaurantID(restaurantID_ + 1);
     DataManager::saveAppData();
-    return show(alert, [this] { delayCheckAutoPopup(kNextPopup); });
+    return show(alert, [this] { resume(); });
 }
 
 // --- Guides ---

@@ -1,6 +1,8 @@
 #include "common/Constants.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeGuideManager.h"
+#include "data/merge/MergeTempInventoryData.h"
+#include "data/player/EnergyData.h"
 #include "engine/scene/Scene.h"
 #include "platform/AppData.h"
 #include "restaurant/ComingSoonAlert.h"
@@ -18,6 +20,7 @@
 #include "ui/AlertMenuItem.h"
 #include "ui/ClaimChestLayer.h"
 #include "ui/LoadingTransitionScene.h"
+#include "ui/NodeUtil.h"
 
 using namespace engine;
 
@@ -64,11 +67,33 @@ protected:
     }
 };
 
-TEST_F(HomeSceneTest, AWholeRestaurantIsBuiltStepByStep) {
+class WholeRestaurantTest : public HomeSceneTest, public testing::WithParamInterface<Size> {
+protected:
+    WholeRestaurantTest() { frameSize = GetParam(); }
+
+    static void pinchAndPan() {
+        const Size window = Director::shared().getWinSize();
+        const Vec2 left{window.width * 0.4f, window.height / 2},
+            right{window.width * 0.6f, window.height / 2};
+        down(left, 0);
+        down(right, 1);
+        for (int i = 0; i < 10; ++i) {
+            move(left - Vec2{static_cast<float>(i) * 5, 0}, 0);
+            move(right + Vec2{static_cast<float>(i) * 5, 0}, 1);
+            frame();
+        }
+        up(left, 0);
+        up(right, 1);
+        drag(left, left + Vec2{100, 200});
+    }
+};
+
+TEST_P(WholeRestaurantTest, IsBuiltStepByStep) {
     startPlayable();
     const int steps = progress().getTotalRestaurantProgressStep();
     for (int step = 1; step < steps; ++step) {
         SCOPED_TRACE(step);
+        pinchAndPan();
         const int chest = progress().getChestID();
         buildByTaps();
         if (progress().getChestID() != chest) {
@@ -91,6 +116,42 @@ TEST_F(HomeSceneTest, AWholeRestaurantIsBuiltStepByStep) {
     wait(1.5f);
     tap(find<BigAlertMenuItem>(home()).first());
     ASSERT_TRUE(until([] { return home() && home()->getRestaurantID() == 2 && isPlayable(); }, 15));
+}
+
+// A phone, a long one and a tablet.
+INSTANTIATE_TEST_SUITE_P(Screens, WholeRestaurantTest,
+                         testing::Values(Size{720, 1280}, Size{1080, 2400}, Size{1536, 2048}),
+                         [](const auto& screen) {
+                             return "High" + std::to_string(int(screen.param.height));
+                         });
+
+// Black bars frame the work; what it brings reaches the counters and the queue.
+TEST_F(HomeSceneTest, AStepIsShownAndPaysItsRewards) {
+    while (progress().getCurrentStepCfg()->getRewards().size() < 2) build(1);
+    MergeTempInventoryData* const queue = DataManager::currentMergeData()->getTempInventoryData();
+    queue->clearTempRewards();
+    const int energy = DataManager::currentUser()->getEnergyData()->getRealValue(),
+              items = queue->getItemCount();
+    const Vector<Reward*> rewards = progress().getCurrentStepCfg()->getRewards();
+    startPlayable();
+    const auto seenBars = [] {
+        const Size window = Director::shared().getWinSize();
+        int seen = 0;
+        for (Node* const child : home()->getChildren())
+            if (dynamic_cast<ColorLayer*>(child))
+                seen += Rect(Vec2{}, window).contains(NodeUtil::convertToWorldSpace(child));
+        return seen;
+    };
+    buildByTaps();
+    wait(1);
+    EXPECT_EQ(seenBars(), 2);
+    EXPECT_FALSE(home()->isLayerEnabled());
+    ASSERT_TRUE(until(isPlayable, 15));
+    wait(2);
+    EXPECT_EQ(seenBars(), 0);
+    EXPECT_EQ(DataManager::currentUser()->getEnergyData()->getDisplayValue(),
+              energy + rewards[0]->getCount());
+    EXPECT_EQ(queue->getItemCount(), items + rewards[1]->getCount());
 }
 
 TEST_F(HomeSceneTest, WhoCannotPayIsToldHow) {

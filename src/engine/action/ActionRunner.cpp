@@ -23,7 +23,8 @@ struct Group {
     std::vector<Entry> entries;
 
     int count() const {
-        return std::ranges::count_if(entries, [](const Entry& entry) { return entry.action; });
+        return static_cast<int>(
+            std::ranges::count_if(entries, [](const Entry& entry) { return entry.action; }));
     }
 };
 

@@ -13,16 +13,16 @@ public:
     virtual ~Shading() = default;
 
     Blend getBlend() const { return blend_; }
-    void setBlend(Blend blend) { blend_ = blend; }
+    virtual void setBlend(Blend blend) { blend_ = blend; }
 
     Program* getProgram() const { return program_ ? program_.get() : Program::standard(); }
-    void setProgram(Program* program) {  // null: the standard one
+    virtual void setProgram(Program* program) {  // null: the standard one
         program_ =
             program == Program::standard() ? nullptr : program;  // one form, so that batches do not break
         programState_ = nullptr;
     }
     ProgramState* getProgramState() const { return programState_; }
-    void setProgramState(ProgramState* state) {
+    virtual void setProgramState(ProgramState* state) {
         program_ = state ? state->getProgram() : nullptr;
         programState_ = state;
     }
