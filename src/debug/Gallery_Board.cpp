@@ -4,7 +4,8 @@
 #include "debug/Gallery.h"
 #include "debug/SampleItems.h"
 #include "debug/Shelf.h"
-#include "ui/MergeItemRes.h"
+#include "merge/board/MergeItemPanel.h"
+#include "merge/board/MergeItemReminder.h"
 
 using namespace engine;
 using namespace sample;
@@ -134,11 +135,32 @@ Node* motions() {
     return shelf;
 }
 
+Node* panels() {
+    const auto bubble = [](MergeItemData* data) { data->setBubble(true); };
+    const auto unlocking = [](MergeItemData* data) { data->getBoxData()->unlock(); };
+    const auto tip = [](MergeItemNode* node) { return MergeItemTipPanel::create(node); };
+    const auto reminder = [](ItemReminderType type) {
+        return MergeItemReminder::create(MergeConfig::getItemIndex(kIngredient, 3), type);
+    };
+    return board()
+        ->row({reminder(kReminderIngredient), reminder(kReminderCookwareOccupied),
+               reminder(kReminderCookwareMissing), reminder(kReminderOrderYellow),
+               reminder(kReminderOrderGreen)},
+              kTile)
+        ->row({tip(item(101, 5)),
+               MergeItemCookPanel::create(item(502, 6, [](MergeItemData* cookware) { fill(cookware); }))},
+              600)
+        ->row({tip(item(kIngredient, 3, bubble)), tip(item(kIngredient, 8, bubble)),
+               tip(item(407, 1, unlocking))},
+              900);
+}
+
 }  // namespace
 
 std::vector<GalleryEntry> Gallery::board() {
     return {
         {"BoardItems", states},
         {"BoardMotions", motions},
+        {"BoardPanels", panels},
     };
 }

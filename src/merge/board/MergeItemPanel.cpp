@@ -138,6 +138,7 @@ void MergeItemTipPanel::showVideo() {
     video_ = CommonVideoItem::createBlueSmall(onClick(watch), kButtonWidth);
     placeButton(video_, 270);
     video_->setOriginalScale(kButtonScale);
+    onUpdateVideoAdStatus();
 }
 
 void MergeItemTipPanel::showCoins() {
