@@ -97,7 +97,6 @@ protected:
         return shown;
     }
 
-    struct Listener : Ref {};
     TDSpriteFrameLoader sheets;
     std::vector<std::string> heard;
 };
