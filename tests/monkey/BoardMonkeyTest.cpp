@@ -229,6 +229,8 @@ TEST_F(BoardMonkey, PlaysWithoutLosingOrDoublingAnything) {
         witnessed = now;
         ASSERT_FALSE(HasFailure()) << "at touch " << touch;
     }
+    rest();
+    for (const auto& [key, item] : page->getItemDatas()) EXPECT_EQ(item->getStatus(), kItemStatusIdle);
 }
 
 }  // namespace

@@ -1,6 +1,5 @@
 // Generators: by a tap, by themselves, with a clock, and what becomes of them when they are empty.
 
-#include "common/EventManager.h"
 #include "merge/board/MergeTilePageLayer.h"
 #include "platform/SoundManager.h"
 
@@ -142,9 +141,9 @@ void MergeTilePageLayer::runClockProduceSpeedUpAction(MergeItemNode* generator, 
         MergeItemNode* const node = held;
         if (!isOnBoard(node) || !node->getItemData()->isItemProduce()) return itemActionDidFinished(node);
         const bool isCharged = !node->getItemData()->isProduceEmpty();
-        node->runClockSpeedUpProgressAction(before, left, isCharged, [this, node, isCharged] {
-            itemActionDidFinished(node);
-            if (isCharged) EventManager::postEventItemChargeFinished(node->getRow(), node->getCol());
+        runAfter(node->runClockSpeedUpProgressAction(before, left, isCharged, {}), [this, held, isCharged] {
+            itemActionDidFinished(held);
+            if (isCharged && isOnBoard(held)) onItemChargeFinished(held);
         });
     });
 }

@@ -51,7 +51,10 @@ bool MergeTilePageLayer::onTouchBegan(Touch* touch, Event*) {
     const Vec2 point = convertTouchToNodeSpace(touch);
     MergeTilePos* const tile = getTilePos(point);
     MergeItemNode* const node = getMergeItemNode(tile->getRow(), tile->getCol());
-    if (!node || !node->isStatusExchangeable() || node->isAreaLocked()) return false;
+    if (!node || node->isAreaLocked()) return false;
+    // What the player has just dropped or merged can be taken again at once: it follows when it has settled.
+    const bool isReady = node->isStatusExchangeable();
+    if (!isReady && node != selected_) return false;
     if (!host_->canTouchBeganAt(tile->getRow(), tile->getCol())) return false;
 
     stopHint();
@@ -60,7 +63,7 @@ bool MergeTilePageLayer::onTouchBegan(Touch* touch, Event*) {
     touch_->setTouchPosition(point);
     touch_->setTouchTilePos(tile);
     touch_->setItemNode(node);
-    touch_->setDoubleTouch(node == selected_);
+    touch_->setDoubleTouch(isReady && node == selected_);
     if (node != selected_) selectItemNode(node);
     host_->hiddenItemCookPanel();
     host_->hiddenItemReminder();
@@ -133,8 +136,13 @@ void MergeTilePageLayer::endTouch(Vec2 location) {
     forgetTouch();
     if (node != selected_) selectItemNode(node);
     const Vec2 point = convertToNodeSpace(location);
-    if (!touch->getDidMoving()) tapItem(node, *touch, *getTilePos(point));
-    else if (!isInventoryAt(location) || !pushItemToInventory(node)) dropItem(node, *dropTile(node, point));
+    // A quick finger may be back up before the item could follow.
+    const bool isFar = point.distance(touch->getTouchPosition()) >= kDragDistance;
+    if (touch->getDidMoving() || (isFar && !node->isLocked())) {
+        if (!isInventoryAt(location) || !pushItemToInventory(node)) dropItem(node, *dropTile(node, point));
+    } else if (node->isStatusExchangeable()) {
+        tapItem(node, *touch, *getTilePos(point));
+    }
     startHint();
 }
 

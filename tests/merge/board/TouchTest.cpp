@@ -80,6 +80,22 @@ TEST_F(TouchTest, EqualItemsMerge) {
     EXPECT_TRUE(holds({4, 4}, 1001, 3)) << "it is free";
 }
 
+TEST_F(TouchTest, WhatHasJustMergedCanBeTakenAtOnce) {
+    open({{1001, 1}, {1001, 1}, {1005, 1}});
+    dragTile({0, 0}, {0, 1});
+    down(place({0, 1}));
+    move(place({1, 1}));
+    wait(0.3f);
+    move(place({3, 3}));
+    up(place({3, 3}));
+    EXPECT_TRUE(holds({3, 3}, 1001, 2));
+    down(place({3, 3}));
+    up(place({5, 5}));
+    EXPECT_TRUE(holds({5, 5}, 1001, 2)) << "also with a flick";
+    rest();
+    expectAgreement();
+}
+
 TEST_F(TouchTest, ADropNearTheEdgeMayMeanTheNeighbour) {
     const struct {
         Vec2 offset;  // from the middle of the tile below and right of the equal item
