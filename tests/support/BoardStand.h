@@ -63,6 +63,7 @@ public:
     void showItemTipPanel(MergeItemNode*) override { hear("showItemTipPanel"); }
     void showItemCookPanel(MergeItemNode*) override { hear("showItemCookPanel"); }
     void showItemReminder(MergeItemNode*, int, ItemReminderType) override { hear("showItemReminder"); }
+    void showOrderNeedReminder(int, const std::vector<int>&) override { hear("showOrderNeedReminder"); }
     void onShowItemChangeEnsureAlert(MergeItemNode*) override { hear("onShowItemChangeEnsureAlert"); }
     bool askToUseItem(MergeItemData* tool, MergeItemData* target, std::function<void(bool)> answer) override;
     bool askToChoose(MergeItemData* choice, std::function<void(const MergeItemData*)> chosen) override;

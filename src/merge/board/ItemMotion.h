@@ -6,6 +6,7 @@
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
+#include "ui/UISpineLoader.h"
 
 // What the movements of items on the board are made of.
 
@@ -29,4 +30,15 @@ inline engine::IntervalAction* settle() {
 inline engine::IntervalAction* glide(float seconds, engine::Vec2 target,
                                      float (*curve)(float) = engine::ease::sineOut) {
     return engine::Ease::create(engine::MoveTo::create(seconds, target), curve);
+}
+
+// An effect: plays once, rests and goes back to the loader. Answers the seconds until then.
+inline float playOnce(UISpineAnimation* effect, const std::string& animation, float rest) {
+    effect->setAnimation(animation, false);
+    const float seconds = effect->getAnimationDuration(animation) + rest;
+    effect->runAction(engine::Sequence::create(engine::Delay::create(seconds), engine::Call::create([effect] {
+                                                   UISpineLoader::sharedInstance()->removeAndCacheAnimation(
+                                                       effect);
+                                               })));
+    return seconds;
 }

@@ -45,17 +45,12 @@ void MergeItemNode::runIconAction(float scale, Action* action) {
 }
 
 float MergeItemNode::playBurst(int fileID, const std::string& animation, const Burst& burst) {
-    UISpineLoader* const loader = UISpineLoader::sharedInstance();
-    UISpineAnimation* const played =
-        put(this, loader->getAnimation(fileID), anchor::middle, {}, burst.zOrder);
-    if (!played) return 0;
-    played->setScale(burst.scale);
-    if (!burst.skin.empty()) played->setSkin(burst.skin);
-    played->setAnimation(animation, false);
-    const float seconds = played->getAnimationDuration(animation) + burst.wait;
-    played->runAction(Sequence::create(Delay::create(seconds),
-                                       Call::create([=] { loader->removeAndCacheAnimation(played); })));
-    return seconds;
+    UISpineAnimation* const effect = put(this, UISpineLoader::sharedInstance()->getAnimation(fileID),
+                                         anchor::middle, {}, burst.zOrder);
+    if (!effect) return 0;
+    effect->setScale(burst.scale);
+    if (!burst.skin.empty()) effect->setSkin(burst.skin);
+    return playOnce(effect, animation, burst.wait);
 }
 
 // --- On its tile ---

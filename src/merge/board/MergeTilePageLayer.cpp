@@ -1,17 +1,12 @@
 #include "merge/board/MergeTilePageLayer.h"
 
-#include <algorithm>
-
 #include "common/Player.h"
 #include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeData.h"
-#include "engine/action/Composite.h"
-#include "engine/action/InstantActions.h"
-#include "engine/action/IntervalActions.h"
 #include "framework/event/TDEventCenter.h"
+#include "merge/board/ItemMotion.h"
 #include "merge/board/MergeTileLayer.h"
 #include "ui/Look.h"
-#include "ui/UISpineLoader.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -106,6 +101,7 @@ MergeItemNode* MergeTilePageLayer::addNode(MergeItemData* item) {
     MergeItemNode* const node = MergeItemNode::createWithData(item);
     itemLayer_->addItemNodeInLayer(node);
     itemLayer_->setItemNode(node);
+    checkOrderNeedReminder(node);
     return node;
 }
 
@@ -158,17 +154,14 @@ void MergeTilePageLayer::pageDidChange() {
 
 // --- Effects ---
 
-// Once; answers false without its files.
+// False without its files.
 bool MergeTilePageLayer::play(int fileID, const char* animation, Vec2 place, ZOrder zOrder, float from) {
-    UISpineLoader* const loader = UISpineLoader::sharedInstance();
-    UISpineAnimation* const effect = put(this, loader->getAnimation(fileID), anchor::middle, {}, zOrder);
+    UISpineAnimation* const effect =
+        put(this, UISpineLoader::sharedInstance()->getAnimation(fileID), anchor::middle, {}, zOrder);
     if (!effect) return false;
     effect->setPosition(place);
-    effect->setAnimation(animation, false);
-    const float seconds = effect->getAnimationDuration(animation);
-    if (from > 0 && seconds > 0) effect->setCurrentTrackProgress(std::min(from / seconds, 1.0f));
-    effect->runAction(Sequence::create(Delay::create(std::max(seconds - from, 0.0f) + kEffectRest),
-                                       Call::create([=] { loader->removeAndCacheAnimation(effect); })));
+    playOnce(effect, animation, kEffectRest);
+    if (from > 0) effect->setCurrentTrackProgress(from / effect->getAnimationDuration(animation));
     return true;
 }
 

@@ -146,7 +146,6 @@ Vec2 MergeTilePageLayer::inventoryPlace() const {
 float MergeTilePageLayer::popFrom(Vec2 place, MergeItemNode* node) {
     const float seconds = node->runPopAction(itemLayer_->convertToNodeSpace(place), node->getPosition());
     startItemAction(node, seconds);
-    checkOrderNeedReminder(node);
     return seconds;
 }
 

@@ -37,6 +37,7 @@ TEST_F(ProduceTest, AGeneratorGivesAtEveryTapAsLongAsThereIsWhatItNeeds) {
         tapTile({0, 0});
         EXPECT_EQ(count(), 1u + taps) << "also while others are on their way";
     }
+    EXPECT_EQ(stand->heard("showOrderNeedReminder"), 5);
     rest();
     expectAgreement();
 
