@@ -13,7 +13,9 @@ set(build_settings
     "kAdmobVideoIDValue||AdMob rewarded videos in the value mode"
     "kAdmobInterstitialIDValue||AdMob interstitials in the value mode"
     "kAdIronSourceAppKey||ironSource application"
-    "kAdIronSourceInterstitialID||ironSource interstitials")
+    "kAdIronSourceInterstitialID||ironSource interstitials"
+    "kTermsOfUseUrl|https://velmorrand.example/terms|page of the terms of use"
+    "kPrivacyPolicyUrl|https://velmorrand.example/privacy|page of the privacy policy")
 
 set(kGameTarget 2 CACHE STRING "Number of the build target")
 option(kTextureEncryption "Textures are enciphered" OFF)

@@ -18,6 +18,8 @@ const char* const kAdmobVideoIDValue = BUILD_kAdmobVideoIDValue;
 const char* const kAdmobInterstitialIDValue = BUILD_kAdmobInterstitialIDValue;
 const char* const kAdIronSourceAppKey = BUILD_kAdIronSourceAppKey;
 const char* const kAdIronSourceInterstitialID = BUILD_kAdIronSourceInterstitialID;
+const char* const kTermsOfUseUrl = BUILD_kTermsOfUseUrl;
+const char* const kPrivacyPolicyUrl = BUILD_kPrivacyPolicyUrl;
 
 // The Java part asks by these names, from any thread.
 extern "C" JNIEXPORT jint JNICALL Java_Global_GlobalConfig_jniGameTarget(JNIEnv*, jclass) {

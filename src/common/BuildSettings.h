@@ -20,3 +20,5 @@ extern const char* const kAdmobVideoIDValue;
 extern const char* const kAdmobInterstitialIDValue;
 extern const char* const kAdIronSourceAppKey;
 extern const char* const kAdIronSourceInterstitialID;
+extern const char* const kTermsOfUseUrl;
+extern const char* const kPrivacyPolicyUrl;

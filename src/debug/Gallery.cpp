@@ -18,6 +18,7 @@ const std::vector<GalleryEntry>& Gallery::entries() {
                  offers(),
                  orders(),
                  restaurant(),
+                 settings(),
                  store(),
                  tools(),
                  ui(),

@@ -135,6 +135,8 @@ protected:
     // answers true only when something is shown, or the scene changes; its end calls `delayCheckAutoPopup`.
     virtual bool showFirstPopup() { return checkPendingTransaction(); }
     virtual bool showLaterPopup() { return false; }  // in passes after the first complete one
+    bool checkNewVersion();       // thanks for an update, or tells of one
+    bool checkPersonalizedAds();  // asks again for consent
     virtual void didFinishAutoPopup() {}             // the first time that nothing was left: guides, hints
 
     virtual AlertBoard* createPurchaseAlert(IAPTransaction* transaction);  // null: there is nothing to show
@@ -155,6 +157,7 @@ private:
     void updateCount(MainPanelType type);
 
     // --- Windows
+    bool showWithoutPanels(AlertBoard* alert);     // the next thing follows
     void runWhenFree(std::function<void()> call);  // in a frame without a window
     bool showPurchase(IAPTransaction* transaction);
     void purchaseCompleted(IAPTransaction* transaction);

@@ -6,7 +6,10 @@
 #include "engine/action/IntervalActions.h"
 #include "main/MainLayerBoard.h"
 #include "merge/game/MergeGuideLayer.h"
+#include "platform/AdManager.h"
 #include "platform/IAPCallback.h"
+#include "settings/PersonalizedAdsAlert.h"
+#include "settings/UpdateAlerts.h"
 #include "ui/PurchaseAlert.h"
 
 using namespace engine;
@@ -14,6 +17,7 @@ using namespace engine;
 namespace {
 
 constexpr float kNextPurchase = 1;  // after the last one has been shown
+constexpr float kNextPopup = 0.5f;
 
 }  // namespace
 
@@ -75,6 +79,36 @@ void MainLayerBoard::checkAutoPopup() {
     if (autoPopupFinished_ ? showLaterPopup() : showFirstPopup()) return;
     enableLayer();
     if (!std::exchange(autoPopupFinished_, true)) didFinishAutoPopup();
+}
+
+bool MainLayerBoard::checkNewVersion() {
+    AppInfo* const info = DataManager::sharedAppInfo();
+    AlertBoard* alert = nullptr;
+    if (info->shouldClaimUpdateReward()) {
+        alert = UpdateRewardAlert::create();
+    } else if (info->autoPopNewVersion()) {
+        alert = UpdateReminderAlert::create();
+        if (alert) info->didAutoPopNewVersion();
+        DataManager::saveAppData();
+    }
+    return showWithoutPanels(alert);
+}
+
+bool MainLayerBoard::checkPersonalizedAds() {
+    if (AdManager::isATTConsentRequiredAndMainSceneReady())
+        return showWithoutPanels(ATTPersonalizedAdsAlert::create(ATTPersonalizedAdsAlert::kMainScene));
+    AppInfo* const info = DataManager::sharedAppInfo();
+    if (!info->shouldAutoPopupUMPConsent()) return false;
+    AlertBoard* const alert = PersonalizedAdsAlert::create(PersonalizedAdsAlert::kConsentRefused);
+    if (alert) info->addAutoPopupUMPConsentTimes();
+    return showWithoutPanels(alert);
+}
+
+bool MainLayerBoard::showWithoutPanels(AlertBoard* alert) {
+    if (!alert) return false;
+    alert->didDismissCallback = [this](AlertBoard*) { delayCheckAutoPopup(kNextPopup); };
+    showAlertInLayer(alert, true, true);
+    return true;
 }
 
 // --- Purchases ---

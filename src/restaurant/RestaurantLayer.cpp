@@ -5,7 +5,9 @@
 #include "common/Constants.h"
 #include "data/DataManager.h"
 #include "data/LiveOpsManager.h"
+#include "data/player/ProfileData.h"
 #include "data/player/RestaurantBuildData.h"
+#include "engine/action/InstantActions.h"
 #include "engine/scene/Scene.h"
 #include "platform/SoundManager.h"
 #include "restaurant/HomeMenuItems.h"
@@ -14,6 +16,9 @@
 #include "restaurant/RestaurantTaskAlert.h"
 #include "restaurant/RestaurantTopPanel.h"
 #include "restaurant/ViewRestaurantLayer.h"
+#include "settings/EditProfileAlert.h"
+#include "settings/QuitGameAlert.h"
+#include "settings/SettingsAlert.h"
 #include "ui/NodeUtil.h"
 #include "ui/UISpineAnimation.h"
 
@@ -68,6 +73,14 @@ bool RestaurantLayer::createView() {
     return true;
 }
 
+// The key that asks must not answer at once.
+void RestaurantLayer::onKeyBackClicked() {
+    if (!canShowAlert()) return;
+    runAction(Call::create([this] {
+        if (canShowAlert()) showAlertInLayer(QuitGameAlert::create());
+    }));
+}
+
 float RestaurantLayer::getTopUIPanelHeight() const { return design(kTopHeight); }
 float RestaurantLayer::getLeftUIPanelWidth() const { return design(kSideWidth); }
 float RestaurantLayer::getRightUIPanelWidht() const { return design(kSideWidth); }
@@ -78,7 +91,17 @@ bool RestaurantLayer::createBuildingLayer(int restaurantID) {
     return buildingLayer_;
 }
 
-void RestaurantLayer::createTopUIItems() { setTopBar(RestaurantTopPanel::create(getFitScale())); }
+void RestaurantLayer::createTopUIItems() {
+    RestaurantTopPanel* const bar = RestaurantTopPanel::create(getFitScale());
+    bar->setProfileCallback([this](Ref* sender) {
+        playEffect(kSoundButtonClick);
+        DataManager::currentUser()->getProfileData()->clearReminderNewProfile();
+        static_cast<MainProfileMenuItem*>(sender)->hiddenReminder();
+        showAlertInLayer(EditProfileAlert::create(EditProfileAlert::kAvatars));
+    });
+    bar->setSettingsCallback(onClick([this] { showAlertInLayer(SettingsAlert::create()); }));
+    setTopBar(bar);
+}
 
 void RestaurantLayer::createBottomUIItems() {
     taskMenuItem_ = RestaurantTaskMenuItem::create();

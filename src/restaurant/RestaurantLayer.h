@@ -35,6 +35,7 @@ public:
     void enableLayer() override;
     void disableLayer() override;
     void onEnterTransitionDidFinish() override;
+    void onKeyBackClicked() override;
 
     engine::Vec2 getInventoryPosition() const override;
     engine::Vec2 getCollectMergeItemPosition() const override { return getInventoryPosition(); }

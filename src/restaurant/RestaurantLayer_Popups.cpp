@@ -28,7 +28,7 @@ constexpr MergeGuideID kTaskButtonGuides[] = {12, 20, 25, 27};
 bool RestaurantLayer::showFirstPopup() {
     if (hasBuilt_) return showLaterPopup();
     return checkPendingTransaction() || checkTask() || checkMainChestOpen() || checkRestaurantComplete() ||
-           checkRate();
+           checkNewVersion() || checkRate() || checkPersonalizedAds();
 }
 
 bool RestaurantLayer::showLaterPopup() {

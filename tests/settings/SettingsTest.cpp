@@ -1,0 +1,152 @@
+#include "common/EventManager.h"
+#include "data/DataManager.h"
+#include "data/player/ProfileData.h"
+#include "data/player/ValueData.h"
+#include "engine/text/EditBox.h"
+#include "platform/SoundEngine.h"
+#include "platform/SoundManager.h"
+#include "settings/EditProfileAlert.h"
+#include "settings/LanguagesAlert.h"
+#include "settings/PersonalizedAdsAlert.h"
+#include "settings/QuitGameAlert.h"
+#include "settings/SettingsAlert.h"
+#include "settings/UpdateAlerts.h"
+#include "support/Find.h"
+#include "support/GameFixture.h"
+#include "ui/AlertMenuItem.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+class SettingsTest : public GameFixture {
+protected:
+    void SetUp() override {
+        DataManager::forget();
+        GameFixture::SetUp();
+    }
+    void TearDown() override {
+        TDLanguageManager::sharedInstance()->setCurrentGameLanguage(kLanguageEnglish);
+        GameFixture::TearDown();
+        DataManager::forget();
+    }
+
+    template <class T>
+    Ptr<T> open(T* alert) {
+        const Ptr<T> held = alert;
+        stage = Layer::create();
+        show(stage);
+        alert->showInNode(stage, true);
+        EXPECT_TRUE(until([&] { return held->isEnabled(); }, 2));
+        return held;
+    }
+    bool isClosed() const {
+        return until([this] { return stage->getChildrenCount() == 0; }, 2);
+    }
+    static bool shows(Node* alert, const std::string& words) {
+        for (const Label* const label : find<Label>(alert))
+            if (label->getString() == words) return true;
+        return false;
+    }
+
+    Node* stage = nullptr;
+};
+
+TEST_F(SettingsTest, SwitchesChangeTheSettingsAndNameTheirNewState) {
+    AppSettings* const settings = DataManager::sharedAppSettings();
+    SoundManager::playMapBackground(false);
+    const auto alert = open(SettingsAlert::create());
+    const auto switches = find<SwitchMenuItem>(alert);
+    ASSERT_EQ(switches.size(), 4);
+    const struct {
+        bool (AppSettings::*isOn)() const;
+        const char* off;
+        const char* on;
+    } cases[] = {{&AppSettings::getIsBackgroundSoundOn, "Settings.musicOff", "Settings.musicOn"},
+                 {&AppSettings::getIsEffectSoundOn, "Settings.soundsOff", "Settings.soundsOn"},
+                 {&AppSettings::getIsHintOn, "Settings.hintsOff", "Settings.hintsOn"},
+                 {&AppSettings::getIsVibrationOn, "Settings.vibrationOff", "Settings.vibrationOn"}};
+    for (int i = 0; i < 4; ++i) {
+        switches[i]->activate();
+        EXPECT_FALSE((settings->*cases[i].isOn)());
+        EXPECT_TRUE(shows(alert, text(cases[i].off)));
+        if (i == 0) EXPECT_FALSE(SoundEngine::sharedInstance()->isPlayingBackground());
+        switches[i]->activate();
+        EXPECT_TRUE((settings->*cases[i].isOn)());
+        EXPECT_TRUE(shows(alert, text(cases[i].on)));
+        EXPECT_FALSE(shows(alert, text(cases[i].off)));
+    }
+}
+
+TEST_F(SettingsTest, ALanguageReachesTheWindowBelowAndIsRemembered) {
+    const auto settings = open(SettingsAlert::create());
+    const Ptr<LanguagesAlert> languages = LanguagesAlert::create();
+    settings->pushAlert(languages);
+    ASSERT_TRUE(until([&] { return languages->isEnabled(); }, 2));
+    const std::string english = text("Settings.title");
+    for (LanguageMenuItem* const item : find<LanguageMenuItem>(languages))
+        if (item->getLanguageType() == kLanguageGerman) item->activate();
+    EXPECT_EQ(DataManager::sharedAppSettings()->getLanguageSetting(), kLanguageGerman);
+    EXPECT_NE(text("Settings.title"), english);
+    EXPECT_TRUE(shows(settings, text("Settings.title")));
+    EXPECT_TRUE(shows(settings, text("Settings.language")));
+    EXPECT_TRUE(shows(languages, text("Language.title")));
+    languages->dismissAlert();
+    EXPECT_TRUE(until([&] { return settings->isEnabled(); }, 3));
+}
+
+TEST_F(SettingsTest, TheNameStaysWhenTheWindowGoesWhileItIsEdited) {
+    ProfileData* const profile = DataManager::currentUser()->getProfileData();
+    const auto alert = open(EditProfileAlert::create(EditProfileAlert::kAvatars));
+    EditBox* const box = find<EditBox>(alert).first();
+    box->openKeyboard();
+    ASSERT_TRUE(box->isEditing());
+    EXPECT_FALSE(alert->isEnabled());
+    box->setString("Mira");
+    alert->removeFromParent();
+    EXPECT_EQ(profile->getUserName(), "Mira");
+}
+
+TEST_F(SettingsTest, OnlyUnlockedPicturesCanBeConfirmed) {
+    ProfileData* const profile = DataManager::currentUser()->getProfileData();
+    const int locked = profile->getUniqueFrameIDList().front();
+    const int free = profile->getFrameIDList().back();
+    const auto alert = open(EditProfileAlert::create(EditProfileAlert::kFrames));
+    const auto table = find<TDTableLayer>(alert).first();
+    const auto choose = [&](int id) {
+        const std::vector<int>& standard = profile->getFrameIDList();
+        const auto place = std::ranges::find(standard, id);
+        const int index = static_cast<int>(place - standard.begin());
+        table->scrollRowToTop(index / 4, false);
+        frame();
+        const auto tiles = find<MenuItemSpriteExt>(table->cellForRow(index / 4));
+        tiles[index % 4]->activate();
+    };
+    PositiveAlertMenuItem* const confirm = find<PositiveAlertMenuItem>(alert).first();
+    ASSERT_EQ(locked, 1001);  // the first after the standard ones
+    choose(locked);
+    EXPECT_FALSE(confirm->isEnabled());
+    EXPECT_TRUE(shows(alert, text("FrameUnlock.Valentine")));
+    choose(free);
+    ASSERT_TRUE(confirm->isEnabled());
+    EXPECT_NE(profile->getFrameID(), free);
+    confirm->activate();
+    EXPECT_EQ(profile->getFrameID(), free);
+    EXPECT_TRUE(isClosed());
+}
+
+TEST_F(SettingsTest, AnUpdateIsRewardedOnceAndOnlyByItsButton) {
+    EnergyData* const energy = DataManager::currentUser()->getEnergyData();
+    const int before = energy->getEnergys();
+    const auto alert = open(UpdateRewardAlert::create());
+    alert->onKeyBackClicked();
+    EXPECT_FALSE(alert->isDidDismiss());
+    MenuItemSpriteExt* const claim = find<MenuItemSpriteExt>(alert).first();
+    tap(claim);
+    tap(claim);
+    EXPECT_EQ(energy->getEnergys(), before + 50);
+    EXPECT_TRUE(isClosed());
+}
+
+}  // namespace
