@@ -1,7 +1,7 @@
 #include "common/EventManager.h"
 #include "data/DataManager.h"
 #include "data/player/ProfileData.h"
-#include "data/player/ValueData.h"
+include "data/player/EnergyData.h"
 #include "engine/text/EditBox.h"
 #include "platform/SoundEngine.h"
 #include "platform/SoundManager.h"
@@ -71,7 +71,9 @@ TEST_F(SettingsTest, SwitchesChangeTheSettingsAndNameTheirNewState) {
         switches[i]->activate();
         EXPECT_FALSE((settings->*cases[i].isOn)());
         EXPECT_TRUE(shows(alert, text(cases[i].off)));
-        if (i == 0) EXPECT_FALSE(SoundEngine::sharedInstance()->isPlayingBackground());
+        if (i == 0) {
+            EXPECT_FALSE(SoundEngine::sharedInstance()->isPlayingBackground());
+        }
         switches[i]->activate();
         EXPECT_TRUE((settings->*cases[i].isOn)());
         EXPECT_TRUE(shows(alert, text(cases[i].on)));
