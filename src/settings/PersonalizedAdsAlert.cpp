@@ -50,8 +50,9 @@ AlertLook page() {
             .perfectHeight = kPageHeight};
 }
 
-LocalizedLabel* message(const std::string& key, Size fit) {
+LocalizedLabel* message(const std::string& key, Size fit, TextHAlignment alignment = TextHAlignment::Left) {
     LocalizedLabel* const words = label(text(key), TextLook{.size = kFontSize}, fit);
+    words->setAlignment(alignment, TextVAlignment::Center);
     words->setLineKerning(design(kLineKerning));
     return words;
 }
@@ -105,7 +106,8 @@ PersonalizedAdsAlert::PersonalizedAdsAlert(PersonalizedAdsType type)
 
 bool PersonalizedAdsAlert::createView() {
     if (!ConsentAlert::createView()) return false;
-    put(this, message("PersonalizedAds.Message1", {1440, 600}), anchor::middle, {0, kFirstTextY});
+    put(this, message("PersonalizedAds.Message1", {1440, 600}, TextHAlignment::Center), anchor::middle,
+        {0, kFirstTextY});
     put(this, message("PersonalizedAds.Message2", {1440, 200}), anchor::middle, {kTextX, 80})
         ->setAnchorPoint(anchor::left);
     createReasons(-60);

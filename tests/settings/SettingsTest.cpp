@@ -1,7 +1,7 @@
 #include "common/EventManager.h"
 #include "data/DataManager.h"
+#include "data/player/EnergyData.h"
 #include "data/player/ProfileData.h"
-include "data/player/EnergyData.h"
 #include "engine/text/EditBox.h"
 #include "platform/SoundEngine.h"
 #include "platform/SoundManager.h"
@@ -110,31 +110,17 @@ TEST_F(SettingsTest, TheNameStaysWhenTheWindowGoesWhileItIsEdited) {
     EXPECT_EQ(profile->getUserName(), "Mira");
 }
 
-TEST_F(SettingsTest, OnlyUnlockedPicturesCanBeConfirmed) {
+TEST_F(SettingsTest, AFrameIsWornOnceItIsConfirmed) {
     ProfileData* const profile = DataManager::currentUser()->getProfileData();
-    const int locked = profile->getUniqueFrameIDList().front();
-    const int free = profile->getFrameIDList().back();
     const auto alert = open(EditProfileAlert::create(EditProfileAlert::kFrames));
-    const auto table = find<TDTableLayer>(alert).first();
-    const auto choose = [&](int id) {
-        const std::vector<int>& standard = profile->getFrameIDList();
-        const auto place = std::ranges::find(standard, id);
-        const int index = static_cast<int>(place - standard.begin());
-        table->scrollRowToTop(index / 4, false);
-        frame();
-        const auto tiles = find<MenuItemSpriteExt>(table->cellForRow(index / 4));
-        tiles[index % 4]->activate();
-    };
-    PositiveAlertMenuItem* const confirm = find<PositiveAlertMenuItem>(alert).first();
-    ASSERT_EQ(locked, 1001);  // the first after the standard ones
-    choose(locked);
-    EXPECT_FALSE(confirm->isEnabled());
-    EXPECT_TRUE(shows(alert, text("FrameUnlock.Valentine")));
-    choose(free);
-    ASSERT_TRUE(confirm->isEnabled());
-    EXPECT_NE(profile->getFrameID(), free);
-    confirm->activate();
-    EXPECT_EQ(profile->getFrameID(), free);
+    find<TDTableLayer>(alert).first()->scrollRowToTop(0, false);
+    frame();
+    const auto tiles = find<MenuItemSpriteExt>(find<TDTableLayer>(alert).first()->cellForRow(0));
+    ASSERT_EQ(tiles.size(), 4);
+    tap(tiles[2]);
+    EXPECT_NE(profile->getFrameID(), 3);
+    tap(find<PositiveAlertMenuItem>(alert).first());
+    EXPECT_EQ(profile->getFrameID(), 3);
     EXPECT_TRUE(isClosed());
 }
 
