@@ -59,7 +59,7 @@ bool UpdateReminderAlert::createView() {
         ->setRotation(-6);
 
     put(this, picture("Alert/UpdateAlert/UpdateReminderCell.webp"), anchor::bottomLeft, {700, 1180}, 1);
-    put(this, label(text("UpdateAlert.info_1"), kMessage, {1080, 300}), anchor::bottomLeft, {700, 715});
+    put(this, label(text("UpdateAlert.info_1"), kMessage, {1080, 200}), anchor::bottomLeft, {700, 715});
 
     Node* const reward = put(this, frame("UpdateReminderAlert/rewardBg.png"), anchor::bottomLeft, {700, 450});
     reward->setCascadeOpacityEnabled(true);
