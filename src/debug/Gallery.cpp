@@ -15,6 +15,7 @@ const std::vector<GalleryEntry>& Gallery::entries() {
                  itemInfo(),
                  main(),
                  merge(),
+                 missions(),
                  offers(),
                  orders(),
                  restaurant(),

@@ -29,6 +29,7 @@ private:
     static std::vector<GalleryEntry> itemInfo();
     static std::vector<GalleryEntry> main();
     static std::vector<GalleryEntry> merge();
+    static std::vector<GalleryEntry> missions();
     static std::vector<GalleryEntry> offers();  // of ui: sales, rewards and times
     static std::vector<GalleryEntry> restaurant();
     static std::vector<GalleryEntry> settings();

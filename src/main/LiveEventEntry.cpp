@@ -9,6 +9,18 @@ constexpr float kUntilNext = 0.5f;
 
 }  // namespace
 
+void LiveEventEntry::showButton(bool isRunning, const std::function<MainMenuItem*()>& create) {
+    if (updatePanel) return updatePanel();
+    if (isRunning && !button_) {
+        button_ = create();
+        screen_.addMenuItem(button_, kDirectionLeft, [this] { open(); });
+    }
+    if (!button_) return;
+    button_->setVisible(isRunning);
+    if (isRunning) button_->updateMenuItem();
+    screen_.alignMenuItems();
+}
+
 void LiveEventEntry::settle(const engine::Vector<Reward*>& rewards, const std::string& subtitle,
                             std::function<void()> closed) {
     ClaimRewardsLayer* const layer = rewards.empty() ? nullptr : ClaimRewardsLayer::create(rewards);

@@ -18,7 +18,12 @@ public:
     virtual bool open() = 0;    // the main window: from a tap, the chain or the start window
     virtual void update() = 0;  // its button or strip panel: there while the event runs
 
+    // For a screen that shows the event in a panel of its own instead of a button.
+    std::function<void()> updatePanel;
+
 protected:
+    // In `update`. The button is made when it is first needed; a tap opens the main window.
+    void showButton(bool isRunning, const std::function<MainMenuItem*()>& create);
     bool mayOpen() const { return screen_.canShowAlert(); }
     // Rewards fly from the window to their places. `closed` runs when it has gone, at once without a window.
     void show(AlertBoard* alert, std::function<void()> closed) { screen_.show(alert, std::move(closed)); }
@@ -29,4 +34,7 @@ protected:
     void save();
 
     MainLayerBoard& screen_;
+
+private:
+    engine::Ptr<MainMenuItem> button_;
 };

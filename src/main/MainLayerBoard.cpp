@@ -4,8 +4,10 @@
 
 #include "common/CommonUtil.h"
 #include "common/Constants.h"
+#include "config/MissionCfg.h"
 #include "data/DataManager.h"
 #include "data/events/AdData.h"
+#include "data/events/MissionTask.h"
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
@@ -124,6 +126,9 @@ void MainLayerBoard::onEnter() {
                                            purchaseCompleted(transaction);
                                        })));
         });
+    TDEventCenter::sharedInstance()->addListener(
+        MissionConstant::kMissionDidCompleted, this,
+        [this](TDEvent* event) { showCompletedMission(dynamic_cast<MissionTask*>(event->getUserData())); });
 }
 
 void MainLayerBoard::onEnterTransitionDidFinish() {

@@ -12,6 +12,7 @@
 class MergeEnergyStoreAlert;
 class MergeGuideData;
 class MergeGuideLayer;
+class MissionTask;
 
 // What the restaurant and the merge screen have in common: panels at the four edges with counters and
 // buttons, rewards that fly to their places, and windows that open by themselves, one after another. It is
@@ -113,6 +114,8 @@ public:
                                    std::function<void()> ended = {});
     // Takes a guide away that goes on elsewhere.
     void removeGuideLayer();
+
+    void showCompletedMission(MissionTask* task);  // a banner from above; one at a time
 
     // --- The banner of the advertisers, in the restaurant only
     void showBanner();

@@ -1,9 +1,11 @@
 #include "config/IAPProductCfg.h"
 #include "data/DataManager.h"
+#include "data/events/MissionTask.h"
 #include "data/merge/MergeData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
+#include "liveops/mission/MissionItems.h"
 #include "main/MainLayerBoard.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "platform/AdManager.h"
@@ -18,6 +20,7 @@ namespace {
 
 constexpr float kNextPurchase = 1;  // after the last one has been shown
 constexpr float kNextPopup = 0.5f;
+constexpr int kBannerZOrder = 10000;
 
 }  // namespace
 
@@ -154,6 +157,13 @@ void MainLayerBoard::delayCheckPendingTransaction(float seconds) {
     runAction(Sequence::create(Delay::create(seconds), Call::create([this] {
                                    if (!checkPendingTransaction()) checkAutoPopup();
                                })));
+}
+
+void MainLayerBoard::showCompletedMission(MissionTask* task) {
+    if (!task || task->isLocked() || getChildByTag(MissionCompletedPanel::kTag)) return;
+    MissionCompletedPanel* const banner = MissionCompletedPanel::create(task, fitScale_);
+    addChild(banner, kBannerZOrder, MissionCompletedPanel::kTag);
+    banner->showAction();
 }
 
 // --- Guides ---

@@ -120,6 +120,8 @@ void RestaurantLayer::createBottomUIItems() {
     createMapItem(kButtonY + kButtonStep);
 }
 
+void RestaurantLayer::createLeftUIItems() { missions_.update(); }
+
 void RestaurantLayer::createMapItem(float y) {
     RestaurantMapMenuItem* const item = RestaurantMapMenuItem::create();
     item->setCallback(onClick([this] { mapAction(); }));

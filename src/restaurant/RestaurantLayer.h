@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "config/MainRestaurantCfg.h"
+#include "liveops/mission/MissionEntry.h"
 #include "main/MainLayerBoard.h"
 
 class CookMenuItem;
@@ -48,6 +49,7 @@ protected:
     float getRightUIPanelWidht() const override;
     void createTopUIItems() override;
     void createBottomUIItems() override;
+    void createLeftUIItems() override;
 
     void alertWillOpen() override;
     void alertDidClose() override;
@@ -115,6 +117,8 @@ private:
     bool hasBuilt_ = false;                   // since the scene was opened
     bool isTooDear_ = false;                  // the step that the player wants
     engine::Vector<Reward*> upgradeRewards_;  // paid, and about to fly
+
+    MissionEntry missions_{*this};
 
     engine::Ptr<RestaurantBuildingLayer> buildingLayer_;
     engine::Ptr<RestaurantTaskMenuItem> taskMenuItem_;

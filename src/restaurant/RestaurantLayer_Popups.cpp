@@ -28,7 +28,7 @@ constexpr MergeGuideID kTaskButtonGuides[] = {12, 20, 25, 27};
 bool RestaurantLayer::showFirstPopup() {
     if (hasBuilt_) return showLaterPopup();
     return checkPendingTransaction() || checkTask() || checkMainChestOpen() || checkRestaurantComplete() ||
-           checkNewVersion() || checkRate() || checkPersonalizedAds();
+           checkNewVersion() || checkRate() || checkPersonalizedAds() || missions_.check();
 }
 
 bool RestaurantLayer::showLaterPopup() {

@@ -15,6 +15,7 @@ public:
 protected:
     void createTopUIItems() override {}
     void createBottomUIItems() override;
+    void createLeftUIItems() override {}
     void mapAction() override;
 
 private:

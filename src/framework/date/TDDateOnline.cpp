@@ -38,6 +38,12 @@ void TDDateOnline::setServerAddresses(const std::vector<std::string>& addresses)
     serverAddresses() = addresses;
 }
 
+void TDDateOnline::setServerDateInternal(TDDate* date) {
+    serverDate_ = date;
+    bootSeconds_ = TDDateBoot().getSeconds();
+    wallSeconds_ = TDDate().getSecondsSince1970();
+}
+
 // --- Asking the servers
 
 void TDDateOnline::updateServerTimeInternal(float timeout) {
@@ -88,9 +94,7 @@ bool TDDateOnline::didLoadServerTimeResponse(const std::string& text) {
     const double milliseconds = time && time->isNumber() ? time->doubleValue() : 0;
     if (!(milliseconds > 0) || milliseconds > kLatestTime) return false;
 
-    serverDate_ = TDDate::createWithSecondsSince1970(milliseconds / 1000);
-    bootSeconds_ = TDDateBoot().getSeconds();
-    wallSeconds_ = TDDate().getSecondsSince1970();
+    setServerDateInternal(TDDate::createWithSecondsSince1970(milliseconds / 1000));
     remaining_.clear();
     notificationDidLoadSuccess(serverDate_);
     updating_ = false;  // afterwards: a listener that asks again is not heard

@@ -43,7 +43,10 @@ public:
 
     // In place of the addresses that the build settings give.
     static void setServerAddresses(const std::vector<std::string>& addresses);
+    // As if a server had answered so, or for null as if none had. Nobody is told.
+    static void setServerDate(TDDate* date) { sharedInstance()->setServerDateInternal(date); }
 
+    void setServerDateInternal(TDDate* date);
     void updateServerTimeInternal(float timeout);
     bool isUpdatingInternal() const { return updating_; }
     bool isUpdatedInternal() const { return serverDate_; }

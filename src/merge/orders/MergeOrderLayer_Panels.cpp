@@ -11,6 +11,7 @@
 #include "data/merge/MiniMergeData.h"
 #include "data/merge/PinataPartyData.h"
 #include "data/player/RestaurantBuildData.h"
+#include "liveops/mission/MissionItems.h"
 #include "merge/orders/MergeBoardPanels.h"
 #include "merge/orders/MergeOrderLayer.h"
 #include "platform/SoundManager.h"
@@ -50,6 +51,7 @@ MergeLiveOpsPanel* MergeOrderLayer::createPanel(MergeLiveOpsPanelType type) {
     switch (type) {
         case kPanelBuilding: return MergeBuildingPanel::create(tapped);
         case kPanelTempInventory: return MergeTempInventoryPanel::create(tapped);
+        case kPanelMission: return MissionPanel::create(tapped);
         default: return nullptr;
     }
 }

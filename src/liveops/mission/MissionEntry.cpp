@@ -1,0 +1,52 @@
+#include "liveops/mission/MissionEntry.h"
+
+#include "data/DataManager.h"
+#include "data/events/MissionData.h"
+#include "liveops/mission/MissionAlert.h"
+#include "liveops/mission/MissionItems.h"
+
+using namespace engine;
+
+namespace {
+
+MissionData& missions() { return *DataManager::currentUser()->getMissionData(); }
+
+}  // namespace
+
+void MissionEntry::update() {
+    if (missions().isActive()) {
+        missions().checkLoginMission();
+        missions().unlockMissionGroup();
+    }
+    showButton(missions().isActive(), [] { return MissionItem::create(); });
+}
+
+bool MissionEntry::check() {
+    if (!mayOpen()) return false;
+    return settleWeek() || (missions().canAutoShow() && open());
+}
+
+bool MissionEntry::open() {
+    if (!mayOpen() || !missions().isActive()) return false;
+    if (missions().isExpired()) return settleWeek();
+    MissionAlert* const window = MissionAlert::create();
+    if (!window) return false;
+    missions().didAutoShow();
+    save();
+    show(window, [this] {
+        update();
+        if (!settleWeek()) resume();
+    });
+    return true;
+}
+
+bool MissionEntry::settleWeek() {
+    if (!missions().isActive() || !missions().isExpired()) return false;
+    const Vector<Reward*> rewards = missions().claimUnclaimedRewards();
+    missions().checkActive();
+    save();
+    update();
+    if (rewards.empty()) return false;
+    settle(rewards, text("Mission.finished") + text("Common.UnclaimedRewards"), [this] { resume(); });
+    return true;
+}

@@ -1,0 +1,164 @@
+#include "liveops/mission/MissionProgressPanel.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "framework/view/Tell.h"
+#include "liveops/mission/MissionCell.h"
+#include "ui/Format.h"
+#include "ui/Look.h"
+#include "ui/NodeUtil.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr const char* kDigits = "MissionAlert/RewardNumber/";
+constexpr int kSteps = MissionConstant::kRewardTotalCount;
+constexpr float kBarX = -30, kBarY = 145, kMedalX = -560, kBoxX = 530, kTargetY = 35;
+constexpr float kFirstRewardX = -325, kRewardPitch = 195;
+
+bool isPlainCount(RewardType type) {
+    return type == kRewardCoin || type == kRewardEnergy || type == kRewardDiamond;
+}
+
+// --- Tabs ---
+
+constexpr TextLook kDay{.outline = 0x00193095, .outlineWidth = 5};
+constexpr ByLanguage kDayLineSpacing{-20, {{kLanguageThai, -45}}};
+
+struct TabLook {
+    const char* background;
+    float fontSize, textY, textWidth, lockY;
+};
+
+Node* tabLook(const TabLook& look, const MissionGroup* group) {
+    SpriteExt* const plate = frame(look.background);
+    plate->setCascadeOpacityEnabled(true);
+    LocalizedLabel* const day = label(util::Format(text("MissionAlert.day"), group->getDay()),
+                                      kDay.sized(look.fontSize), {look.textWidth});
+    day->setLineSpacing(design(kDayLineSpacing));
+    put(plate, day, anchor::bottom, {0, look.textY});
+    if (group->isLocked()) put(plate, frame("MissionAlert/lock_tab.png"), anchor::bottom, {0, look.lockY});
+    return plate;
+}
+
+}  // namespace
+
+// --- A reward ---
+
+bool MissionRewardNode::init(Reward* reward) {
+    setContentSize(design(Size{180, 200}));
+    setCascadeOpacityEnabled(true);
+    reward_ = put(this, RewardNode::create(reward, false), anchor::middle, {0, 20});
+    reward_->setScale(0.7f);
+    mission::enlargeIcon(reward_);
+    const std::string count =
+        (isPlainCount(reward->getType()) ? "" : "x") + std::to_string(reward->getCount());
+    count_ = put(this, TDLabelSpriteFrame::create(count, kDigits), anchor::middle, {0, -70});
+    return true;
+}
+
+void MissionRewardNode::updateNode(bool isClaimed) {
+    reward_->setOpacity(isClaimed ? 200 : 255);
+    count_->setVisible(!isClaimed);
+    mark(mark_, isClaimed, this, "MissionAlert/icon_mark.png", anchor::middle, {0, -50});
+    if (mark_) mark_->setScale(0.8f);
+}
+
+// --- The bar ---
+
+MissionProgressPanel::MissionProgressPanel() : missions_(DataManager::currentUser()->getMissionData()) {}
+
+bool MissionProgressPanel::init() {
+    setContentSize(design(Size{1300, 420}));
+    setCascadeOpacityEnabled(true);
+    bar_ = put(this,
+               ProgressNode::create({.backgroundFrame = "MissionAlert/progressBg_1.png",
+                                     .barFrame = "MissionAlert/progressBg_2.png",
+                                     .backgroundWidth = 980,
+                                     .barWidth = 980}),
+               anchor::bottom, {kBarX, kBarY});
+    bar_->didUpdateCallback = [this] { tell(updateProgressCallback); };
+    put(this, frame("MissionAlert/progressBg_3.png"), anchor::bottom, {kBarX, kBarY});
+    medal_ = put(this, frame("MissionAlert/icon_medal.png"), anchor::bottom, {kMedalX, 155});
+    total_ = put(this, TDLabelSpriteFrame::create("0", kDigits), anchor::bottom, {kMedalX, kTargetY});
+
+    menu_ = Menu::create();
+    menu_->setContentSize(getContentSize());
+    put(this, menu_.get(), anchor::bottomLeft, {}, 99)->setAnchorPoint(anchor::bottomLeft);
+    box_ = MenuItemSpriteExt::create("MissionAlert/icon_box_1.png", "MissionAlert/icon_box_1.png",
+                                     "MissionAlert/icon_box_2.png", onClick([this] { tell(boxCallback); }));
+    put(menu_.get(), box_.get(), anchor::bottom, {kBoxX, 175});
+    box_->setEnabled(!missions_->isClaimedReward(kSteps));
+    addTarget(kSteps, kBoxX);
+
+    for (int step = 1; step < kSteps; ++step) {
+        const float x = kFirstRewardX + kRewardPitch * static_cast<float>(step - 1);
+        addTarget(step, x);
+        const Vector<Reward*> rewards = missions_->getRewards(step);
+        if (rewards.empty()) continue;
+        rewards_[step] = put(this, MissionRewardNode::create(rewards.first()), anchor::bottom, {x, 310});
+        rewards_[step]->updateNode(missions_->isClaimedReward(step));
+    }
+    updateProgress(false);
+    return true;
+}
+
+void MissionProgressPanel::addTarget(int step, float x) {
+    put(this, TDLabelSpriteFrame::create(std::to_string(missions_->getTargetMedals(step)), kDigits),
+        anchor::bottom, {x, kTargetY});
+}
+
+float MissionProgressPanel::fractionOf(int medals) const {
+    int previous = 0;
+    for (int step = 1; step <= kSteps; ++step) {
+        const int target = missions_->getTargetMedals(step);
+        if (medals < target) {
+            const float part =
+                static_cast<float>(medals - previous) / static_cast<float>(std::max(1, target - previous));
+            return (static_cast<float>(step - 1) + part) / kSteps;
+        }
+        previous = target;
+    }
+    return 1;
+}
+
+void MissionProgressPanel::updateProgress(bool animated) {
+    total_->setString(std::to_string(missions_->getMedals()));
+    bar_->updateProgress(fractionOf(missions_->getMedals()), animated);
+}
+
+void MissionProgressPanel::didClaimReward(int step) {
+    if (step == kSteps) box_->setEnabled(false);
+    if (const auto reward = rewards_.find(step); reward != rewards_.end()) reward->second->updateNode(true);
+}
+
+Vec2 MissionProgressPanel::getMedalPosition() const { return NodeUtil::convertToWorldSpace(medal_); }
+Vec2 MissionProgressPanel::getBoxPosition() const { return NodeUtil::convertToWorldSpace(box_); }
+
+// --- A day ---
+
+MissionTabNode* MissionTabNode::create(MissionGroup* group, const Callback& callback) {
+    static constexpr TabLook kOff{"MissionAlert/tab_1.png", 65, 190, 150, 80};
+    static constexpr TabLook kOn{"MissionAlert/tab_2.png", 80, 165, 170, 20};
+    return createWith<MissionTabNode>([&](MissionTabNode& tab) {
+        tab.group_ = group;
+        if (!tab.RadioMenuItem::init(tabLook(kOff, group), tabLook(kOn, group), callback)) return false;
+        tab.updateReminder();
+        return true;
+    });
+}
+
+void MissionTabNode::updateReminder() {
+    const int waiting = group_->isLocked() ? 0 : group_->getCanClaimCount();
+    waiting > 0 ? showReminder(waiting) : hiddenReminder();
+}
+
+void MissionTabNode::switchMenuItem(bool isOn) {
+    RadioMenuItem::switchMenuItem(isOn);
+    if (group_) updateReminder();  // its place depends on the look
+}
+
+Vec2 MissionTabNode::getReminderPosition() { return design(isOn() ? Vec2{190, 260} : Vec2{170, 255}); }
