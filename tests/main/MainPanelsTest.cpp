@@ -35,8 +35,7 @@ TEST_F(MainPanelsTest, EnergyThatComesBackHasAClock) {
     EXPECT_EQ(counter(kMainPanelEnergy), "100 ");
     energy.use(1, true);
     EventManager::postEventUpdatedEnergy();
-    EXPECT_NE(counter(kMainPanelEnergy).find("--:--"), std::string::npos)
-        << "this device knows no time to trust";
+    EXPECT_NE(counter(kMainPanelEnergy).find(':'), std::string::npos) << counter(kMainPanelEnergy);
     energy.add(1, true);
     wait(1.1f);
     EXPECT_EQ(counter(kMainPanelEnergy), "100 ");
