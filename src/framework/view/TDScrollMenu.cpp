@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "framework/view/TDClipLayer.h"
+#include "framework/view/TDScrollView.h"
 
 namespace tandrel2d {
 
@@ -33,6 +33,8 @@ bool TDScrollMenu::onTouchBegan(engine::Touch* touch, engine::Event* event) {
         const engine::Rect window{engine::Vec2{}, node->getContentSize()};
         if (clip && clip->getClipTopBounds() && !window.contains(node->convertToNodeSpace(touchBegin_)))
             return false;
+        const auto* view = dynamic_cast<const TDScrollView*>(node);
+        if (view && view->isCoasting()) return false;
     }
     return Menu::onTouchBegan(touch, event);
 }

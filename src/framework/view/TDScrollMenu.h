@@ -4,8 +4,9 @@
 
 namespace tandrel2d {
 
-// A menu inside scrolled content: refuses touches outside any clipping ancestor, gives a press up once the
-// finger has travelled, and lets the view behind it scroll with the same touch.
+// A menu inside scrolled content: refuses touches outside any clipping ancestor and those that only stop a
+// coasting view, gives a press up once the finger has travelled, and lets the view behind it scroll with the
+// same touch.
 class TDScrollMenu : public engine::Menu {
 public:
     static TDScrollMenu* create() { return engine::create<TDScrollMenu>(); }

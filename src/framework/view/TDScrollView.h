@@ -62,6 +62,7 @@ public:
     void scrollContainerPositionToCenter(engine::Vec2 containerPoint, std::same_as<bool> auto animated) {
         setContentOffset(centringOffset(containerPoint), animated);
     }
+    bool isCoasting() const;  // too fast to aim at: a finger only stops it
     void scrollAndZoomContainerPositionToCenter(engine::Vec2 containerPoint, float zoomScale, float duration);
 
     float maxOffsetX() const { return kHighest; }

@@ -14,7 +14,8 @@ using engine::Vec2;
 namespace {
 
 constexpr int kMostTouches = 4;
-constexpr float kFastest = 8000;        // that a finger can throw the content, points per second
+constexpr float kFastest = 8000;  // that a finger can throw the content, points per second
+constexpr float kSlowestCoasting = 50;
 constexpr float kStandstill = 1;        // below this inertia ends
 constexpr float kSpringSpeed = 60;      // below this content beyond its bounds springs back
 constexpr float kWeakestBrake = 10000;  // beyond the bounds, points per second squared
@@ -211,6 +212,10 @@ Vec2 TDScrollView::releaseVelocity(Touch* touch) const {
 }
 
 // --- Inertia ---
+
+bool TDScrollView::isCoasting() const {
+    return decelerating_ && std::hypot(velocity.x, velocity.y) > kSlowestCoasting;
+}
 
 void TDScrollView::startScrollDecelerating() {
     if (!std::exchange(decelerating_, true)) schedule(&TDScrollView::scrollDecelerating, 0);

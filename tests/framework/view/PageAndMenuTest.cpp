@@ -134,6 +134,24 @@ TEST_F(ScrollMenu, TapsPressAndDragsScroll) {
     EXPECT_EQ(presses, 1);
 }
 
+TEST_F(ScrollMenu, AFingerStopsACoastingViewBeforeItPresses) {
+    const auto tapButton = [this] {
+        const engine::Vec2 at = button->convertToWorldSpace({50, 25});
+        down(at);
+        up(at);
+    };
+    view->setContentOffset({0, -50}, false);
+    down({200, 200});
+    wait(0.05f);
+    move({200, 180});
+    up({200, 180});
+    frame();
+    tapButton();
+    EXPECT_EQ(presses, 0);
+    tapButton();
+    EXPECT_EQ(presses, 1);
+}
+
 TEST_F(ScrollMenu, RefusesTouchesOutsideTheClip) {
     button->setPosition(100, 420);
     down({100, 410});

@@ -56,6 +56,7 @@ TEST_F(MergeInventoryTest, WhatIsTakenOutLeavesItsSlotEmpty) {
     for (int row = 0; row < page->getMaxTileHeight(); ++row)
         for (int col = 0; col < page->getMaxTileWidth(); ++col)
             if (page->isTileEmpty(row, col)) page->setItemData(page->createNewItemData(1005, 1, row, col));
+    wait(2);  // until the list stands still
     tap(place(2));
     EXPECT_EQ(data->getItemDatas().size(), 2);
     EXPECT_EQ(texts(alert, text("MergeTip.BoardFull", kMergeTextFile)), 1);
