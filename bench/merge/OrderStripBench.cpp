@@ -45,7 +45,7 @@ MergeOrderLayer* openStrip() {
 static void OrderStrip(benchmark::State& state) {
     static MergeOrderLayer* const strip = openStrip();
     MergeTilePageData* const page = DataManager::currentMergeData()->getTilePageData();
-    const Ptr<MergeItemData> item = page->getItemData(1, 0);
+    const Ptr<MergeItemData> item = page->getItemData(1, 6);  // the only one of its kind
     bool isThere = true;
     for (auto _ : state) {
         isThere ? page->removeItemData(item) : page->setItemData(item);

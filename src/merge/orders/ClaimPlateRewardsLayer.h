@@ -13,6 +13,8 @@ public:
     ClaimPlateRewardsLayer(const engine::Vector<Reward*>& rewards, UISpineAnimation* plate);
     ~ClaimPlateRewardsLayer() override;
 
+    MenuItemSpriteExt* getSkipItem() const { return skipItem_; }
+
     std::function<void(engine::Vec2)> onCollectChefHat;  // when the layer leaves: where the hat was
 
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
