@@ -166,8 +166,7 @@ int run(const LaunchOptions& options, Script& script, const MakeApplication& mak
     std::future<std::string> java = std::async(std::launch::async, startJava, std::cref(options));
     std::unique_ptr<engine::Application> application = makeApplication();
     const std::unique_ptr<Window> window =
-        Window::open({.size = options.size, .offscreen = options.offscreen, .verticalSync = !options.fast},
-                     application->surfaceAttributes());
+        Window::open({.size = options.size, .offscreen = options.offscreen, .verticalSync = !options.fast});
     const std::string timeServer = java.get();
     if (!window) return kFailed;
     if (!timeServer.empty()) tandrel2d::TDDateOnline::setServerAddresses({timeServer});

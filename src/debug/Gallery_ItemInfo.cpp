@@ -6,6 +6,9 @@
 #include "debug/Shelf.h"
 #include "merge/iteminfo/EnsureAlert.h"
 #include "merge/iteminfo/ItemInfoPanel.h"
+#include "merge/iteminfo/MergeItemCollectionAlert.h"
+#include "merge/iteminfo/MergeItemInfoAlert.h"
+#include "merge/iteminfo/UseItemAlert.h"
 
 using namespace engine;
 using namespace sample;
@@ -47,6 +50,38 @@ auto asked(ItemID itemID, int itemLevel) {
     };
 }
 
+auto info(ItemID itemID, int itemLevel) {
+    return [=] {
+        load();
+        return MergeItemInfoAlert::create(itemID, itemLevel, true, true);
+    };
+}
+
+template <class T>
+auto use(ItemID toolID) {
+    return [=] {
+        load();
+        return T::create(MergeItemData::create(toolID, 1), MergeItemData::create(1001, 5));
+    };
+}
+
+Node* choice() {
+    load();
+    MergeItemData* const choice = MergeItemData::create(403, 1);
+    choice->setOptionsItems(
+        {MergeItemData::create(1001, 3), MergeItemData::create(1005, 3), MergeItemData::create(1009, 2)});
+    return UseChoiceItemAlert::create(choice);
+}
+
+Node* collection() {
+    load();
+    MergeItemCollection* const book = DataManager::currentMergeData()->getItemCollection();
+    for (const int level : {1, 2, 3}) book->setItemCollection(601, level, kCollectionClaimed);
+    for (const int level : {4, 5}) book->checkItemCollection(601, level, kCollectionCollected);
+    book->checkItemCollection(601, 6, kCollectionSeen);
+    return MergeItemCollectionAlert::create();
+}
+
 }  // namespace
 
 std::vector<GalleryEntry> Gallery::itemInfo() {
@@ -62,5 +97,18 @@ std::vector<GalleryEntry> Gallery::itemInfo() {
              load();
              return CancelCookEnsureAlert::create(2001, 1, 501, 6);
          }},
+        {"CurrencyInfo", info(103, 2)},
+        {"GeneratorInfo", info(601, 6)},
+        {"IngredientInfo", info(1001, 5)},
+        {"DishInfo", info(2005, 1)},
+        {"CookwareInfo", info(502, 6)},
+        {"BubbleInfo", info(201, 2)},
+        {"ScissorsInfo", info(402, 1)},
+        {"ClockInfo", info(409, 1)},
+        {"ChoiceInfo", info(403, 1)},
+        {"ItemCollection", collection},
+        {"UseRainbow", use<UseRainbowItemAlert>(401)},
+        {"UseScissors", use<UseScissorsItemAlert>(402)},
+        {"UseChoice", choice},
     };
 }

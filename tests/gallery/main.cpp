@@ -157,7 +157,7 @@ int main(int argumentCount, char** arguments) {
 
     GameApplication game;
     const std::unique_ptr<Window> window =
-        Window::open({.size = size, .offscreen = true, .verticalSync = false}, game.surfaceAttributes());
+        Window::open({.size = size, .offscreen = true, .verticalSync = false});
     if (!window || !game.applicationDidFinishLaunching()) return EXIT_FAILURE;
     const bool allTaken = takePictures(options);
     Director::shared().shutDown();

@@ -68,7 +68,7 @@ class WindowInputTest : public testing::Test {
 protected:
     void SetUp() override {
         static const std::unique_ptr<Window> window =
-            Window::open({.size = {720, 1280}, .offscreen = true}, {});
+            Window::open({.size = {720, 1280}, .offscreen = true});
         ASSERT_TRUE(window) << "drawing offscreen needs a driver";
         Director& director = Director::shared();
         director.setView(View::create("Test"));

@@ -19,8 +19,8 @@ float IntervalAction::step(float seconds) {
     elapsed_ += seconds;
     done_ = elapsed_ >= duration_;
     const double left = done_ ? elapsed_ - duration_ : 0;
-    update(done_ ? 1 : static_cast<float>(elapsed_ / duration_));
-    return static_cast<float>(left);
+    update(done_ ? 1 : elapsed_ / duration_);
+    return left;
 }
 
 void InstantAction::startWithTarget(Node* target) {

@@ -23,8 +23,7 @@ struct Group {
     std::vector<Entry> entries;
 
     int count() const {
-        return static_cast<int>(
-            std::ranges::count_if(entries, [](const Entry& entry) { return entry.action; }));
+        return std::ranges::count_if(entries, [](const Entry& entry) { return entry.action; });
     }
 };
 

@@ -43,7 +43,7 @@ bool Composite::init(const Vector<Action*>& actions) {
 
 void Composite::setLength(double seconds) {
     length_ = seconds;
-    IntervalAction::init(static_cast<float>(seconds));
+    IntervalAction::init(seconds);
 }
 
 void Composite::startWithTarget(Node* target) {
@@ -56,7 +56,7 @@ void Composite::startWithTarget(Node* target) {
 float Composite::step(float seconds) {
     elapsed_ += seconds;
     moveTo(elapsed_, false);
-    return isDone() ? static_cast<float>(elapsed_ - end_) : 0;
+    return isDone() ? elapsed_ - end_ : 0;
 }
 
 // The ends of the parts are summed up on the way and may miss the length by a rounding error, so whatever is
@@ -88,12 +88,12 @@ void Composite::advancePart(Part& part, double time, bool swing) {
         const double local = time - part.start;
         const bool finished = part.length == 0 || (time >= part.end && !swing);
         if (part.composite) return part.composite->moveTo(finished ? never : local, swing);
-        return part.interval->update(finished ? 1 : static_cast<float>(local / part.length));
+        return part.interval->update(finished ? 1 : local / part.length);
     }
     if (part.end != never) return;
     const double before = part.seen;
     part.seen = std::max(time, before);
-    const double left = part.action->step(static_cast<float>(part.seen - before));
+    const double left = part.action->step(part.seen - before);
     if (!part.action->isDone()) return;
     // What has a length ends exactly there; only an endless action tells by what it left over.
     part.end =

@@ -77,7 +77,7 @@ void JumpTo::startWithTarget(Node* target) {
 }
 
 Vec3 JumpTo::offsetAt(float progress) const {
-    const float whole = progress * static_cast<float>(jumps_);
+    const float whole = progress * jumps_;
     const float hop = progress == 1 ? 0 : whole - std::floor(whole);
     return {distance_.x * progress, distance_.y * progress + height_ * 4 * hop * (1 - hop), 0};
 }

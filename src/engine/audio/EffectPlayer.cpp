@@ -85,7 +85,7 @@ void EffectPlayer::start(Voice voice) {
         Voice& place = voices_[channel];
         place = std::move(voice);
         const float volume = std::clamp(place.volume, 0.0f, 1.0f);
-        Mix_Volume(channel, static_cast<int>(std::lround(volume * MIX_MAX_VOLUME)));
+        Mix_Volume(channel, std::lround(volume * MIX_MAX_VOLUME));
         Mix_PlayChannel(channel, place.effect->sound.get(), place.loop ? -1 : 0);
         if (!active_ || place.paused) Mix_Pause(channel);
         return;

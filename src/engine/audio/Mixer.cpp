@@ -43,7 +43,7 @@ Mixer::~Mixer() {
 std::shared_ptr<Mix_Chunk> decodeEffect(const std::string& bytes) {
     // The mixer knows many formats; only the one of the pack is let in.
     if (!bytes.starts_with("OggS")) return nullptr;
-    SDL_RWops* const source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+    SDL_RWops* const source = SDL_RWFromConstMem(bytes.data(), bytes.size());
     if (!source) return nullptr;
     Mix_Chunk* const chunk = Mix_LoadWAV_RW(source, 0);
     SDL_RWclose(source);  // left to the mixer, it would leak after some failures

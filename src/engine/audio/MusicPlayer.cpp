@@ -62,7 +62,7 @@ bool MusicPlayer::isPlaying() const { return playing_ && !paused_ && Mix_Playing
 
 void MusicPlayer::setVolume(float volume) {
     volume_ = std::clamp(volume, 0.0f, 1.0f);
-    if (mixer_) Mix_VolumeMusic(static_cast<int>(std::lround(volume_ * MIX_MAX_VOLUME)));
+    if (mixer_) Mix_VolumeMusic(std::lround(volume_ * MIX_MAX_VOLUME));
 }
 
 void MusicPlayer::preload(std::string_view name) { load(name); }

@@ -56,7 +56,7 @@ std::optional<double> takeReal(std::string_view& text) {
         static const locale_t plain = newlocale(LC_ALL_MASK, "C", nullptr);
         value = strtod_l(std::string(text.data(), end).c_str(), nullptr, plain);  // knows infinity from zero
     }
-    text.remove_prefix(static_cast<std::size_t>(end - text.data()));
+    text.remove_prefix(end - text.data());
     return value;
 }
 
@@ -67,7 +67,7 @@ bool parsePattern(std::string_view text, std::string_view pattern, float* number
         if (expected == '#') {
             const std::optional<double> number = takeReal(text);
             if (!number) return false;
-            *numbers++ = static_cast<float>(*number);
+            *numbers++ = *number;
         } else {
             if (!text.starts_with(expected)) return false;
             text.remove_prefix(1);

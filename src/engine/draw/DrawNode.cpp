@@ -41,7 +41,7 @@ int DrawNode::addCorners(std::span<const Vec2> corners, Color4 color) {
     const std::size_t first = vertices_.size();
     if (first + corners.size() > UINT16_MAX) return -1;
     for (const Vec2 corner : corners) vertices_.push_back({corner, {}, premultiplied(color)});
-    return static_cast<int>(first);
+    return first;
 }
 
 void DrawNode::drawLine(Vec2 from, Vec2 to, Color4 color) {

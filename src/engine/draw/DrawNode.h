@@ -12,7 +12,7 @@ namespace engine {
 class DrawNode : public Node {
 public:
     static DrawNode* create(float lineWidth = 1);
-    virtual bool init(float lineWidth);
+    bool init(float lineWidth);
 
     float getLineWidth() const { return lineWidth_; }
     void setLineWidth(float width) { lineWidth_ = width; }  // of lines drawn from now on

@@ -9,9 +9,7 @@ namespace engine {
 namespace {
 
 SpriteFrame* makeFrame(const SheetFrame& frame, Texture* texture) {
-    const auto points = [scale = texture->getContentScale()](int pixels) {
-        return static_cast<float>(pixels) / scale;
-    };
+    const auto points = [scale = texture->getContentScale()](int pixels) { return pixels / scale; };
     const Size size{points(frame.width), points(frame.height)},
         whole{points(frame.fullWidth), points(frame.fullHeight)};
     const Vec2 offset{points(frame.left) + size.width / 2 - whole.width / 2,

@@ -22,7 +22,7 @@ public:
     Image(const Image&) = delete;
 
     // WebP, PNG or JPEG, told apart by their content. A missing or damaged one is named in the log.
-    virtual bool initWithFile(std::string_view name);
+    bool initWithFile(std::string_view name);
     bool initWithData(std::string_view bytes, std::string_view name);
     bool init(int width, int height);  // the pixels are not cleared; false beyond the limits above
 

@@ -21,10 +21,10 @@ public:
     using Sprite::initWithSpriteFrame;
     using Sprite::initWithSpriteFrameName;
     using Sprite::initWithTexture;
-    virtual bool initWithFile(const Rect& centre, std::string_view file);
-    virtual bool initWithTexture(Texture* texture, const Rect& rect, const Rect& centre);
-    virtual bool initWithSpriteFrame(SpriteFrame* frame, const Rect& centre);
-    virtual bool initWithSpriteFrameName(std::string_view name, const Rect& centre);
+    bool initWithFile(const Rect& centre, std::string_view file);
+    bool initWithTexture(Texture* texture, const Rect& rect, const Rect& centre);
+    bool initWithSpriteFrame(SpriteFrame* frame, const Rect& centre);
+    bool initWithSpriteFrameName(std::string_view name, const Rect& centre);
 
     const Rect& getCentre() const { return centre_; }
     void setCentre(const Rect& centre);

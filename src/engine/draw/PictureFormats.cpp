@@ -47,8 +47,8 @@ bool decodePng(std::string_view bytes, Image& into) {
     png_image png{};
     png.version = PNG_IMAGE_VERSION;
     bool good = png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()) &&
-                into.init(static_cast<int>(std::min(png.width, png_uint_32(Image::longestSide + 1))),
-                          static_cast<int>(std::min(png.height, png_uint_32(Image::longestSide + 1))));
+                into.init(std::min(png.width, png_uint_32(Image::longestSide + 1)),
+                          std::min(png.height, png_uint_32(Image::longestSide + 1)));
     if (good) {
         into.setHasAlpha(png.format & PNG_FORMAT_FLAG_ALPHA);
         png.format = PNG_FORMAT_RGBA;
@@ -82,7 +82,7 @@ bool decodeJpeg(std::string_view bytes, Image& into) {
     jpeg_create_decompress(&jpeg);
     jpeg_mem_src(&jpeg, raw(bytes), bytes.size());
     jpeg_read_header(&jpeg, TRUE);
-    bool good = into.init(static_cast<int>(jpeg.image_width), static_cast<int>(jpeg.image_height));
+    bool good = into.init(jpeg.image_width, jpeg.image_height);
     if (good) {
         into.setHasAlpha(false);
         jpeg.out_color_space = JCS_EXT_RGBA;

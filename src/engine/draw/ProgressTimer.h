@@ -14,7 +14,7 @@ public:
 
     static ProgressTimer* create(Sprite* sprite);  // null without a sprite
     ProgressTimer();
-    virtual bool initWithSprite(Sprite* sprite);
+    bool initWithSprite(Sprite* sprite);
 
     Sprite* getSprite() const { return sprite_; }
     void setSprite(Sprite* sprite);

@@ -41,9 +41,7 @@ bool RenderTexture::init(Size size, bool depthAndStencil) {
     if (!Node::init()) return false;
     const float scale = Director::shared().getContentScaleFactor();
     const Ptr<Texture> texture = make<Texture>();
-    if (!texture->init(static_cast<int>(std::lround(size.width * scale)),
-                       static_cast<int>(std::lround(size.height * scale))))
-        return false;
+    if (!texture->init(std::lround(size.width * scale), std::lround(size.height * scale))) return false;
     forgetBuffers();
     texture_ = texture;
     depthAndStencil_ = depthAndStencil;
@@ -94,8 +92,7 @@ void RenderTexture::begin() {
     const Size size = getContentSize();
     // Upside down, so that the texture's first row is the upper one as in every other.
     const Transform worldToClip{2 / size.width, 0, 0, -2 / size.height, -1, 1};
-    const Rect all(0, 0, static_cast<float>(texture_->getPixelsWide()),
-                   static_cast<float>(texture_->getPixelsHigh()));
+    const Rect all(0, 0, texture_->getPixelsWide(), texture_->getPixelsHigh());
     Director::shared().renderer().beginTarget({ready ? framebuffer_ : 0, all, worldToClip});
     if (!ready) return;
     glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);

@@ -24,7 +24,7 @@ public:
     static RenderTexture* create(Size size, bool depthAndStencil = true);
     RenderTexture();
     ~RenderTexture() override;
-    virtual bool init(Size size, bool depthAndStencil);
+    bool init(Size size, bool depthAndStencil);
 
     void begin();               // keeps what is there
     void begin(Color4F clear);  // straight colour

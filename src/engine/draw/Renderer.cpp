@@ -171,14 +171,13 @@ struct Renderer::Queue {
             for (std::size_t i = openIndices; i < indices.size(); ++i)
                 indices.data()[i] = static_cast<uint16_t>(indices.data()[i] + openVertex);
         openVertex = 0;
-        openIndices = static_cast<uint32_t>(indices.size());
+        openIndices = indices.size();
     }
 
     // Makes a place for a new draw's vertices and answers their first number within the page.
     uint32_t place(std::size_t vertexCount) {
-        if (vertices.size() - page + vertexCount > kMostVertices)
-            page = static_cast<uint32_t>(vertices.size());
-        return static_cast<uint32_t>(vertices.size()) - page;
+        if (vertices.size() - page + vertexCount > kMostVertices) page = vertices.size();
+        return vertices.size() - page;
     }
 
     void append(const Draw& draw) {
@@ -199,7 +198,7 @@ struct Renderer::Queue {
         openVertex = place(vertexCount);
         draw.page = page;
         draw.firstIndex = openIndices;
-        draw.indexCount = static_cast<uint32_t>(indexCount);
+        draw.indexCount = indexCount;
         append(draw);
         return {vertices.add(vertexCount), indices.add(indexCount)};
     }
@@ -216,7 +215,7 @@ struct Renderer::Queue {
         for (const uint32_t number : order) {
             Draw draw = draws[number];
             const uint16_t* const from = indices.data() + draw.firstIndex;
-            draw.firstIndex = static_cast<uint32_t>(sortedIndices.size());
+            draw.firstIndex = sortedIndices.size();
             std::copy_n(from, draw.indexCount, sortedIndices.add(draw.indexCount).data());
             if (!sortedDraws.empty() && sortedDraws.back().accepts(draw)) {
                 sortedDraws.back().indexCount += draw.indexCount;
@@ -336,7 +335,7 @@ void Renderer::execute(Level& level) {
     if (!queue.sorted) queue.sort();
     level.stream.fill({queue.vertices.data(), queue.vertices.size()},
                       {queue.indices.data(), queue.indices.size()});
-    running_.vertices += static_cast<int>(queue.vertices.size());
+    running_.vertices += queue.vertices.size();
 
     // Commands may draw in their turn: what they queue goes out as soon as they return.
     ++depth_;

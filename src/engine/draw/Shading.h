@@ -13,16 +13,16 @@ public:
     virtual ~Shading() = default;
 
     Blend getBlend() const { return blend_; }
-    virtual void setBlend(Blend blend) { blend_ = blend; }
+    void setBlend(Blend blend) { blend_ = blend; }
 
     Program* getProgram() const { return program_ ? program_.get() : Program::standard(); }
-    virtual void setProgram(Program* program) {  // null: the standard one
+    void setProgram(Program* program) {  // null: the standard one
         program_ =
             program == Program::standard() ? nullptr : program;  // one form, so that batches do not break
         programState_ = nullptr;
     }
     ProgramState* getProgramState() const { return programState_; }
-    virtual void setProgramState(ProgramState* state) {
+    void setProgramState(ProgramState* state) {
         program_ = state ? state->getProgram() : nullptr;
         programState_ = state;
     }

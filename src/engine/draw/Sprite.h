@@ -34,26 +34,26 @@ public:
 
     Sprite();
     bool init() override;
-    virtual bool initWithFile(std::string_view file);
-    virtual bool initWithFile(std::string_view file, const Rect& rect);
-    virtual bool initWithTexture(Texture* texture);
-    virtual bool initWithTexture(Texture* texture, const Rect& rect, bool rotated = false);
-    virtual bool initWithPolygon(const SpritePolygon& polygon);
-    virtual bool initWithSpriteFrame(SpriteFrame* frame);
-    virtual bool initWithSpriteFrameName(std::string_view name);
+    bool initWithFile(std::string_view file);
+    bool initWithFile(std::string_view file, const Rect& rect);
+    bool initWithTexture(Texture* texture);
+    bool initWithTexture(Texture* texture, const Rect& rect, bool rotated = false);
+    bool initWithPolygon(const SpritePolygon& polygon);
+    bool initWithSpriteFrame(SpriteFrame* frame);
+    bool initWithSpriteFrameName(std::string_view name);
 
     // Changes picture and content size together. A missing name or frame keeps what is shown.
-    virtual void setSpriteFrame(SpriteFrame* frame);
-    virtual void setSpriteFrame(std::string_view name);
+    void setSpriteFrame(SpriteFrame* frame);
+    void setSpriteFrame(std::string_view name);
     SpriteFrame* getSpriteFrame() const;  // null for an empty sprite
     bool isShowing(const SpriteFrame* frame) const;
 
     // Texture and rectangle can be changed apart.
     Texture* getTexture() const { return texture_; }
-    virtual void setTexture(Texture* texture);
+    void setTexture(Texture* texture);
     Rect getTextureRect() const { return rect_; }
     void setTextureRect(const Rect& rect) { setTextureRect(rect, false, rect.size()); }
-    virtual void setTextureRect(const Rect& rect, bool rotated, Size untrimmedSize);
+    void setTextureRect(const Rect& rect, bool rotated, Size untrimmedSize);
 
     // Mirrors the picture inside the content box.
     bool isFlippedX() const { return flippedX_; }

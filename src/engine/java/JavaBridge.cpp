@@ -125,7 +125,7 @@ struct ToValue {
 
 std::vector<int32_t> toInts(JNIEnv* env, jintArray numbers) {
     if (!numbers) return {};
-    std::vector<int32_t> result(static_cast<std::size_t>(env->GetArrayLength(numbers)));
+    std::vector<int32_t> result(env->GetArrayLength(numbers));
     env->GetIntArrayRegion(numbers, 0, static_cast<jsize>(result.size()), result.data());
     return result;
 }
@@ -214,19 +214,19 @@ bool logException(JNIEnv* env, std::string_view where) {
 // JNI's own UTF-8 functions speak a dialect without the characters beyond the basic plane: so UTF-16 crosses.
 std::string toText(JNIEnv* env, jstring text) {
     if (!text) return {};
-    std::u16string units(static_cast<std::size_t>(env->GetStringLength(text)), u'\0');
+    std::u16string units(env->GetStringLength(text), u'\0');
     env->GetStringRegion(text, 0, static_cast<jsize>(units.size()), reinterpret_cast<jchar*>(units.data()));
     std::string result(units.size() * 3, '\0');
     int32_t length = 0;
     UErrorCode status = U_ZERO_ERROR;
     u_strToUTF8WithSub(result.data(), static_cast<int32_t>(result.size()), &length, units.data(),
                        static_cast<int32_t>(units.size()), 0xFFFD, nullptr, &status);
-    result.resize(U_SUCCESS(status) ? static_cast<std::size_t>(length) : 0);
+    result.resize(U_SUCCESS(status) ? length : 0);
     return result;
 }
 
 std::vector<std::string> toTexts(JNIEnv* env, jobjectArray texts) {
-    std::vector<std::string> result(texts ? static_cast<std::size_t>(env->GetArrayLength(texts)) : 0);
+    std::vector<std::string> result(texts ? env->GetArrayLength(texts) : 0);
     for (std::size_t i = 0; i < result.size(); ++i) {
         const auto text = static_cast<jstring>(env->GetObjectArrayElement(texts, static_cast<jsize>(i)));
         result[i] = toText(env, text);

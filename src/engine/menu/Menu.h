@@ -19,7 +19,7 @@ public:
     bool init() override;
 
     bool isEnabled() const { return enabled_; }
-    virtual void setEnabled(bool enabled);  // disabling lets go of a pressed item
+    void setEnabled(bool enabled);  // disabling lets go of a pressed item
 
     bool onTouchBegan(Touch* touch, Event* event) override;
     void onTouchMoved(Touch* touch, Event* event) override;
@@ -36,7 +36,7 @@ protected:
     enum class State { Waiting, TrackingTouch };
 
     // The enabled, visible item under the touch that is drawn on top, or null.
-    virtual MenuItem* getItemForTouch(const Touch* touch, const Camera* camera);
+    MenuItem* getItemForTouch(const Touch* touch, const Camera* camera);
     void childWillLeave(Node* child) override;
     void letGo();  // back to waiting, with no item pressed
 

@@ -16,15 +16,15 @@ public:
     static MenuItem* create(const Callback& callback = nullptr);
     MenuItem();
     bool init() override { return initWithCallback(nullptr); }
-    virtual bool initWithCallback(const Callback& callback);
+    bool initWithCallback(const Callback& callback);
 
     void setCallback(const Callback& callback) { callback_ = callback; }
 
     virtual void selected() { selected_ = true; }
     virtual void unselected() { selected_ = false; }
     virtual void activate();  // calls back when enabled
-    virtual bool isSelected() const { return selected_; }
-    virtual bool isEnabled() const { return enabled_; }
+    bool isSelected() const { return selected_; }
+    bool isEnabled() const { return enabled_; }
     virtual void setEnabled(bool enabled) { enabled_ = enabled; }
 
 private:
@@ -46,9 +46,9 @@ public:
     Node* getNormalImage() const { return normalImage_; }
     Node* getSelectedImage() const { return selectedImage_; }
     Node* getDisabledImage() const { return disabledImage_; }
-    virtual void setNormalImage(Node* image);  // gives the item its size
-    virtual void setSelectedImage(Node* image);
-    virtual void setDisabledImage(Node* image);
+    void setNormalImage(Node* image);  // gives the item its size
+    void setSelectedImage(Node* image);
+    void setDisabledImage(Node* image);
 
     void selected() override;
     void unselected() override;

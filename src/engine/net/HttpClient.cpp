@@ -128,7 +128,7 @@ private:
         if (transfer.handle) {
             long status = 0;
             curl_easy_getinfo(transfer.handle, CURLINFO_RESPONSE_CODE, &status);
-            response.status = static_cast<int>(status);
+            response.status = status;
         }
         response.succeeded = result == CURLE_OK && response.status >= 200 && response.status < 300;
         close(transfer);

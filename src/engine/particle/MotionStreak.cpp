@@ -46,7 +46,7 @@ void MotionStreak::update(float seconds) {
         buildStrip(points_.size() < 2 ? 0 : points_.size() - 2);
     }
     for (std::size_t i = 0; i < vertices_.size(); ++i) {
-        const float along = static_cast<float>(i / 2) / static_cast<float>(points_.size());
+        const float along = i / 2 / static_cast<float>(points_.size());
         const float alpha = points_[i / 2].life * getDisplayedOpacity();
         vertices_[i].texCoord = {static_cast<float>(i % 2), along};
         vertices_[i].color = Color4(getDisplayedColor(), static_cast<uint8_t>(alpha));

@@ -48,7 +48,7 @@ bool ParticleSystem::init(const ValueMap& description, std::string_view textureF
     if (!texture.empty()) texture_ = TextureCache::shared().load(std::string(textureFolder) + texture);
     duration_ = number(entry(description, "duration"), -1);
     rate_ = read("rate");
-    maximum_ = static_cast<std::size_t>(std::clamp(entry(description, "maximum").asInt(), 0, kMostParticles));
+    maximum_ = std::clamp(entry(description, "maximum").asInt(), 0, kMostParticles);
     life_ = range("life");
     startSize_ = range("startSize");
     endSize_ = range("endSize");

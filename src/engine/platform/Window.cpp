@@ -38,18 +38,19 @@ bool startVideo(bool offscreen) {
     return false;
 }
 
-void ask(const SurfaceAttributes& attributes) {
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    SDL_GL_SetAttribute(SDL_GL_RED_SIZE, attributes.red);
-    SDL_GL_SetAttribute(SDL_GL_GREEN_SIZE, attributes.green);
-    SDL_GL_SetAttribute(SDL_GL_BLUE_SIZE, attributes.blue);
-    SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, attributes.alpha);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, attributes.depth);
-    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, attributes.stencil);
-    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, attributes.samples > 0);
-    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, attributes.samples);
+void askForSurface() {
+    static constexpr std::pair<SDL_GLattr, int> kWanted[] = {
+        {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
+        {SDL_GL_CONTEXT_MAJOR_VERSION, 2},
+        {SDL_GL_CONTEXT_MINOR_VERSION, 0},
+        {SDL_GL_RED_SIZE, 8},
+        {SDL_GL_GREEN_SIZE, 8},
+        {SDL_GL_BLUE_SIZE, 8},
+        {SDL_GL_ALPHA_SIZE, 8},
+        {SDL_GL_DEPTH_SIZE, 24},
+        {SDL_GL_STENCIL_SIZE, 8},
+    };
+    for (const auto& [attribute, value] : kWanted) SDL_GL_SetAttribute(attribute, value);
 }
 
 // Screens are laid out for a portrait window: the usual one, or the largest of its shape that fits the
@@ -58,8 +59,7 @@ Size chooseSize(const Window::Options& options) {
     if (options.size.width > 0 && options.size.height > 0) return options.size;
     SDL_Rect desktop;
     if (options.offscreen || SDL_GetDisplayUsableBounds(0, &desktop) != 0) return kUsualSize;
-    const float fit = std::min({1.0f, static_cast<float>(desktop.w) / kUsualSize.width,
-                                static_cast<float>(desktop.h) / kUsualSize.height});
+    const float fit = std::min({1.0f, desktop.w / kUsualSize.width, desktop.h / kUsualSize.height});
     return kUsualSize * fit;
 }
 
@@ -71,9 +71,9 @@ void paintCover() {
 
 }  // namespace
 
-std::unique_ptr<Window> Window::open(const Options& options, const SurfaceAttributes& attributes) {
+std::unique_ptr<Window> Window::open(const Options& options) {
     if (!startVideo(options.offscreen)) return nullptr;
-    ask(attributes);
+    askForSurface();
     const Size size = chooseSize(options);
     SDL_Window* window =
         SDL_CreateWindow("", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.width),

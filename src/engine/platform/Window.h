@@ -25,7 +25,7 @@ public:
         bool verticalSync = true;  // off for runs that go as fast as frames can be made
     };
     // Null, with the reason in the log, when there is no such surface.
-    static std::unique_ptr<Window> open(const Options& options, const SurfaceAttributes& attributes);
+    static std::unique_ptr<Window> open(const Options& options);
     static Window* current();  // null before the host has opened one
     ~Window();
 

@@ -152,8 +152,8 @@ void WindowInput::keyReleased(SDL_Keycode key) {
 Vec2 WindowInput::fromWindow(int x, int y) const {
     int width = 1, height = 1;
     SDL_GetWindowSize(window_, &width, &height);
-    return fromSurface(static_cast<float>(x) / static_cast<float>(std::max(width, 1)),
-                       static_cast<float>(y) / static_cast<float>(std::max(height, 1)));
+    return fromSurface(x / static_cast<float>(std::max(width, 1)),
+                       y / static_cast<float>(std::max(height, 1)));
 }
 
 Vec2 WindowInput::fromSurface(float x, float y) const {

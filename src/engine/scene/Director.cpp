@@ -145,7 +145,7 @@ void Director::frame(float seconds) {
     Clock::shared().advance(seconds);
     if (state_->paused) return idle();
     // The time of the pause does not count.
-    if (std::exchange(state_->wasPaused, false)) seconds = static_cast<float>(state_->frameInterval);
+    if (std::exchange(state_->wasPaused, false)) seconds = state_->frameInterval;
     ++state_->frame;
     changeScene();
     GameThread::shared().serve();
@@ -178,7 +178,7 @@ void Director::countFrame(float seconds) {
     state_->countedSeconds += seconds;
     if (state_->countedSeconds < 1) return;
     const Renderer::Statistics& drawn = state_->renderer.lastFrame();
-    log(toText(static_cast<float>(state_->countedFrames) / state_->countedSeconds) + " frames a second, " +
+    log(toText(state_->countedFrames / state_->countedSeconds) + " frames a second, " +
         toText(drawn.drawCalls) + " draw calls, " + toText(drawn.vertices) + " vertices");
     state_->countedFrames = 0;
     state_->countedSeconds = 0;

@@ -393,8 +393,8 @@ const Transform& Node::getNodeToParentTransform() const {
     float cosine = 1, sine = 0;
     if (rotation_ != 0) {
         const double radians = rotation_ * std::numbers::pi / 180;
-        cosine = static_cast<float>(std::cos(radians));
-        sine = static_cast<float>(std::sin(radians));
+        cosine = std::cos(radians);
+        sine = std::sin(radians);
     }
     toParent_ = {cosine * scaleX_, -sine * scaleX_, sine * scaleY_, cosine * scaleY_, 0, 0};
     const Vec2 pivot = ignoresAnchor_ ? position_ + anchor : position_;

@@ -53,9 +53,9 @@ public:
 
     Vec2 getAnchorPoint() const { return anchorPoint_; }  // in fractions of the content size
     Vec2 getAnchorInPoints() const;
-    virtual void setAnchorPoint(Vec2 anchor);
+    void setAnchorPoint(Vec2 anchor);
     bool isIgnoringAnchorForPosition() const { return ignoresAnchor_; }
-    virtual void ignoreAnchorForPosition(bool ignore);
+    void ignoreAnchorForPosition(bool ignore);
 
     const Size& getContentSize() const {
         refreshContentSize();
@@ -66,31 +66,31 @@ public:
     float getScaleX() const { return scaleX_; }
     float getScaleY() const { return scaleY_; }
     float getScale() const { return scaleX_; }
-    virtual void setScaleX(float scale);
-    virtual void setScaleY(float scale);
-    virtual void setScale(float scale);
+    void setScaleX(float scale);
+    void setScaleY(float scale);
+    void setScale(float scale);
     void setScale(float x, float y);
 
     float getRotation() const { return rotation_; }  // degrees, clockwise on screen
-    virtual void setRotation(float degrees);
+    void setRotation(float degrees);
 
     bool isVisible() const { return visible_; }
     virtual void setVisible(bool visible);
     bool isVisibleWithAncestors() const;
 
-    virtual uint8_t getOpacity() const { return opacity_; }
+    uint8_t getOpacity() const { return opacity_; }
     uint8_t getDisplayedOpacity() const { return displayedOpacity_; }
     virtual void setOpacity(uint8_t opacity);
     virtual void updateDisplayedOpacity(uint8_t parentOpacity);
     bool isCascadeOpacityEnabled() const { return cascadeOpacity_; }
-    virtual void setCascadeOpacityEnabled(bool enabled);
+    void setCascadeOpacityEnabled(bool enabled);
 
-    virtual Color3 getColor() const { return color_; }
+    Color3 getColor() const { return color_; }
     Color3 getDisplayedColor() const { return displayedColor_; }
     virtual void setColor(Color3 color);
     virtual void updateDisplayedColor(Color3 parentColor);
     bool isCascadeColorEnabled() const { return cascadeColor_; }
-    virtual void setCascadeColorEnabled(bool enabled);
+    void setCascadeColorEnabled(bool enabled);
 
     int getTag() const { return tag_; }
     void setTag(int tag) { tag_ = tag; }
@@ -121,9 +121,9 @@ public:
     virtual void removeAllChildrenWithCleanup(bool cleanup);
 
     int getLocalZOrder() const { return zOrder_; }
-    virtual void setLocalZOrder(int zOrder);  // the node becomes the last of its new group
+    void setLocalZOrder(int zOrder);  // the node becomes the last of its new group
     float getGlobalZOrder() const { return globalZOrder_; }
-    virtual void setGlobalZOrder(float zOrder) { globalZOrder_ = zOrder; }
+    void setGlobalZOrder(float zOrder) { globalZOrder_ = zOrder; }
     void sortChildren();  // before drawing and before a touch is dispatched, never during a walk by index
     // Of the visible nodes from here on that match, the one drawn last; null when none does.
     Node* findInFront(const std::function<bool(const Node*)>& matches);

@@ -98,7 +98,7 @@ struct Scheduler::State {
         if (entry.elapsed + kTolerance < entry.wait) return;
         entry.elapsed = entry.interval > 0 ? std::fmod(entry.elapsed - entry.wait, entry.interval) : 0;
         entry.wait = entry.interval;
-        const float passed = static_cast<float>(std::exchange(entry.sinceCall, 0));
+        const float passed = std::exchange(entry.sinceCall, 0);
         const Ptr<Ref> target = entry.target;
         if (entry.callsLeft != forever && --entry.callsLeft == 0) end(&entry);
         if (entry.call) entry.call(passed);

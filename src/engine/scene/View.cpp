@@ -59,8 +59,7 @@ Rect View::getScissorRect() const {
     if (!Graphics::hasContext()) return {};
     GLint box[4] = {};
     glGetIntegerv(GL_SCISSOR_BOX, box);
-    const Rect pixels(static_cast<float>(box[0]), static_cast<float>(box[1]), static_cast<float>(box[2]),
-                      static_cast<float>(box[3]));
+    const Rect pixels(box[0], box[1], box[2], box[3]);
     return worldToPixels().inverse().apply(pixels);
 }
 

@@ -14,7 +14,7 @@ namespace {
 template <class T>
 int indexOf(const std::vector<T>& items, std::string_view name) {
     const auto found = std::ranges::find(items, name, &T::name);
-    return found == items.end() ? Skeleton::none : static_cast<int>(found - items.begin());
+    return found == items.end() ? Skeleton::none : found - items.begin();
 }
 
 void report(std::string_view what, std::string_view file, std::string_view problem) {
@@ -70,12 +70,12 @@ bool Skeleton::init(SkeletonAtlas* atlas, SkeletonData data, float scale) {
             }
             int look = findLook(attachment.slot, attachment.name);
             if (look == none) {
-                look = static_cast<int>(looks_.size());
+                look = looks_.size();
                 looks_.emplace_back(attachment.slot, attachment.name);
             }
             auto& looks = skinLooks_[skin];
             looks.resize(std::max(looks.size(), looks_.size()), none);
-            looks[look] = static_cast<int>(pictures_.size());
+            looks[look] = pictures_.size();
             pictures_.push_back(place(attachment, *frame));
         }
     }
@@ -108,22 +108,22 @@ void Skeleton::scaleLengths(float scale) {
 
 Skeleton::Picture Skeleton::place(const SkeletonAttachment& attachment, const SheetFrame& frame) const {
     // The trimmed part of the region, measured from its middle.
-    const float unitX = attachment.width / static_cast<float>(std::max(frame.fullWidth, 1));
-    const float unitY = attachment.height / static_cast<float>(std::max(frame.fullHeight, 1));
-    const float left = static_cast<float>(frame.left) * unitX - attachment.width / 2;
-    const float top = attachment.height / 2 - static_cast<float>(frame.top) * unitY;
-    const float right = left + static_cast<float>(frame.width) * unitX;
-    const float bottom = top - static_cast<float>(frame.height) * unitY;
+    const float unitX = attachment.width / std::max(frame.fullWidth, 1);
+    const float unitY = attachment.height / std::max(frame.fullHeight, 1);
+    const float left = frame.left * unitX - attachment.width / 2;
+    const float top = attachment.height / 2 - frame.top * unitY;
+    const float right = left + frame.width * unitX;
+    const float bottom = top - frame.height * unitY;
 
     const float angle = attachment.rotation * std::numbers::pi_v<float> / 180;
     const float cosine = std::cos(angle), sine = std::sin(angle);
     const Transform toBone{cosine, sine, -sine, cosine, attachment.x, attachment.y};
 
     const Sheet& sheet = atlas_->getSheet();
-    const float u = static_cast<float>(frame.x) / static_cast<float>(sheet.width);
-    const float v = static_cast<float>(frame.y) / static_cast<float>(sheet.height);
-    const float u2 = u + static_cast<float>(frame.textureWidth()) / static_cast<float>(sheet.width);
-    const float v2 = v + static_cast<float>(frame.textureHeight()) / static_cast<float>(sheet.height);
+    const float u = frame.x / static_cast<float>(sheet.width);
+    const float v = frame.y / static_cast<float>(sheet.height);
+    const float u2 = u + frame.textureWidth() / static_cast<float>(sheet.width);
+    const float v2 = v + frame.textureHeight() / static_cast<float>(sheet.height);
 
     Picture picture;
     picture.corners = {toBone.apply(Vec2{left, bottom}), toBone.apply(Vec2{right, bottom}),
@@ -145,7 +145,7 @@ const SkeletonAnimation* Skeleton::findAnimation(std::string_view name) const {
 
 int Skeleton::findLook(int slot, std::string_view name) const {
     const auto found = std::ranges::find(looks_, Look(slot, name));
-    return found == looks_.end() ? none : static_cast<int>(found - looks_.begin());
+    return found == looks_.end() ? none : found - looks_.begin();
 }
 
 int Skeleton::getLook(const SkeletonAnimation& animation, std::size_t attachmentKey) const {

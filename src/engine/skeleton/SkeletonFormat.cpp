@@ -23,7 +23,7 @@ public:
     bool good() const { return true; }
     void raw(void* value, std::size_t size) { bytes.append(static_cast<const char*>(value), size); }
     void text(std::string& value) {
-        int size = static_cast<int>(value.size());
+        int size = value.size();
         raw(&size, sizeof size);
         bytes += value;
     }
@@ -44,9 +44,9 @@ public:
     void text(std::string& value) {
         int size = 0;
         raw(&size, sizeof size);
-        if (size < 0 || !has(static_cast<std::size_t>(size))) return fail();
-        value = rest_.substr(0, static_cast<std::size_t>(size));
-        rest_.remove_prefix(static_cast<std::size_t>(size));
+        if (size < 0 || !has(size)) return fail();
+        value = rest_.substr(0, size);
+        rest_.remove_prefix(size);
     }
 
 private:
@@ -139,7 +139,7 @@ void exchange(File& file, SkeletonAnimation& animation) {
 // The list grows item by item: a damaged count ends with the file and never asks for much memory.
 template <class File, class T>
 void exchange(File& file, std::vector<T>& items) {
-    int count = static_cast<int>(items.size());
+    int count = items.size();
     exchange(file, count);
     for (int i = 0; i < count && file.good(); ++i) {
         if (i == static_cast<int>(items.size())) items.emplace_back();

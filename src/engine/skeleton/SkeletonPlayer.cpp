@@ -19,14 +19,14 @@ void SkeletonEntry::setTrackTime(float seconds) {
 
 float SkeletonEntry::getAnimationTime() const {
     const double duration = animation_->duration;
-    if (loop_ && duration > 0) return static_cast<float>(std::fmod(time_, duration));
-    return static_cast<float>(std::min(time_, duration));
+    if (loop_ && duration > 0) return std::fmod(time_, duration);
+    return std::min(time_, duration);
 }
 
 int SkeletonEntry::countEnds(double until) {
     const double duration = animation_->duration;
     if (loop_ && duration < kShortestLoop) return 1;
-    if (loop_) return static_cast<int>(std::floor(until / duration) - std::floor(time_ / duration));
+    if (loop_) return std::floor(until / duration) - std::floor(time_ / duration);
     return until >= duration && !std::exchange(ended_, true) ? 1 : 0;
 }
 
@@ -59,7 +59,7 @@ void SkeletonPlayer::advance(double seconds, std::vector<SkeletonEntry>& ended) 
         const int ends = current.countEnds(until);
         seconds -= until - current.time_;
         current.time_ = until;
-        ended.insert(ended.end(), static_cast<std::size_t>(ends), current);
+        ended.insert(ended.end(), ends, current);
         if (!followed) return;
         entries_.erase(entries_.begin());
     }

@@ -61,8 +61,7 @@ void SkeletonPose::show(const SkeletonAnimation* animation, float time) {
         joints_[i] = {bone.x, bone.y, bone.rotation, bone.scaleX, bone.scaleY};
     }
     for (std::size_t i = 0; i < slots_.size(); ++i)
-        slots_[i] = {&getBone(data.slots[i].bone), data.slots[i].color,
-                     skeleton_->getLookAtRest(static_cast<int>(i))};
+        slots_[i] = {&getBone(data.slots[i].bone), data.slots[i].color, skeleton_->getLookAtRest(i)};
     order_ = orderAtRest_;
 
     if (animation) {

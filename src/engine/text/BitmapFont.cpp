@@ -93,7 +93,7 @@ void BitmapFont::readLine(std::string_view line) {
                        numberOf(line, "height")};
         letter.offset = {numberOf(line, "xoffset"), numberOf(line, "yoffset")};
         letter.advance = numberOf(line, "xadvance");
-        letter.page = static_cast<std::size_t>(std::max(parseInt(valueOf(line, "page")), 0));
+        letter.page = std::max(parseInt(valueOf(line, "page")), 0);
     } else if (kind == "kerning") {
         kernings_[{letterOf(line, "first"), letterOf(line, "second")}] = numberOf(line, "amount");
     }
@@ -122,7 +122,7 @@ void BitmapFont::shape(std::u32string_view text, LineBreaking breaking, ShapedTe
             cluster.advance = (letter->advance + (kerning == kernings_.end() ? 0 : kerning->second)) / size_;
         }
         if (letter && cluster.kind == Cluster::Kind::Letter) {
-            result.glyphs.push_back({nullptr, static_cast<uint32_t>(text[i]), {}});
+            result.glyphs.push_back({nullptr, text[i], {}});
             cluster.glyphCount = 1;
         }
         result.clusters.push_back(cluster);

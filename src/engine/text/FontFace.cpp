@@ -47,9 +47,7 @@ bool FontFace::init(const std::string& path, int number) {
     if (!FT_IS_SCALABLE(face_) || !FT_IS_SFNT(face_) || unitsPerEm_ < 16 || unitsPerEm_ > 16384) return false;
 
     // A damaged file may claim any height; real fonts stay far below these.
-    const auto ems = [this](int units) {
-        return static_cast<float>(units) / static_cast<float>(unitsPerEm_);
-    };
+    const auto ems = [this](int units) { return units / static_cast<float>(unitsPerEm_); };
     ascent_ = std::clamp(ems(face_->ascender), 0.1f, 4.0f);
     descent_ = std::clamp(-ems(face_->descender), 0.0f, 4.0f);
     bold_ = face_->style_flags & FT_STYLE_FLAG_BOLD;

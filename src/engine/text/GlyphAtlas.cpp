@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "engine/base/Create.h"
 #include "engine/base/Log.h"
@@ -34,7 +35,7 @@ std::size_t GlyphAtlas::HashLook::operator()(const GlyphLook& look) const {
     for (const int64_t part : {int64_t(look.glyph), int64_t(look.size),
                                int64_t(look.outline) << 2 | look.bold << 1 | look.isUnderText,
                                int64_t(look.blur) << 6 | look.shift})
-        hash = (hash ^ static_cast<std::size_t>(part)) * 0x9E3779B97F4A7C15u;
+        hash = (hash ^ part) * 0x9E3779B97F4A7C15u;
     return hash ^ hash >> 32;
 }
 
@@ -49,7 +50,7 @@ GlyphAtlas::Place GlyphAtlas::find(const GlyphLook& look) {
         place.texture = page->texture;
         place.texture->write(static_cast<int>(corner.x), static_cast<int>(corner.y), picture.width,
                              picture.height, picture.pixels);
-        const float side = static_cast<float>(place.texture->getPixelsWide());
+        const float side = place.texture->getPixelsWide();
         place.part = {corner / side,
                       Size{static_cast<float>(picture.width), static_cast<float>(picture.height)} / side};
     }
@@ -65,8 +66,7 @@ Texture* GlyphAtlas::texture() {
 std::size_t GlyphAtlas::byteCount() const {
     std::size_t bytes = 0;
     for (const Page& page : pages_)
-        bytes += std::size_t(4) *
-                 static_cast<std::size_t>(page.texture->getPixelsWide() * page.texture->getPixelsHigh());
+        bytes += std::size_t(4) * page.texture->getPixelsWide() * page.texture->getPixelsHigh();
     return bytes;
 }
 
@@ -122,12 +122,11 @@ void GlyphAtlas::startAnew() {
 
 void GlyphAtlas::refill(Texture& texture) {
     writeLineBlocks(texture);
-    const float side = static_cast<float>(texture.getPixelsWide());
+    const float side = texture.getPixelsWide();
     for (const auto& [look, place] : places_) {
         if (place.texture != &texture) continue;
-        texture.write(static_cast<int>(place.part.x * side + 0.5f),
-                      static_cast<int>(place.part.y * side + 0.5f), place.width, place.height,
-                      paintGlyph(look).pixels);
+        texture.write(std::lround(place.part.x * side), std::lround(place.part.y * side), place.width,
+                      place.height, paintGlyph(look).pixels);
     }
 }
 

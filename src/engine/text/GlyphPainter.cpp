@@ -39,12 +39,11 @@ Bounds boundsOf(FT_Outline& outline) {
 
 // One byte of coverage a pixel of the bounds.
 std::vector<uint8_t> fill(FT_Outline& outline, const Bounds& bounds) {
-    std::vector<uint8_t> coverage(static_cast<std::size_t>(bounds.width()) *
-                                  static_cast<std::size_t>(bounds.height()));
+    std::vector<uint8_t> coverage(bounds.width() * static_cast<std::size_t>(bounds.height()));
     FT_Outline_Translate(&outline, -bounds.left * 64L, -bounds.bottom * 64L);
     FT_Bitmap bitmap{};
-    bitmap.width = static_cast<unsigned>(bounds.width());
-    bitmap.rows = static_cast<unsigned>(bounds.height());
+    bitmap.width = bounds.width();
+    bitmap.rows = bounds.height();
     bitmap.pitch = bounds.width();
     bitmap.buffer = coverage.data();
     bitmap.num_grays = 256;
@@ -86,7 +85,7 @@ private:
 // Three passes of a moving average come close to a Gaussian.
 void soften(std::vector<uint8_t>& coverage, int width, int height, float radius) {
     const int reach = std::max(1, static_cast<int>(std::lround(radius / 2)));
-    std::vector<uint8_t> line(static_cast<std::size_t>(std::max(width, height)));
+    std::vector<uint8_t> line(std::max(width, height));
     const auto average = [&](uint8_t* first, int count, int step) {
         for (int i = 0; i < count; ++i) line[i] = first[i * step];
         int sum = 0;
@@ -127,7 +126,7 @@ FT_Outline* loadShape(const GlyphLook& look) {
     const FT_Matrix matrix{scale, 0, 0, scale};
     FT_Outline_Transform(&outline, &matrix);
     if (look.bold) {
-        const FT_Pos strength = std::lround(static_cast<float>(look.size) * kBoldExtra);
+        const FT_Pos strength = std::lround(look.size * kBoldExtra);
         FT_Outline_Embolden(&outline, strength);
         FT_Outline_Translate(&outline, 0, -strength / 2);
     }

@@ -146,7 +146,7 @@ void Label::setString(const std::string& text) {
 
 int Label::getLineCount() {
     updateContentIfNeeded();
-    return static_cast<int>(layout_.lines.size());
+    return layout_.lines.size();
 }
 
 float Label::getLineHeight() {
@@ -314,7 +314,7 @@ Sprite* Label::getLetter(int index) {
     if (letter && letter->getParent() == this) return letter;
     letter = newWith<Letter>([&](Letter& made) { return made.init(); });
     if (!letter) return nullptr;
-    letter->cluster = static_cast<uint32_t>(cluster);
+    letter->cluster = cluster;
     placeLetter(*letter);
     attachChild(letter, 0, Node::noTag, {});
     return letter;

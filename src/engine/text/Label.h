@@ -119,8 +119,8 @@ public:
 
 protected:
     // Lays out what has changed: chooses the glyphs, then places them.
-    virtual void updateContent();
-    virtual void alignText();
+    void updateContent();
+    void alignText();
     void updateContentIfNeeded();
 
     // Chooses the program that paints the letters; the base uses the engine's own. A class with one of its

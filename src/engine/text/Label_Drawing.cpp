@@ -179,8 +179,8 @@ void Label::collectGlyphs(GlyphLook look, std::vector<Quad>& quads) {
         look.shift = GlyphLook::units(x - std::floor(x));
         const GlyphAtlas::Place place = GlyphAtlas::shared().find(look);
         if (!place.texture) return;
-        const Vec2 corner{std::floor(x) + static_cast<float>(place.left),
-                          std::round(pen.y * pixelScale_) + static_cast<float>(place.top - place.height)};
+        const Vec2 corner{std::floor(x) + place.left,
+                          std::round(pen.y * pixelScale_) + (place.top - place.height)};
         const Size size{static_cast<float>(place.width), static_cast<float>(place.height)};
         quads.push_back({place.texture, {corner / pixelScale_, size / pixelScale_}, place.part, cluster});
     });
@@ -195,8 +195,8 @@ void Label::collectPictures(std::vector<Quad>& quads) {
         if (!texture || letter.part.width <= 0 || letter.part.height <= 0) return;
         const Vec2 corner{letter.offset.x * scale, ascent - (letter.offset.y + letter.part.height) * scale};
         const Vec2 start = letter.part.origin() + imageOffset_;
-        const float wide = static_cast<float>(texture->getPixelsWide());
-        const float high = static_cast<float>(texture->getPixelsHigh());
+        const float wide = texture->getPixelsWide();
+        const float high = texture->getPixelsHigh();
         quads.push_back(
             {texture,
              {pen + corner, letter.part.size() * scale},
@@ -208,7 +208,7 @@ void Label::collectPictures(std::vector<Quad>& quads) {
 // Underline and strike-through, from the first letter of a line to its last.
 void Label::collectLines(std::vector<Quad>& quads, float growth) {
     Texture* const texture = GlyphAtlas::shared().texture();
-    const float side = static_cast<float>(texture->getPixelsWide());
+    const float side = texture->getPixelsWide();
     const float texel = (growth > 0 ? GlyphAtlas::kLineOutlinePixel : GlyphAtlas::kLinePixel) / side;
     const float size = config_.fontSize;
     const float width = lineWidth_ >= 0 ? lineWidth_ : layout_.lineHeight / 6;
@@ -291,7 +291,7 @@ void Label::addQuad(Effect effect, const Quad& quad, const Letter* letter, Color
     const Transform place = letter ? letter->getNodeToParentTransform() : Transform();
     const Vec2 home = letter ? letter->home.origin() : Vec2{};
     for (const int corner : {0, 1, 2, 3}) {
-        const float x = static_cast<float>(corner & 1), y = static_cast<float>(corner >> 1);
+        const float x = corner & 1, y = corner >> 1;
         const Vec2 point{quad.place.x + x * quad.place.width, quad.place.y + y * quad.place.height};
         vertices_.push_back(
             {place.apply(point - home) + offset,

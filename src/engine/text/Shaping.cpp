@@ -46,17 +46,17 @@ struct Utf16Text {
         starts.clear();
         letters.clear();
         for (const char32_t letter : text) {
-            starts.push_back(static_cast<uint32_t>(units.size()));
+            starts.push_back(units.size());
             if (letter < 0x10000) {
                 units.push_back(static_cast<char16_t>(letter));
             } else {
                 units.push_back(U16_LEAD(letter));
                 units.push_back(U16_TRAIL(letter));
             }
-            letters.resize(units.size(), static_cast<uint32_t>(starts.size() - 1));
+            letters.resize(units.size(), starts.size() - 1);
         }
-        starts.push_back(static_cast<uint32_t>(units.size()));
-        letters.push_back(static_cast<uint32_t>(text.size()));
+        starts.push_back(units.size());
+        letters.push_back(text.size());
     }
 };
 
@@ -129,8 +129,8 @@ bool meltsIntoNext(char32_t letter) { return u_getCombiningClass(static_cast<UCh
 
 void shapeRun(std::u32string_view text, const Run& run, hb_buffer_t* buffer, ShapedText& result) {
     hb_buffer_clear_contents(buffer);
-    hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(text.data()), static_cast<int>(text.size()),
-                        static_cast<unsigned>(run.start), static_cast<int>(run.end - run.start));
+    hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(text.data()), text.size(), run.start,
+                        run.end - run.start);
     const bool backwards = run.level & 1;
     hb_buffer_set_direction(buffer, backwards ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
     hb_buffer_set_script(buffer, run.script);
@@ -143,12 +143,12 @@ void shapeRun(std::u32string_view text, const Run& run, hb_buffer_t* buffer, Sha
     unsigned count = 0;
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
     const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
-    const float ems = 1.0f / static_cast<float>(run.face->getUnitsPerEm());
+    const float ems = 1.0f / run.face->getUnitsPerEm();
     const std::size_t firstCluster = result.clusters.size();
     for (unsigned i = 0; i < count;) {
         Cluster cluster;
         cluster.letter = infos[i].cluster;
-        cluster.firstGlyph = static_cast<uint32_t>(result.glyphs.size());
+        cluster.firstGlyph = result.glyphs.size();
         cluster.level = run.level;
         cluster.kind = kindOf(text[cluster.letter]);
         const auto belongs = [&](uint32_t letter) {
@@ -157,11 +157,10 @@ void shapeRun(std::u32string_view text, const Run& run, hb_buffer_t* buffer, Sha
         for (uint32_t last = cluster.letter; i < count; ++i) {
             if (infos[i].cluster != last && !belongs(infos[i].cluster)) break;
             last = infos[i].cluster;
-            const Vec2 offset{static_cast<float>(places[i].x_offset) * ems,
-                              static_cast<float>(places[i].y_offset) * ems};
+            const Vec2 offset{places[i].x_offset * ems, places[i].y_offset * ems};
             if (cluster.kind == Cluster::Kind::Letter)
                 result.glyphs.push_back({run.face, infos[i].codepoint, offset + Vec2{cluster.advance, 0}});
-            cluster.advance += static_cast<float>(places[i].x_advance) * ems;
+            cluster.advance += places[i].x_advance * ems;
         }
         cluster.glyphCount = static_cast<uint16_t>(result.glyphs.size() - cluster.firstGlyph);
         result.clusters.push_back(cluster);

@@ -54,7 +54,7 @@ private:
     TextLayout& result_;
 };
 
-float aligned(float room, int alignment) { return room * static_cast<float>(alignment) / 2; }
+float aligned(float room, int alignment) { return room * alignment / 2; }
 
 // Puts the clusters of a line into the order in which they are seen: stretches of a level are turned around,
 // the highest level first.
@@ -103,7 +103,7 @@ void layOut(const ShapedText& text, const TextStyle& style, TextLayout& result) 
     float widest = 0;
     for (const TextLine& line : result.lines) widest = std::max(widest, line.width);
     const float step = result.lineHeight + style.lineSpacing;
-    const float height = std::max(step * static_cast<float>(result.lines.size()) - style.lineSpacing, 0.0f);
+    const float height = std::max(step * result.lines.size() - style.lineSpacing, 0.0f);
     result.size = {style.box.width > 0 ? style.box.width : widest + 2 * style.outline,
                    style.box.height > 0 ? style.box.height : height};
 

@@ -4,8 +4,8 @@
 #include "data/player/EnergyData.h"
 #include "data/player/ValueData.h"
 #include "debug/SampleItems.h"
-#include "support/BoardFixture.h"
 #include "merge/iteminfo/EnsureAlert.h"
+#include "support/BoardFixture.h"
 #include "support/Find.h"
 
 using namespace engine;

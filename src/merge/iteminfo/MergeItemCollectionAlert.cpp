@@ -1,0 +1,173 @@
+#include "merge/iteminfo/MergeItemCollectionAlert.h"
+
+#include <algorithm>
+
+#include "config/MergeConfig.h"
+#include "data/DataManager.h"
+#include "data/merge/MergeData.h"
+#include "engine/action/Composite.h"
+#include "engine/action/Easing.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
+#include "framework/AppConstants.h"
+#include "ui/Look.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr ItemCategoryID kCategories[] = {kCategoryProduce, kCategoryCookware, kCategoryCurrency,
+                                          kCategoryDish};
+constexpr Vec2 kFirstTab{352.5f, 2337};
+constexpr float kTabPitch = 305;
+
+constexpr Size kPage{1490, 2200}, kTable{1400, 2015};
+constexpr float kTableTop = 75, kMaskRoom = 32;
+
+constexpr float kScrollDelay = 0.8f;
+constexpr TextLook kGain{.size = 110, .color = 0xfffc1eff, .outline = 0xd2511cff};
+constexpr int kGainZOrder = 2001;
+
+MergeItemCollection& book() { return *DataManager::currentMergeData()->getItemCollection(); }
+
+}  // namespace
+
+MergeItemCollectionAlert::MergeItemCollectionAlert()
+    : AlertBoard(
+          {.background = "MergeLayer/Alert/MergeItemCollectionBg_1.webp",
+           .close = "MergeItemCollectionAlert/button_close.png",
+           .offset = design(Vec2{0, -60}),
+           .sheets = {"MergeLayer/Alert/MergeItemCollectionAlert", "MergeLayer/Alert/MergeItemInfoAlert"}}) {}
+
+bool MergeItemCollectionAlert::createView() {
+    if (!AlertBoard::createView()) return false;
+    closeMenuItem_->setPosition(getContentSize().corner() - design(Vec2{180, 130}));
+    Vec2 place = kFirstTab;
+    for (const ItemCategoryID category : kCategories) {
+        MergeItemCategoryNode* const tab = MergeItemCategoryNode::create(
+            category, onClick([this, category] { switchItemCategory(category); }));
+        put(menu_, tab, anchor::bottomLeft, place)->setAnchorPoint(anchor::bottom);
+        tabs_.append(tab);
+        place.x += kTabPitch;
+    }
+    createTables();
+    const auto* const first = std::ranges::find_if(
+        kCategories, [](ItemCategoryID category) { return book().checkUnclaimedReward(category); });
+    switchItemCategory(first == std::end(kCategories) ? kCategories[0] : *first);
+    return true;
+}
+
+void MergeItemCollectionAlert::createTables() {
+    page_ = put(this, group(kPage), anchor::middle, {}, 9);
+    const auto mask = [this](float y) {
+        return put(page_, frame("MergeItemCollectionAlert/mask.png"), anchor::top, {0, y}, 1);
+    };
+    mask(kMaskRoom - kTableTop)->setAnchorPoint(anchor::top);
+    SpriteExt* const lower = mask(-kTableTop - kTable.height - kMaskRoom);
+    lower->setFlippedY(true);
+    lower->setAnchorPoint(anchor::bottom);
+}
+
+// --- Categories ---
+
+void MergeItemCollectionAlert::switchItemCategory(ItemCategoryID category) {
+    if (category == category_) return;
+    unschedule(&MergeItemCollectionAlert::scrollToNextReward);
+    lastClaimed_ = 0;
+    category_ = category;
+    if (!tables_.contains(category)) createTable();
+    for (const auto& [id, table] : tables_) table->setVisible(id == category);
+    for (MergeItemCategoryNode* const tab : tabs_) tab->switchMenuItem(tab->getItemCategoryID() == category);
+
+    items_.clear();
+    for (const ItemID itemID : MergeConfig::shareInstance()->getCollectionItemIDsByType(category)) {
+        if (category == kCategoryProduce) appendProduceCollectionItemIDs(itemID);
+        else items_.push_back(itemID);
+    }
+    TDTableLayer* const table = tables_.find(category);
+    table->reloadData();
+    table->scrollRowToTop(std::max(findReward(), 0), false);
+}
+
+void MergeItemCollectionAlert::createTable() {
+    TDTableLayer* const table = TDTableLayer::create(design(kTable), this);
+    table->beginDragCallback = [this](TDScrollLayer*) {
+        unschedule(&MergeItemCollectionAlert::scrollToNextReward);
+    };
+    put(page_, table, anchor::top, {0, -kTableTop})->setAnchorPoint(anchor::top);
+    tables_.insert(category_, table);
+}
+
+// Each generator is followed by all that it produces.
+void MergeItemCollectionAlert::appendProduceCollectionItemIDs(ItemID itemID) {
+    if (std::ranges::find(items_, itemID) != items_.end()) return;
+    items_.push_back(itemID);
+    const MergeItemGroupCfg* const group = MergeConfig::shareInstance()->getItemGroupCfg(itemID);
+    if (!group) return;
+    for (const ItemID produced : group->getProduceItemIDs()) appendProduceCollectionItemIDs(produced);
+}
+
+// --- Rows ---
+
+unsigned int MergeItemCollectionAlert::tableLayerNumberOfRows(TDTableLayer*) {
+    return static_cast<unsigned int>(items_.size());
+}
+
+float MergeItemCollectionAlert::tableLayerHeightForRow(TDTableLayer*, unsigned int row) {
+    return MergeItemCollectionCell::heightOf(items_[row]);
+}
+
+TDTableLayerCell* MergeItemCollectionAlert::tableLayerCellForRow(TDTableLayer* table, unsigned int row) {
+    constexpr const char* kIdentifier = "ItemCollectionIdentifier";
+    auto* cell = static_cast<MergeItemCollectionCell*>(table->dequeueReusableCellWithIdentifier(kIdentifier));
+    if (!cell) {
+        cell = MergeItemCollectionCell::create(kIdentifier);
+        cell->onClaim = [this](Vec2 from, Reward* reward, ItemID itemID) {
+            onShowClaimReward(from, reward, itemID);
+        };
+    }
+    cell->reload(items_[row]);
+    return cell;
+}
+
+// --- Rewards ---
+
+int MergeItemCollectionAlert::findReward() const {
+    const int count = static_cast<int>(items_.size());
+    const auto last = std::ranges::find(items_, lastClaimed_);
+    const int start = last == items_.end() ? 0 : static_cast<int>(last - items_.begin());
+    for (int distance = 0; distance < count; ++distance)
+        for (const int row : {start + distance, start - distance})
+            if (row >= 0 && row < count && book().checkUnclaimedReward(items_[row])) return row;
+    return -1;
+}
+
+void MergeItemCollectionAlert::scrollToNextReward(float) {
+    const int row = findReward();
+    if (row >= 0) tables_.find(category_)->scrollRowToTop(row, true);
+}
+
+void MergeItemCollectionAlert::onShowClaimReward(Vec2 from, Reward* reward, ItemID itemID) {
+    if (collectRewardCallback) {
+        playEffect(kSoundReward);
+        collectRewardCallback(from, reward);
+    }
+    LabelExt* const gain = LabelExt::createWithTTF("+" + std::to_string(reward->getCount()), kDefaultFontName,
+                                                   design(kGain.size));
+    applyLook(gain, kGain);
+    put(getParent(), gain, anchor::bottomLeft, {}, kGainZOrder)
+        ->setPosition(getParent()->convertToNodeSpace(from));
+    gain->setScale(layerContainer_->getScale());
+    gain->setOpacity(0);
+    gain->runAction(Sequence::create(
+        Together::create(MoveBy::create(0.7f, design(Vec2{0, 50})),
+                         Sequence::create(Ease::create(FadeTo::in(0.2f), ease::sineOut), Delay::create(0.3f),
+                                          Ease::create(FadeTo::out(0.2f), ease::sineIn))),
+        RemoveSelf::create()));
+
+    for (MergeItemCategoryNode* const tab : tabs_) tab->updateReminder();
+    if (book().checkUnclaimedReward(itemID)) return;
+    lastClaimed_ = itemID;
+    scheduleOnce(&MergeItemCollectionAlert::scrollToNextReward, kScrollDelay);
+}

@@ -1,0 +1,105 @@
+#pragma once
+
+#include "config/MergeItemCfg.h"
+#include "framework/view/TDScrollLayer.h"
+#include "merge/iteminfo/MergeItemInfoNode.h"
+
+// A part of an item's information: tiles in rows of four, mostly under a title. Who shows it decides what
+// its call-backs do.
+class MergeItemInfoCell : public engine::Node {
+public:
+    MergeItemInfoCell();
+
+    std::function<void()> showStoreCallback;
+    std::function<void(Reward*)> claimCallback;
+    std::function<void(ItemID, int)> tapCallback;
+
+protected:
+    void addTitle(const char* key);
+    MergeItemInfoNode* createItemNode(ItemID itemID, int itemLevel, bool isCollection,
+                                      MergeItemInfoMenuItem::BackgroundColor background);
+    void addItems(bool hasPanel);  // all tiles that were created
+    void addRow(engine::Node* row);
+    virtual void tapItemNode(ItemID itemID, int itemLevel);
+
+    engine::Vector<MergeItemInfoNode*> tiles_;
+
+private:
+    engine::Vector<engine::Node*> rows_;
+};
+
+// All levels of the item. A tap chooses another one.
+class MergeItemLevelCell : public MergeItemInfoCell {
+public:
+    static MergeItemLevelCell* create(MergeItemCfg* item, bool sells) {
+        return engine::makePooled<MergeItemLevelCell>(item, sells);
+    }
+    MergeItemLevelCell(MergeItemCfg* item, bool sells);
+
+protected:
+    void tapItemNode(ItemID itemID, int itemLevel) override;
+
+private:
+    void updateInfo(const MergeItemCfg* item);
+
+    const bool hasPanel_;
+    int selectedLevel_;
+    engine::Ptr<LocalizedLabel> info_;  // null when there is nothing to tell
+};
+
+// What the item gives, or the generator that gives it.
+class MergeItemProduceCell : public MergeItemInfoCell {
+public:
+    static MergeItemProduceCell* create(const engine::Vector<MergeDropItemCfg*>& drops);
+    static MergeItemProduceCell* createNext(const engine::Vector<MergeDropItemCfg*>& drops);
+    static MergeItemProduceCell* createProducedBy(MergeItemCfg* generator);
+
+private:
+    static MergeItemProduceCell* create(const char* title, const engine::Vector<MergeDropItemCfg*>& drops);
+};
+
+// What a dish is made of.
+class MergeDishRecipeCell : public MergeItemInfoCell {
+public:
+    // `showsProgress`: marks the ingredients that the player has.
+    static MergeDishRecipeCell* create(MergeItemDishCfg* dish, bool showsProgress, bool sells) {
+        return engine::makePooled<MergeDishRecipeCell>(dish, showsProgress, sells);
+    }
+    MergeDishRecipeCell(MergeItemDishCfg* dish, bool showsProgress, bool sells);
+};
+
+// The dishes of a cookware, in a list of its own.
+class MergeItemPossibleDishCell : public MergeItemInfoCell {
+public:
+    static MergeItemPossibleDishCell* create(const engine::Vector<MergeItemDishCfg*>& dishes) {
+        return engine::makePooled<MergeItemPossibleDishCell>(dishes);
+    }
+    explicit MergeItemPossibleDishCell(const engine::Vector<MergeItemDishCfg*>& dishes);
+
+private:
+    void createScrollPosBar(engine::Node* panel, int rows);
+    void updateThumb();
+
+    engine::Ptr<tandrel2d::TDScrollLayer> list_;
+    engine::Ptr<engine::Node> track_, thumb_;  // null for few dishes
+};
+
+// A large picture of the dish beside a note.
+struct MergeDishInfoCell {
+    static engine::Node* create(MergeItemCfg* dish);
+};
+
+// In which cookware a dish is made, and how long it takes.
+class MergeDishCookwareCell : public MergeItemInfoCell {
+public:
+    enum CookwareStatus : int { kIdle = 1, kCooking, kDone };
+    static MergeDishCookwareCell* create(MergeItemCfg* cookware, float seconds, CookwareStatus status) {
+        return engine::makePooled<MergeDishCookwareCell>(cookware, seconds, status);
+    }
+    MergeDishCookwareCell(MergeItemCfg* cookware, float seconds, CookwareStatus status);
+};
+
+// How a tool is used, in pictures.
+struct MergeBoostItemHelpCell {
+    static engine::Node* create(MergeItemCfg* item);
+};
