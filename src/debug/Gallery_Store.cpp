@@ -1,10 +1,19 @@
+#include "config/MainRestaurantCfg.h"
 #include "config/MergeConfig.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeInventoryData.h"
+#include "data/player/RestaurantBuildData.h"
+#include "data/player/ValueData.h"
 #include "debug/Gallery.h"
 #include "debug/SampleItems.h"
+#include "debug/Shelf.h"
+#include "merge/store/EnergyBoostHelpAlert.h"
+#include "merge/store/MergeEnergyBoostAlert.h"
+#include "merge/store/MergeEnergyBoostMenuItem.h"
+#include "merge/store/MergeEnergyStoreAlert.h"
 #include "merge/store/MergeInventoryAlert.h"
+#include "merge/store/MergeStoreAlert.h"
 
 using namespace engine;
 
@@ -24,10 +33,54 @@ Node* inventory() {
     return MergeInventoryAlert::create(0);
 }
 
+template <class T>
+auto window() {
+    return [] {
+        sample::load();
+        return T::create();
+    };
+}
+
+Node* boost() {
+    sample::load();
+    DataManager::currentMergeData()->getEnergyBoostData()->activeEnergyBoost(kEnergyBoostX4);
+    return MergeEnergyBoostAlert::create();
+}
+
+Node* boostNodes() {
+    sample::load();
+    DataManager::currentMergeData()->getEnergyBoostData()->activeEnergyBoost(kEnergyBoostX2);
+    return Shelf::create()
+        ->row({MergeEnergyBoostMenuItem::create()})
+        ->row({MergeEnergyBoostTipNode::create(kEnergyBoostX2, 30, 0, 1)}, 500)
+        ->row({MergeEnergyBoostTipNode::create(kEnergyBoostX4, 30, 15, 1)}, 500);
+}
+
+// Once the second restaurant has come so far.
+auto storeWindow(bool showsDiamonds) {
+    return [=] {
+        sample::load();
+        RestaurantBuildData& restaurants = *DataManager::currentRestaurantData();
+        while (!DataManager::currentMergeData()->getStoreData()->isStoreItemActive()) {
+            DataManager::currentUser()->getCoinData()->init(
+                restaurants.getCurrentStepCfg()->getCoinConsume());
+            restaurants.upgradeBuilding();
+            restaurants.didClaimChestReward();
+        }
+        return MergeStoreAlert::create(kPaySceneShop, showsDiamonds);
+    };
+}
+
 }  // namespace
 
 std::vector<GalleryEntry> Gallery::store() {
     return {
         {"Inventory", inventory},
+        {"EnergyStore", window<MergeEnergyStoreAlert>()},
+        {"EnergyBoost", boost},
+        {"EnergyBoostNodes", boostNodes},
+        {"EnergyBoostHelp", [] { return EnergyBoostHelpAlert::create(kEnergyBoostX2); }},
+        {"Store", storeWindow(false)},
+        {"StoreDiamonds", storeWindow(true)},
     };
 }

@@ -19,10 +19,16 @@ constexpr float kCompletedDelay = 0.2f;
 
 }  // namespace
 
-VideoAdDelegate::~VideoAdDelegate() { removeVideoAdListener(); }
+VideoAdDelegate* VideoAdDelegate::watching = nullptr;
+
+VideoAdDelegate::~VideoAdDelegate() {
+    removeVideoAdListener();
+    if (watching == this) watching = nullptr;
+}
 
 void VideoAdDelegate::onExit() {
     removeVideoAdListener();
+    if (isRewardDue_) adVideoDidCompleted();
     Node::onExit();
 }
 
@@ -45,6 +51,7 @@ bool VideoAdDelegate::showVideoAd() {
     disableMenuForVideoAd();
     isLoadingVideoAd_ = isVideoAdCompleted_ = false;
     if (AdManager::showAdVideo(true)) {
+        watching = this;
         runAfter(kUnlockDelay, [this] { enableMenuForVideoAd(); })->setTag(kUnlockActionTag);
         return true;
     }
@@ -70,6 +77,7 @@ void VideoAdDelegate::disableMenuForVideoAd() {
 }
 
 void VideoAdDelegate::adVideoDidCompleted() {
+    isRewardDue_ = false;
     enableMenuForVideoAd();
     tell(completedCallback);
 }
@@ -82,6 +90,7 @@ void VideoAdDelegate::adVideoDidCache(TDEvent*) {
 }
 
 void VideoAdDelegate::adVideoDidShowFailed(TDEvent*) {
+    if (watching != this) return;
     runAfter(kReportDelay, [this] {
         enableMenuForVideoAd();
         updateVideoAdStatus(true);
@@ -89,11 +98,14 @@ void VideoAdDelegate::adVideoDidShowFailed(TDEvent*) {
 }
 
 void VideoAdDelegate::adVideoDidDismiss(TDEvent* event) {
-    if (!isVideoAdCompleted_) adVideoDidShowFailed(event);
+    if (watching == this) return adVideoDidShowFailed(event);
+    runAfter(kReportDelay, [this] { updateVideoAdStatus(false); });
 }
 
 void VideoAdDelegate::adVideoCompleted(TDEvent*) {
-    isVideoAdCompleted_ = true;
+    if (watching != this) return;
+    watching = nullptr;
+    isVideoAdCompleted_ = isRewardDue_ = true;
     runAfter(kCompletedDelay, [this] { adVideoDidCompleted(); });
 }
 

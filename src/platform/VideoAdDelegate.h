@@ -6,7 +6,8 @@
 #include "framework/event/TDEventCenter.h"
 
 // Runs the rewarded videos of one screen, which adds it to itself: starts a video, locks the screen's buttons
-// until it is over, and asks for the next one.
+// until it is over, and asks for the next one. Videos of other screens leave it without a reward. A reward is
+// given even when the screen leaves before it is due.
 class VideoAdDelegate : public engine::Node {
 public:
     static VideoAdDelegate* create() { return engine::create<VideoAdDelegate>(); }
@@ -35,9 +36,12 @@ private:
     void adVideoDidShowFailed(tandrel2d::TDEvent*);
     void adVideoDidDismiss(tandrel2d::TDEvent*);
     void adVideoCompleted(tandrel2d::TDEvent*);
+    static VideoAdDelegate* watching;  // who has started the latest video; null once it was rewarded
+
     engine::Action* runAfter(float seconds, std::function<void()> call);
 
     bool isLoadingVideoAd_ = false;
     bool isVideoAdCompleted_ = false;
+    bool isRewardDue_ = false;
     bool isListening_ = false;
 };

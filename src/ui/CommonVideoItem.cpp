@@ -82,6 +82,13 @@ CommonVideoItem* CommonVideoItem::createBlueSmall(const Callback& callback, floa
     return create(callback, smallOptions(false, width));
 }
 
+CommonVideoItem* CommonVideoItem::createBlueSmallWithIcon(const Callback& callback, float width,
+                                                          const std::string& icon) {
+    _VideoItemOptions options = smallOptions(false, width);
+    options.videoIcon = options.noVideoIcon = icon;
+    return create(callback, options);
+}
+
 CommonVideoItem* CommonVideoItem::createBlueMedium(const Callback& callback, float width) {
     return create(callback, mediumOptions(false, width));
 }

@@ -29,6 +29,8 @@ public:
     static CommonVideoItem* createGreenSmall(const Callback& callback, float width);
     static CommonVideoItem* createGreenBig(const Callback& callback, float width);
     static CommonVideoItem* createBlueSmall(const Callback& callback, float width);
+    static CommonVideoItem* createBlueSmallWithIcon(const Callback& callback, float width,
+                                                    const std::string& icon);
     static CommonVideoItem* createBlueMedium(const Callback& callback, float width);
     static CommonVideoItem* createBlueBig(const Callback& callback, float width);
 

@@ -342,6 +342,24 @@ TEST_F(ScreenVideos, UnlockAtOnceWhenNoneCanStart) {
     EXPECT_TRUE(delegate->isLoadingVideoAd());
 }
 
+TEST_F(ScreenVideos, RewardOnlyTheScreenThatStartedThemEvenIfItLeaves) {
+    delegate->updateVideoAdStatus(true);
+    play(1.5f);
+    const engine::Ptr<VideoAdDelegate> other = VideoAdDelegate::create();
+    int rewards = 0;
+    other->completedCallback = [&] { ++rewards; };
+    other->addVideoAdListener();
+    Director::shared().getRunningScene()->addChild(other);
+    course.clear();
+    ASSERT_TRUE(delegate->showVideoAd());
+    AdVideoCallback::adVideoCompleted(1);
+    delegate->removeFromParent();
+    EXPECT_EQ(course, "locked unlocked rewarded ");
+    play(6);
+    EXPECT_EQ(course, "locked unlocked rewarded ");
+    EXPECT_EQ(rewards, 0);
+}
+
 TEST_F(ScreenVideos, AreNotHeardByAScreenThatHasGone) {
     delegate->removeFromParent();
     delegate = nullptr;

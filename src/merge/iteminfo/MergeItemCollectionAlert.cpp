@@ -5,6 +5,7 @@
 #include "config/MergeConfig.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
+#include "data/player/ValueData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
@@ -152,7 +153,7 @@ void MergeItemCollectionAlert::onShowClaimReward(Vec2 from, Reward* reward, Item
     if (collectRewardCallback) {
         playEffect(kSoundReward);
         collectRewardCallback(from, reward);
-    }
+    } else ValueData::finishDisplay(reward);
     LabelExt* const gain = LabelExt::createWithTTF("+" + std::to_string(reward->getCount()), kDefaultFontName,
                                                    design(kGain.size));
     applyLook(gain, kGain);

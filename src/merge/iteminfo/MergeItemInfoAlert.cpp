@@ -120,7 +120,10 @@ void MergeItemInfoAlert::showItemInfo(ItemID itemID, int itemLevel) {
 
 void MergeItemInfoAlert::showDiamondStore() { open(MergeStoreAlert::create(kPaySceneItemInfo, true)); }
 
-void MergeItemInfoAlert::showClaimReward(Reward* reward) { open(ClaimRewardsLayer::create(reward)); }
+void MergeItemInfoAlert::showClaimReward(Reward* reward) {
+    ClaimRewardsLayer* const claim = ClaimRewardsLayer::create(reward);
+    if (open(claim)) claim->collectRewardCallback = [](Vec2, Reward*) {};  // it lies in the reward queue
+}
 
 // --- Kinds of items ---
 

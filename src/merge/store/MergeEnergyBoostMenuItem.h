@@ -1,27 +1,53 @@
 #pragma once
 
 #include "data/events/MergeEnergyBoostData.h"
+#include "framework/sprite/TDSpriteFrameManager.h"
+#include "ui/LabelExt.h"
 #include "ui/MenuItemSpriteExt.h"
+#include "ui/SpriteExt.h"
 
-// The button of the energy boost, with the time left. It hides itself while no boost runs.
+// The button of the energy boost, with the time left. It hides itself while no boost runs. Minutes that a
+// refill has added are shown by an action of their own.
 class MergeEnergyBoostMenuItem : public MenuItemSpriteExt {
 public:
-    static MergeEnergyBoostMenuItem* create() { return nullptr; }
+    static MergeEnergyBoostMenuItem* create(const Callback& callback = nullptr);
 
-    void prepareCollectAction(int minutes) {}  // they are not shown before their action
-    void runCollectAction(int minutes, const std::function<void()>& done) {
-        if (done) done();
-    }
+    void prepareCollectAction(int minutes);  // they are held back until their action
+    void runCollectAction(int minutes, const std::function<void()>& done);
+
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    bool initItem(const Callback& callback);
+    void updateItem(float seconds = 0);
+    void updateCountdownLabel(int seconds);
+    void finishCollectAction(int minutes);
+    void endCollecting();
+
+    tandrel2d::TDSpriteFrameLoader sheets_;
+    EnergyBoost shown_ = kEnergyBoostNone;
+    engine::Ptr<LabelExt> time_;
+    bool isCollecting_ = false;  // the time counts up
+    int pendingSeconds_ = 0, shownSeconds_ = 0;
+    // Of the action that runs. A second one ends it first.
+    engine::Ptr<LabelExt> gain_;
+    int collectedMinutes_ = 0;
+    std::function<void()> collected_;
 };
 
 // Drops into the middle of the screen and tells what the boost has gained.
 class MergeEnergyBoostTipNode : public engine::Node {
 public:
     // Null without minutes.
-    static MergeEnergyBoostTipNode* create(EnergyBoost boost, int minutes, int extraMinutes, float scale) {
-        return nullptr;
-    }
+    static MergeEnergyBoostTipNode* create(EnergyBoost boost, int minutes, int extraMinutes, float scale);
+    ~MergeEnergyBoostTipNode() override;
 
     std::function<void(engine::Vec2)> onCollect;  // from where the icon flies on
-    void runShowAction() {}
+    void runShowAction();                         // once; then it leaves
+
+private:
+    std::string picture_;
+    tandrel2d::TDSpriteFrameLoader sheets_;
+    engine::Ptr<SpriteExt> icon_;
 };

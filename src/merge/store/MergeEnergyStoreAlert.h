@@ -1,11 +1,34 @@
 #pragma once
 
+#include "merge/store/MergeEnergyStoreCells.h"
 #include "ui/AlertBoard.h"
+
+class MergeEnergyStoreData;
 
 // Refills the energy, for a video or for diamonds.
 class MergeEnergyStoreAlert : public AlertBoard {
 public:
-    static MergeEnergyStoreAlert* create() { return nullptr; }
+    static MergeEnergyStoreAlert* create() { return createAlert<MergeEnergyStoreAlert>(); }
+    MergeEnergyStoreAlert();
 
-    std::function<void()> onDidRefillFreeEnergy;
+    std::function<void()> onDidRefillFreeEnergy;  // before the energy comes
+
+    bool createView() override;
+    void setEnabled(bool enabled) override;
+
+    bool isDidRefillEnergy() const { return didRefill_; }
+    CommonTitleItem* getFreeEnergyItem() const {
+        return diamondRow_->getFreeItem();
+    }  // hidden when nothing is free
+
+private:
+    void onDiamondsRefillEnergy(int energy, int diamonds);
+    void refill(int energy, int purchase = 0);  // the number of the day's paid refill
+    void reloadEnergyBoostTag();
+
+    MergeEnergyStoreData& data_;
+    bool didRefill_ = false;
+    engine::Ptr<MergeEnergyStoreAdCell> videoRow_;
+    engine::Ptr<MergeEnergyStoreDiamondCell> diamondRow_;
+    engine::Ptr<MergeEnergyStoreTagNode> tag_;  // null when no boost would follow
 };

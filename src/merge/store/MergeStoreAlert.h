@@ -1,18 +1,54 @@
 #pragma once
 
-#include "common/Types.h"
+#include "framework/view/TDScrollLayer.h"
+#include "merge/store/MergeStorePanels.h"
+#include "platform/VideoAdDelegate.h"
 #include "ui/IAPAlert.h"
 
-class MergeStoreItemCell;
-
-// The store: today's specials, offers of items, and packs of diamonds.
+// The store: today's specials, offers of items, and packs of diamonds. It stays open after a purchase.
 class MergeStoreAlert : public IAPAlert {
 public:
     // `showsDiamonds`: scrolled to the packs of diamonds, for who lacks some.
-    static MergeStoreAlert* create(TAPayScene scene, bool showsDiamonds) { return nullptr; }
+    static MergeStoreAlert* create(TAPayScene scene, bool showsDiamonds) {
+        return createAlert<MergeStoreAlert>(scene, showsDiamonds);
+    }
+    MergeStoreAlert(TAPayScene scene, bool showsDiamonds);
 
-    // For guides
+    bool createView() override;
+    void setEnabled(bool enabled) override;
+    void onEnter() override;
+    void onExit() override;
+
+    // --- For guides
     std::function<void(MergeStoreItemCell*)> onDidPurchaseSpecialItem;
-    std::function<void(ItemID, int)> onDidClaimRewardItem;
-    void setDailyBoxGuideFree(bool isFree) {}
+    std::function<void(ItemID, int)> onDidClaimRewardItem;  // its reward was shown
+    MergeStoreSpecialsPanel* getSpecialsPanel() const {
+        return specials_;
+    }  // null before the store has opened
+    void setDailyBoxGuideFree(bool isFree);
+
+protected:
+    engine::Node* createBackgroundNode() override;
+    bool isCanHandleProduct(IAPProductCfg* product) override;
+    void updateProductPrice() override { diamonds_->updatePriceLabel(); }
+    void didPurchaseCompleted() override;
+
+private:
+    void createShelves(float viewHeight);
+    void addPanel(MergeStorePanel* panel);
+    void scrollToDiamondsPanel();
+    void onDidClickBuyMenuItem(IAPProduct* product);
+    void onShowClaimReward(Reward* reward);
+    void showAdVideo(VideoAdType type);
+    void adVideoDidCompleted();
+
+    const TAPayScene scene_;
+    const bool showsDiamonds_;
+    VideoAdType videoType_ = kVideoAdNone;  // of the video that runs
+    engine::Ptr<VideoAdDelegate> video_;
+    engine::Ptr<tandrel2d::TDScrollLayer> shelves_;
+    engine::Vector<MergeStorePanel*> panels_;
+    engine::Ptr<MergeStoreSpecialsPanel> specials_;  // these two are null before the store has opened
+    engine::Ptr<MergeStoreItemPanel> items_;
+    engine::Ptr<MergeStoreDiamondsPanel> diamonds_;
 };

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "data/events/MergeEnergyBoostData.h"
+#include "ui/StagedAlert.h"
+
+// Explains a level of the energy boost in three pictures.
+class EnergyBoostHelpAlert : public StagedAlert {
+public:
+    static EnergyBoostHelpAlert* create(EnergyBoost boost) {  // null without a boost
+        return boost == kEnergyBoostNone ? nullptr : createAlert<EnergyBoostHelpAlert>(boost);
+    }
+    explicit EnergyBoostHelpAlert(EnergyBoost boost);
+
+    bool createView() override;
+
+private:
+    engine::Node* createTip(int number, engine::Vec2 pictureAt, engine::Vec2 textAt);
+
+    const std::string factor_;
+};

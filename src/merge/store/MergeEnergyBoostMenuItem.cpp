@@ -1,0 +1,227 @@
+#include "merge/store/MergeEnergyBoostMenuItem.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <utility>
+
+#include "common/Constants.h"
+#include "common/EventManager.h"
+#include "common/Player.h"
+#include "data/merge/MergeData.h"
+#include "engine/action/Composite.h"
+#include "engine/action/Easing.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
+#include "framework/event/TDEventCenter.h"
+#include "ui/Format.h"
+#include "ui/Look.h"
+#include "ui/NodeUtil.h"
+#include "ui/ResourceManager.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr const char* kSheet = "MergeLayer/Alert/MergeEnergyBoostAlert";
+
+constexpr Size kButton{165, 165};
+constexpr float kTimeSize = 10, kGainSize = 12;  // points
+constexpr int kCountTag = 89003;
+constexpr float kCountTime = 0.5f;
+
+struct Level {
+    int factor;
+    uint32_t outline;
+};
+constexpr Level kLevels[] = {{1, 0x005aa6ff}, {2, 0xae3423ff}, {4, 0xa500bdff}};
+
+MergeEnergyBoostData& boost() { return *Player::current().getMergeData()->getEnergyBoostData(); }
+
+std::string unit(const char* key) { return text(key, kTDDateTextFile); }
+
+IntervalAction* scaleTo(float seconds, float scale) {
+    return Ease::create(ScaleTo::create(seconds, scale), ease::sineInOut);
+}
+
+}  // namespace
+
+// --- Button ---
+
+MergeEnergyBoostMenuItem* MergeEnergyBoostMenuItem::create(const Callback& callback) {
+    return createWith<MergeEnergyBoostMenuItem>(
+        [&](MergeEnergyBoostMenuItem& item) { return item.initItem(callback); });
+}
+
+bool MergeEnergyBoostMenuItem::initItem(const Callback& callback) {
+    sheets_.load(kSheet, kTextureWebp);
+    if (!initWithTitle(group(kButton), nullptr, nullptr, nullptr, nullptr, nullptr, callback)) return false;
+    time_ = LabelExt::createWithLocalizationTTF("", kTimeSize, 0, TextHAlignment::Center);
+    time_->setPerfectWidth(design(150));
+    put<LabelExt>(this, time_, anchor::middle, {-1, -50}, 1);
+    shown_ = static_cast<EnergyBoost>(-1);  // none of them
+    updateItem();
+    return true;
+}
+
+void MergeEnergyBoostMenuItem::onEnter() {
+    MenuItemSpriteExt::onEnter();
+    TDEventCenter::sharedInstance()->addListener(EventManager::kEventUpdatedEnergyBoost, this,
+                                                 [this](TDEvent*) { updateItem(); });
+    updateItem();
+    schedule(&MergeEnergyBoostMenuItem::updateItem, 1);
+}
+
+void MergeEnergyBoostMenuItem::onExit() {
+    unschedule(&MergeEnergyBoostMenuItem::updateItem);
+    time_->stopActionByTag(kCountTag);
+    isCollecting_ = false;
+    TDEventCenter::sharedInstance()->removeListener(this);
+    MenuItemSpriteExt::onExit();
+}
+
+void MergeEnergyBoostMenuItem::updateItem(float) {
+    const EnergyBoost level = boost().getEnergyBoost();
+    if (std::exchange(shown_, level) != level) {
+        Node* const ground = group(kButton);
+        put(ground, frame("MergeEnergyBoostAlert/button_x" + std::to_string(kLevels[level].factor) + ".png"),
+            anchor::middle);
+        setNormalImage(ground);
+        time_->setLabelOutline(kLevels[level].outline, 2);
+    }
+    setVisible(boost().isActive());
+    if (isVisible() && !isCollecting_) updateCountdownLabel(boost().getRemainSeconds() - pendingSeconds_);
+}
+
+void MergeEnergyBoostMenuItem::updateCountdownLabel(int seconds) {
+    shownSeconds_ = std::max(seconds, 0);
+    const int hours = shownSeconds_ / kSecondsPerHour;
+    const auto twoDigits = [](int value) { return (value < 10 ? "0" : "") + std::to_string(value); };
+    const int minutes = shownSeconds_ % kSecondsPerHour / kSecondsPerMinute;
+    time_->setString((hours > 0 ? std::to_string(hours) + unit("Hours.Short") + twoDigits(minutes)
+                                : std::to_string(minutes)) +
+                     unit("Minutes.Short") + twoDigits(shownSeconds_ % kSecondsPerMinute) +
+                     unit("Seconds.Short"));
+}
+
+// --- Minutes that a refill has added ---
+
+void MergeEnergyBoostMenuItem::prepareCollectAction(int minutes) {
+    if (minutes < 1) return;
+    pendingSeconds_ += minutes * kSecondsPerMinute;
+    updateItem();
+}
+
+void MergeEnergyBoostMenuItem::runCollectAction(int minutes, const std::function<void()>& done) {
+    endCollecting();
+    const float rest = getOriginalScale();
+    stopAllActions();
+    setScale(rest);
+    runAction(
+        Sequence::create(scaleTo(0.034f, 0.9f * rest), scaleTo(0.1f, 1.1f * rest), scaleTo(0.1f, rest)));
+    collected_ = done;
+    if (minutes < 1) return endCollecting();
+
+    collectedMinutes_ = minutes;
+    gain_ =
+        LabelExt::createWithLocalizationTTF("+" + std::to_string(minutes) + unit("Minutes.Short"), kGainSize);
+    gain_->setLabelOutline(kLevels[shown_].outline, 3);
+    gain_->setPerfectWidth(design(240));
+    put<LabelExt>(this, gain_, anchor::middle, {75, 12}, 2)->setAnchorPoint(anchor::left);
+    gain_->setOpacity(0);
+    gain_->runAction(Sequence::create(Ease::create(FadeTo::in(0.1f), ease::sineOut), Call::create([this] {
+                                          finishCollectAction(std::exchange(collectedMinutes_, 0));
+                                      }),
+                                      Delay::create(0.9f), Ease::create(FadeTo::out(0.2f), ease::sineIn),
+                                      Call::create([this] { endCollecting(); })));
+}
+
+void MergeEnergyBoostMenuItem::endCollecting() {
+    if (const Ptr<LabelExt> gain = std::exchange(gain_, nullptr)) gain->removeFromParent();
+    finishCollectAction(std::exchange(collectedMinutes_, 0));
+    if (const auto call = std::exchange(collected_, nullptr)) call();
+}
+
+// The time counts up to what it has become.
+void MergeEnergyBoostMenuItem::finishCollectAction(int minutes) {
+    if (minutes < 1 || pendingSeconds_ < 1) return;
+    const int start = shownSeconds_;
+    pendingSeconds_ = std::max(pendingSeconds_ - minutes * kSecondsPerMinute, 0);
+    const int target = std::max(boost().getRemainSeconds() - pendingSeconds_, 0);
+    if (start >= target) return updateCountdownLabel(target);
+    isCollecting_ = true;
+    time_->stopActionByTag(kCountTag);
+    time_->runAction(
+        Sequence::create(
+            Ease::create(FloatAction::create(
+                             kCountTime, static_cast<float>(start), static_cast<float>(target),
+                             [this](float seconds) { updateCountdownLabel(static_cast<int>(seconds)); }),
+                         ease::sineOut),
+            Call::create([this] {
+                isCollecting_ = false;
+                updateItem();
+            })),
+        kCountTag);
+}
+
+// --- Banner ---
+
+MergeEnergyBoostTipNode* MergeEnergyBoostTipNode::create(EnergyBoost boost, int minutes, int extraMinutes,
+                                                         float scale) {
+    struct Look {
+        const char* factor;
+        TextLook text, extra;
+    };
+    static constexpr Look kTwice{
+        "2", {.size = 70, .outline = 0xa23b2bff}, {.size = 70, .color = 0x71f8f3ff, .outline = 0x4261a8ff}};
+    static constexpr Look kFourTimes{
+        "4", {.size = 70, .outline = 0xae10a8ff}, {.size = 70, .color = 0xfff012ff, .outline = 0xac1b1bff}};
+    if (minutes < 1) return nullptr;
+    const Look& look = boost == kEnergyBoostX4 ? kFourTimes : kTwice;
+    const auto told = [](const char* key, int value) {
+        return util::Format(text(key, kMergeTextFile), value);
+    };
+
+    auto* const banner = makePooled<MergeEnergyBoostTipNode>();
+    banner->sheets_.load(kSheet, kTextureWebp);
+    banner->setContentSize(design(Size{1620, 359}));
+    banner->setAnchorPoint(anchor::middle);
+    banner->setCascadeOpacityEnabled(true);
+    banner->setScale(scale);
+    banner->picture_ = std::string("MergeLayer/Alert/EnergyBanner_") + look.factor + "x.webp";
+    put(banner, picture(banner->picture_), anchor::middle, {0, -51});
+    banner->icon_ = put(banner, frame(std::string("MergeEnergyBoostAlert/icon_x") + look.factor + ".png"),
+                        anchor::middle, {0, 196});
+    const bool hasExtra = extraMinutes > 0;
+    put(banner, label(told("EnergyBoost.Activated", minutes), look.text, {1300, 120}), anchor::middle,
+        {0, hasExtra ? -7.0f : -53.0f});
+    if (hasExtra)
+        put(banner, label(told("EnergyBoost.Extra", extraMinutes), look.extra, {1000, 120}), anchor::middle,
+            {0, -99});
+    return banner;
+}
+
+MergeEnergyBoostTipNode::~MergeEnergyBoostTipNode() { ResourceManager::removeTextureForKey(picture_); }
+
+void MergeEnergyBoostTipNode::runShowAction() {
+    const float scale = getScale();
+    const Vec2 place = getPosition();
+    const auto at = [place](float y) { return place + design(Vec2{0, y}); };
+    setPosition(at(-100));
+    setOpacity(0);
+    const auto collect = [this] {
+        if (!onCollect) return;
+        icon_->setVisible(false);
+        onCollect(NodeUtil::convertToWorldSpace(icon_));
+    };
+    runAction(
+        Sequence::create(Together::create(Ease::create(MoveTo::create(0.25f, at(50)), ease::sineOut),
+                                          Ease::create(FadeTo::in(0.15f), ease::sineOut),
+                                          ScaleTo::create(0.25f, scale, 1.1f * scale)),
+                         Together::create(Ease::create(MoveTo::create(0.25f, place), ease::backOut),
+                                          ScaleTo::create(0.15f, scale)),
+                         Delay::create(0.5f), Call::create(collect),
+                         Together::create(Ease::create(ScaleTo::create(0.25f, 1.5f * scale), ease::sineOut),
+                                          Ease::create(FadeTo::out(0.25f), ease::sineOut)),
+                         RemoveSelf::create()));
+}

@@ -1,0 +1,90 @@
+#include "merge/store/MergeEnergyStoreAlert.h"
+
+#include "common/Constants.h"
+#include "data/DataManager.h"
+#include "data/events/MergeEnergyStoreData.h"
+#include "data/merge/MergeData.h"
+#include "data/player/EnergyData.h"
+#include "framework/date/TDDateOnline.h"
+#include "merge/store/EnergyBoostHelpAlert.h"
+#include "merge/store/MergeStoreAlert.h"
+#include "ui/ClaimRewardsLayer.h"
+
+using namespace engine;
+
+MergeEnergyStoreAlert::MergeEnergyStoreAlert()
+    : AlertBoard(card({1567, 1940}, {1470, 1640})),
+      data_(*DataManager::currentMergeData()->getEnergyStoreData()) {
+    look_.sheets = {"MergeLayer/Alert/MergeEnergyStoreAlert"};
+}
+
+bool MergeEnergyStoreAlert::createView() {
+    if (!AlertBoard::createView()) return false;
+    updateTitleLabel(text("EnergyStore.Title", kMergeTextFile));
+    put(this, picture("MergeLayer/Alert/MergeEnergyStoreBg.webp"), anchor::bottom, {0, 1135});
+
+    videoRow_ =
+        put(this, MergeEnergyStoreAdCell::create(data_.getVideoEnergyCount()), anchor::bottom, {0, 515});
+    videoRow_->onEnableMenu = [this] {
+        if (!isDidDismiss()) setEnabled(true);
+    };
+    videoRow_->onDisableMenu = [this] { setEnabled(false); };
+    videoRow_->onRefill = [this](int energy) { refill(energy); };
+    diamondRow_ =
+        put(this, MergeEnergyStoreDiamondCell::create(data_.getEnergyCount(), data_.getEnergyDiamonds()),
+            anchor::bottom, {0, 240});
+    diamondRow_->onRefill = [this](int energy, int diamonds) { onDiamondsRefillEnergy(energy, diamonds); };
+    reloadEnergyBoostTag();
+
+    using tandrel2d::TDDateOnline;  // prices follow its days
+    if (!TDDateOnline::isUpdated() && !TDDateOnline::isUpdating())
+        TDDateOnline::updateServerTime(kServerTimeTimeout);
+    return true;
+}
+
+void MergeEnergyStoreAlert::setEnabled(bool enabled) {
+    AlertBoard::setEnabled(enabled);
+    videoRow_->setEnabled(enabled);
+    diamondRow_->setEnabled(enabled);
+    if (tag_) tag_->setEnabled(enabled);
+}
+
+// --- Refills ---
+
+void MergeEnergyStoreAlert::onDiamondsRefillEnergy(int energy, int diamonds) {
+    if (diamonds >= 1 &&
+        !DataManager::currentUser()->getDiamondData()->use(diamonds, kGemConsumeEnergyStore, true)) {
+        open(MergeStoreAlert::create(kPaySceneEnergyStore, true), [this] { videoRow_->updateVideoStatus(); });
+        return;
+    }
+    const int purchase = data_.didPurchase();
+    diamondRow_->updateDiamonds(data_.getEnergyDiamonds());
+    if (diamonds < 1 && onDidRefillFreeEnergy) onDidRefillFreeEnergy();
+    refill(energy, purchase);
+}
+
+void MergeEnergyStoreAlert::refill(int energy, int purchase) {
+    didRefill_ = true;
+    const Ptr<Reward> reward = Reward::create(kRewardEnergy, energy);
+    DataManager::currentUser()->addReward(reward, !isDidDismiss());
+    if (purchase >= 1)
+        DataManager::currentMergeData()->getEnergyBoostData()->addEnergyStoreDuration(purchase);
+    reloadEnergyBoostTag();
+    DataManager::saveUserData();
+    if (!isDidDismiss()) open(ClaimRewardsLayer::create(reward));
+}
+
+void MergeEnergyStoreAlert::reloadEnergyBoostTag() {
+    if (tag_) tag_->removeFromParent();
+    EnergyData* const energy = DataManager::currentUser()->getEnergyData();
+    energy->updateEnergy();
+    const MergeEnergyBoostData* const data = DataManager::currentMergeData()->getEnergyBoostData();
+    const EnergyBoost boost =
+        data->getAvailableEnergyBoostAfterReceivingEnergy(energy->getEnergys() + data_.getEnergyCount());
+    tag_ = MergeEnergyStoreTagNode::create(
+        boost, data->getEnergyStoreDurationMinutes(data_.getNextEnergyBoostPurchaseCount()));
+    if (!tag_) return;
+    tag_->onHelp = [this, boost] { open(EnergyBoostHelpAlert::create(boost)); };
+    tag_->setEnabled(isEnabled());
+    put<Node>(this, tag_, anchor::middle, {483, 421});
+}

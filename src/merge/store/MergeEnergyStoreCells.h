@@ -1,0 +1,85 @@
+#pragma once
+
+#include <functional>
+
+#include "data/events/MergeEnergyBoostData.h"
+#include "engine/menu/Menu.h"
+#include "merge/store/VideoAdStatus.h"
+#include "platform/VideoAdDelegate.h"
+#include "ui/CommonItems.h"
+
+// A row of the energy store: so much energy, and a button that gets it.
+class MergeEnergyStoreBaseCell : public engine::Node {
+public:
+    explicit MergeEnergyStoreBaseCell(int energy);
+
+    virtual void setEnabled(bool enabled) { menu_->setEnabled(enabled); }
+
+protected:
+    template <class T>
+    T* putButton(T* button) {
+        putInMenu(button);
+        return button;
+    }
+    engine::Vec2 getIconPosition() const;  // in the world
+
+    const int energy_;
+
+private:
+    void putInMenu(MenuItemSpriteExt* button);
+
+    engine::Ptr<engine::Menu> menu_;
+    engine::Ptr<SpriteExt> icon_;
+};
+
+// For diamonds; for nothing when the price is 0.
+class MergeEnergyStoreDiamondCell : public MergeEnergyStoreBaseCell {
+public:
+    static MergeEnergyStoreDiamondCell* create(int energy, int diamonds) {
+        return engine::makePooled<MergeEnergyStoreDiamondCell>(energy, diamonds);
+    }
+    MergeEnergyStoreDiamondCell(int energy, int diamonds);
+
+    std::function<void(int energy, int diamonds)> onRefill;
+
+    void updateDiamonds(int diamonds);
+    CommonTitleItem* getFreeItem() const { return free_; }
+
+private:
+    int diamonds_ = 0;
+    engine::Ptr<CommonDiamondsItem> price_;
+    engine::Ptr<CommonTitleItem> free_;
+};
+
+// For a video.
+class MergeEnergyStoreAdCell : public MergeEnergyStoreBaseCell {
+public:
+    static MergeEnergyStoreAdCell* create(int energy) {
+        return engine::makePooled<MergeEnergyStoreAdCell>(energy);
+    }
+    explicit MergeEnergyStoreAdCell(int energy);
+
+    std::function<void()> onEnableMenu, onDisableMenu;
+    std::function<void(int energy)> onRefill;
+
+    void onEnter() override;
+    void updateVideoStatus() { video_->updateVideoAdStatus(true); }
+
+private:
+    void adVideoDidCompleted();
+
+    engine::Ptr<VideoAdDelegate> video_;
+    engine::Ptr<VideoAdStatus> status_;
+};
+
+// Tells which energy boost a refill would bring, or how much longer it would last.
+class MergeEnergyStoreTagNode : public engine::Node {
+public:
+    static MergeEnergyStoreTagNode* create(EnergyBoost boost, int minutes);  // null without a boost
+
+    std::function<void()> onHelp;
+    void setEnabled(bool enabled) { menu_->setEnabled(enabled); }
+
+private:
+    engine::Ptr<engine::Menu> menu_;
+};

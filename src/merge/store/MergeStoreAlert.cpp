@@ -1,0 +1,200 @@
+#include "merge/store/MergeStoreAlert.h"
+
+#include <algorithm>
+
+#include "common/CommonUtil.h"
+#include "common/Constants.h"
+#include "config/IAPProductCfg.h"
+#include "data/DataManager.h"
+#include "data/merge/MergeData.h"
+#include "data/player/ValueData.h"
+#include "engine/scene/Director.h"
+#include "framework/date/TDDateOnline.h"
+#include "merge/iteminfo/MergeItemInfoAlert.h"
+#include "platform/IAPManager.h"
+#include "platform/NetworkManager.h"
+#include "platform/TAEvents.h"
+#include "ui/ClaimRewardsLayer.h"
+#include "ui/PurchaseAlert.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr float kHeader = 480;                                // of the screen, above the shelves
+constexpr float kMargin = 300, kFirstPanel = 200, kGap = 20;  // around the panels
+constexpr float kHighScreen = 2880, kShelvesThere = 2635, kMinScale = 0.7f;
+constexpr float kScrollSpeed = 2000;  // points a second
+
+}  // namespace
+
+MergeStoreAlert::MergeStoreAlert(TAPayScene scene, bool showsDiamonds)
+    : IAPAlert({.close = "MergeStoreAlert/button_close.png",
+                .perfectHeight = 1,
+                .sheets = {"MergeLayer/Alert/MergeStoreAlert"}},
+               FromBottom),
+      scene_(scene),
+      showsDiamonds_(showsDiamonds),
+      video_(VideoAdDelegate::create()) {}
+
+Node* MergeStoreAlert::createBackgroundNode() {
+    return group(Director::shared().getWinSize() * kDesignScale);
+}
+
+bool MergeStoreAlert::createView() {
+    if (!IAPAlert::createView()) return false;
+    const float viewHeight = getContentSize().height - design(kHeader) - CommonUtil::getSafeTopEdge();
+    const auto hang = [&](Node* node, float above, int zOrder) {
+        put(this, node, anchor::bottom, {0, 0}, zOrder)->setAnchorPoint(anchor::top);
+        node->setPositionY(viewHeight + design(above));
+    };
+    hang(picture("MergeLayer/Alert/MergeStoreBg_1.webp"), 0, 0);
+    closeMenuItem_->setPosition(getContentSize().width - design(95), viewHeight - design(90));
+    createShelves(viewHeight);
+    hang(picture("MergeLayer/Alert/MergeStoreBg_2.webp"), 95, 1);
+
+    video_->enableMenuCallback = [this] {
+        if (!isDidDismiss()) setEnabled(true);
+    };
+    video_->disableMenuCallback = [this] { setEnabled(false); };
+    video_->updateStatusCallback = [this] {
+        for (MergeStorePanel* const panel : panels_) panel->updateVideoStatus();
+    };
+    video_->completedCallback = [this] { adVideoDidCompleted(); };
+    addChild(video_);
+    if (!TDDateOnline::isUpdated() && !TDDateOnline::isUpdating())
+        TDDateOnline::updateServerTime(kServerTimeTimeout);
+    return true;
+}
+
+// --- Shelves ---
+
+void MergeStoreAlert::createShelves(float viewHeight) {
+    MergeStoreData* const data = DataManager::currentMergeData()->getStoreData();
+    if (data->isStoreItemActive()) {
+        data->refreshItems(false);
+        data->refreshSpecials();
+        specials_ = MergeStoreSpecialsPanel::create();
+        items_ = MergeStoreItemPanel::create();
+        addPanel(specials_);
+        addPanel(items_);
+        for (MergeStoreItemPanel* const panel :
+             {static_cast<MergeStoreItemPanel*>(specials_), items_.get()}) {
+            panel->onItemInfo = [this](ItemID itemID, int itemLevel) {
+                open(MergeItemInfoAlert::create(itemID, itemLevel, false, false));
+            };
+        }
+        specials_->onDidPurchaseItem = [this](MergeStoreItemCell* cell) {
+            if (onDidPurchaseSpecialItem) onDidPurchaseSpecialItem(cell);
+        };
+    }
+    diamonds_ =
+        MergeStoreDiamondsPanel::create([this](IAPProduct* product) { onDidClickBuyMenuItem(product); });
+    addPanel(diamonds_);
+
+    const float height = getContentSize().height * kDesignScale, view = viewHeight * kDesignScale;
+    const float scale = height >= kHighScreen ? 1 : std::max(kMinScale, (view - 320) / kShelvesThere);
+    float content = kMargin - kGap;
+    for (const MergeStorePanel* const panel : panels_)
+        content += panel->getContentSize().height * kDesignScale * scale + kGap;
+    content = std::max(content, view);
+
+    const Size size = getContentSize();
+    shelves_ = TDScrollLayer::create({size.width, viewHeight}, {size.width, design(content)});
+    shelves_->setDirection(TDScrollLayer::kDirectionVertical);
+    addChild(shelves_);
+    float y = content - kFirstPanel;
+    for (MergeStorePanel* const panel : panels_) {
+        panel->setAnchorPoint(anchor::top);
+        panel->setPosition(size.width / 2, design(y));
+        panel->setScale(scale);
+        shelves_->addChild(panel);
+        y -= panel->getContentSize().height * kDesignScale * scale + kGap;
+    }
+    shelves_->setContentOffset({0, showsDiamonds_ ? 0 : design(view - content)}, false);
+}
+
+void MergeStoreAlert::addPanel(MergeStorePanel* panel) {
+    panel->onDiamondsNotEnough = [this] { scrollToDiamondsPanel(); };
+    panel->onClaimReward = [this](Reward* reward) { onShowClaimReward(reward); };
+    panel->onShowAdVideo = [this](VideoAdType type) { showAdVideo(type); };
+    panel->onPrepareAdVideo = [this] { video_->updateVideoAdStatus(true); };
+    panels_.append(panel);
+}
+
+void MergeStoreAlert::scrollToDiamondsPanel() {
+    shelves_->setContentOffset({0, 0}, std::abs(shelves_->getContentOffset().y) / kScrollSpeed);
+}
+
+void MergeStoreAlert::setDailyBoxGuideFree(bool isFree) {
+    if (specials_) specials_->setDailyBoxGuideFree(isFree);
+}
+
+void MergeStoreAlert::setEnabled(bool enabled) {
+    IAPAlert::setEnabled(enabled);
+    for (MergeStorePanel* const panel : panels_) panel->setEnabled(enabled);
+}
+
+void MergeStoreAlert::onEnter() {
+    IAPAlert::onEnter();
+    video_->addVideoAdListener();
+    video_->updateVideoAdStatus(true);
+    if (!specials_) return;
+    TDDateOnline::addSuccessListener(this, [this](TDDate*) { specials_->refreshSpecials(); });
+    specials_->refreshSpecials();
+}
+
+void MergeStoreAlert::onExit() {
+    TDDateOnline::removeSuccessListenerForTarget(this);
+    IAPAlert::onExit();
+}
+
+// --- Purchases ---
+
+bool MergeStoreAlert::isCanHandleProduct(IAPProductCfg* product) { return product->isMergeStoreDiamonds(); }
+
+void MergeStoreAlert::onDidClickBuyMenuItem(IAPProduct* product) {
+    if (!NetworkManager::isNetworkAvailable()) return;
+    const Ptr<TAEventPay> event = make<TAEventPay>(product, scene_);
+    IAPManager::sharedInstance()->purchaseProduct(product, event);
+}
+
+void MergeStoreAlert::didPurchaseCompleted() {
+    const Ptr<IAPTransaction> transaction = getPurchasedTransaction();
+    if (!transaction) return;
+    setPurchasedTransaction(nullptr);
+    AlertBoard* const success = PurchaseSuccessLayer::createIAPTransaction(transaction);
+    if (!success || open(success)) return;
+    success->collectRewardCallback = collectRewardCallback;  // this window is leaving
+    success->showInNode(getParent(), true);
+}
+
+void MergeStoreAlert::onShowClaimReward(Reward* reward) {
+    ClaimRewardsLayer* const claim = ClaimRewardsLayer::create(reward);
+    const auto claimed = [this, itemID = reward->getItemID(), itemLevel = reward->getItemLevel()] {
+        if (onDidClaimRewardItem) onDidClaimRewardItem(itemID, itemLevel);
+    };
+    if (!open(claim, claimed)) return ValueData::finishDisplay(reward);
+    // Items lie in the reward queue already.
+    if (reward->getType() == kRewardItem) claim->collectRewardCallback = [](Vec2, Reward*) {};
+}
+
+// --- Videos ---
+
+void MergeStoreAlert::showAdVideo(VideoAdType type) {
+    videoType_ = type;
+    video_->showVideoAd();
+}
+
+void MergeStoreAlert::adVideoDidCompleted() {
+    const VideoAdType type = std::exchange(videoType_, kVideoAdNone);
+    if (type != kVideoAdStoreSpecial) DataManager::currentUser()->getAdData()->videoAdDidCompleted(type);
+    if (type == kVideoAdStoreSpecial) specials_->handleAdVideoCompleted();
+    if (type == kVideoAdFreeDiamonds) diamonds_->handleAdVideoCompleted();
+    if (type == kVideoAdStoreRefresh) {
+        items_->refreshItems(true);
+        DataManager::saveUserData();
+    }
+    video_->updateVideoAdStatus(true);
+}

@@ -1,0 +1,214 @@
+#include "merge/store/MergeStorePanels.h"
+
+#include "config/MergeConstant.h"
+#include "data/DataManager.h"
+#include "data/merge/MergeData.h"
+#include "data/player/ValueData.h"
+#include "framework/AppConstants.h"
+#include "platform/AdManager.h"
+#include "platform/FirebaseConfig.h"
+#include "platform/TAEvents.h"
+#include "platform/TAManager.h"
+#include "ui/GridNode.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr float kWidth = 1560;
+constexpr int kColumns = 3, kOffers = 6, kSpecials = 3, kPacks = 6;
+constexpr Size kPitch{490, 660};
+constexpr float kFirstRow = 510;  // its middle, below the top
+constexpr TextLook kTitle{.size = 100, .outline = 0x195baeff, .outlineWidth = 6};
+
+constexpr TextLook kRefresh{.size = 70, .color = 0xab5932ff};
+constexpr TextLook kRefreshPrice{.size = 70, .outline = 0x196dcaff, .outlineWidth = 5};
+
+constexpr int kVideoDiamonds = 3;
+constexpr auto kGemBonusVideo = static_cast<TAGemBonus>(3);  // only told here
+
+UserData& user() { return *DataManager::currentUser(); }
+
+}  // namespace
+
+MergeStorePanel::MergeStorePanel(float height, const char* title)
+    : data_(*DataManager::currentMergeData()->getStoreData()), menu_(TDScrollMenu::create()) {
+    const Size size{kWidth, height};
+    setContentSize(design(size));
+    setCascadeOpacityEnabled(true);
+    put(this, picture("MergeLayer/Alert/MergeStoreBg_3.webp", size), anchor::middle);
+    put(this, label(text(title, kMergeTextFile), kTitle, {1200}), anchor::top, {0, -70});
+    menu_->setContentSize(getContentSize());
+    addChild(menu_, 100);
+}
+
+void MergeStorePanel::placeCell(Node* cell, int index) {
+    const auto column = static_cast<float>(index % kColumns - 1), row = static_cast<float>(index / kColumns);
+    put(this, cell, anchor::top, {kPitch.width * column, -kFirstRow - kPitch.height * row});
+}
+
+// --- Offers ---
+
+MergeStoreItemPanel::MergeStoreItemPanel() : MergeStorePanel(1735, "MergeStore.ItemTitle") {
+    createCells(kOffers);
+    createRefreshBar();
+}
+
+void MergeStoreItemPanel::createCells(int count) {
+    for (int i = 0; i < count; ++i) {
+        MergeStoreItemCell* const cell = MergeStoreItemCell::create();
+        cell->onPurchase = [this](MergeStoreItemCell* bought) { purchaseStoreItem(bought); };
+        cell->onInfo = [this](ItemID itemID, int itemLevel) { onItemInfo(itemID, itemLevel); };
+        placeCell(cell, i);
+        cells_.append(cell);
+    }
+    reloadItemCells();
+}
+
+void MergeStoreItemPanel::reloadItemCells() {
+    for (int i = 0; i < cells_.size(); ++i) cells_[i]->reloadCell(getStoreItem(i));
+}
+
+void MergeStoreItemPanel::createRefreshBar() {
+    SpriteExt* const bar = put(this, frame("MergeStoreAlert/refreshBg.png"), anchor::bottom, {0, 145});
+    put(bar, frame("MergeStoreAlert/icon_refresh.png"), anchor::left, {70, 0});
+    put(bar, label(text("MergeStore.Refresh", kMergeTextFile), kRefresh, {400}), anchor::left, {305, 0});
+    put(bar, frame("MergeStoreAlert/icon_clock.png"), anchor::left, {570, 0});
+    time_ = put(bar, TimerLabel::create(), anchor::left, {775, 0});
+    schedule(&MergeStoreItemPanel::updateTime, 1);
+    updateTime(0);
+
+    const auto ground = [](const char* name) { return stretched(name, {250, 118}); };
+    MenuItemSpriteExt* const refresh =
+        MenuItemSpriteExt::create(ground("Common/buttonBg_8_1.png"), ground("Common/buttonBg_8_2.png"),
+                                  onClick([this] { refreshAction(); }));
+    LabelExt* const price = LabelExt::createWithTTF(std::to_string(kStoreRefreshDiamonds), kDefaultFontName,
+                                                    design(kRefreshPrice.size));
+    applyLook(price, kRefreshPrice);
+    put(refresh, GridNode::create(design(5), frame("MergeStoreAlert/icon_diamond.png"), price),
+        anchor::middle, {0, 4})
+        ->setPerfectWidth(design(200));
+    put(menu_, refresh, anchor::bottomRight, {-360, 145});
+
+    refreshForVideo_ =
+        MergeStoreAdRefreshItem::create(onClick([this] { onShowAdVideo(kVideoAdStoreRefresh); }));
+    put<Node>(menu_, refreshForVideo_, anchor::bottomRight, {-160, 145});
+    video_ = VideoAdStatus::create(kVideoAdStoreRefresh);
+    video_->showVideo = [this](bool isReady) {
+        isReady ? refreshForVideo_->showWatch() : refreshForVideo_->showLoading();
+    };
+    video_->showWaiting = [this](int) { refreshForVideo_->showCD(); };
+    video_->waitIsOver = [this] { onPrepareAdVideo(); };
+    addChild(video_);
+}
+
+void MergeStoreItemPanel::setEnabled(bool enabled) {
+    MergeStorePanel::setEnabled(enabled);
+    for (MergeStoreItemCell* const cell : cells_) cell->setEnabled(enabled);
+}
+
+void MergeStoreItemPanel::updateVideoStatus() { video_->update(); }
+
+void MergeStoreItemPanel::refreshItems(bool force) {
+    data_.refreshItems(force);
+    reloadItemCells();
+}
+
+void MergeStoreItemPanel::updateTime(float) {
+    if (data_.getItemsRefreshSeconds() <= 0) refreshItems(false);
+    time_->updateTimerLabel(data_.getItemsRefreshSeconds());
+}
+
+void MergeStoreItemPanel::refreshAction() {
+    if (!user().getDiamondData()->use(kStoreRefreshDiamonds, kGemConsumeStoreRefresh, true))
+        return onDiamondsNotEnough();
+    refreshItems(true);
+}
+
+void MergeStoreItemPanel::purchaseStoreItem(MergeStoreItemCell* cell) {
+    const MergeStoreItem* const item = cell->getStoreItem();
+    if (!item || item->isSoldOut()) return;
+    if (!user().getDiamondData()->use(item->getDiamonds(), kGemConsumeStoreItem, true))
+        return onDiamondsNotEnough();
+    if (onDidPurchaseItem) onDidPurchaseItem(cell);
+    giveItem(cell);
+}
+
+void MergeStoreItemPanel::giveItem(MergeStoreItemCell* cell) {
+    MergeStoreItem* const item = cell->getStoreItem();
+    const Ptr<Reward> reward = Reward::create(kRewardItem, 1, item->getItemID(), item->getItemLevel());
+    user().addReward(reward, false);
+    item->didPurchase();
+    cell->updateCount();
+    DataManager::saveUserData();
+    onClaimReward(reward);
+}
+
+// --- Specials ---
+
+MergeStoreSpecialsPanel::MergeStoreSpecialsPanel() : MergeStoreItemPanel(900, "MergeStore.SpecialsTitle") {
+    createCells(kSpecials);
+    getDailyBoxCell()->onWatchVideo = [this](MergeStoreItemCell*) { onShowAdVideo(kVideoAdStoreSpecial); };
+    setDailyBoxGuideFree(false);
+    schedule(&MergeStoreSpecialsPanel::refreshSpecials, 1);
+}
+
+void MergeStoreSpecialsPanel::refreshSpecials(float) {
+    if (data_.refreshSpecials()) reloadItemCells();
+}
+
+void MergeStoreSpecialsPanel::setDailyBoxGuideFree(bool isFree) {
+    getDailyBoxCell()->setVideoAd(!isFree);
+    if (!isFree) updateVideoStatus();
+}
+
+// The box has no limit but its own number.
+void MergeStoreSpecialsPanel::updateVideoStatus() {
+    getDailyBoxCell()->showVideo(AdManager::isAdVideoCached(true));
+}
+
+void MergeStoreSpecialsPanel::handleAdVideoCompleted() {
+    TAManager::videoAdCompleted(TAEventVideoAd::create(kVideoAdSceneStoreSpecial, 1));
+    const MergeStoreItem* const item = getDailyBoxCell()->getStoreItem();
+    if (item && !item->isSoldOut()) giveItem(getDailyBoxCell());
+}
+
+// --- Diamonds ---
+
+MergeStoreDiamondsPanel::MergeStoreDiamondsPanel(const std::function<void(IAPProduct*)>& buy)
+    : MergeStorePanel(1560, "MergeStore.GemsTitle") {
+    const bool givesDiamonds = FirebaseConfig::isStoreVideoDiamondsEnabled();
+    if (givesDiamonds) {
+        video_ = VideoAdStatus::create(kVideoAdFreeDiamonds);
+        video_->waitIsOver = [this] { onPrepareAdVideo(); };
+        addChild(video_);
+        cells_.append(MergeStoreDiamondsCell::createVideo(kVideoDiamonds, 1,
+                                                          [this] { onShowAdVideo(kVideoAdFreeDiamonds); }));
+        video_->setButton(cells_.first()->getVideoItem());
+    }
+    for (int product = 0; cells_.size() < kPacks; ++product)
+        cells_.append(
+            MergeStoreDiamondsCell::create(data_.getDiamondsProduct(product), cells_.size() + 1, buy));
+    for (int i = 0; i < kPacks; ++i) placeCell(cells_[i], i);
+}
+
+void MergeStoreDiamondsPanel::setEnabled(bool enabled) {
+    MergeStorePanel::setEnabled(enabled);
+    for (MergeStoreDiamondsCell* const cell : cells_) cell->setEnabled(enabled);
+}
+
+void MergeStoreDiamondsPanel::updateVideoStatus() {
+    if (video_) video_->update();
+}
+
+void MergeStoreDiamondsPanel::handleAdVideoCompleted() {
+    const Ptr<Reward> reward = Reward::create(kRewardDiamond, kVideoDiamonds);
+    user().addReward(reward, kGemBonusVideo, true);
+    DataManager::saveUserData();
+    onClaimReward(reward);
+}
+
+void MergeStoreDiamondsPanel::updatePriceLabel() {
+    for (MergeStoreDiamondsCell* const cell : cells_) cell->updatePriceLabel();
+}
