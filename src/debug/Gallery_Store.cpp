@@ -43,6 +43,8 @@ auto window() {
 
 Node* boost() {
     sample::load();
+    for (const MergeGuideID guide : {53, 54})
+        DataManager::currentMergeData()->getGuideManager()->didFinishGuide(guide);
     DataManager::currentMergeData()->getEnergyBoostData()->activeEnergyBoost(kEnergyBoostX4);
     return MergeEnergyBoostAlert::create();
 }

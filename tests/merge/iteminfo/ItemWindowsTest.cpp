@@ -7,6 +7,7 @@
 #include "merge/iteminfo/MergeItemCollectionAlert.h"
 #include "merge/iteminfo/MergeItemInfoAlert.h"
 #include "merge/iteminfo/UseItemAlert.h"
+#include "merge/store/MergeStoreAlert.h"
 #include "support/BoardFixture.h"
 #include "support/Find.h"
 #include "ui/AlertMenuItem.h"
@@ -103,7 +104,7 @@ TEST_F(ItemWindowsTest, SellsWhatTheStoreHas) {
     ASSERT_FALSE(buttons.empty());
     tap(buttons.first());
     EXPECT_EQ(offer->getRemainCount(), 1);
-    wait(1);
+    find<MergeStoreAlert>(info).first()->dismiss(false);
 
     diamonds->add(offer->getDiamonds(), true);
     const int queued = merge().getTempInventoryData()->getItemCount();

@@ -2,6 +2,7 @@
 #include "data/player/ValueData.h"
 #include "merge/store/MergeInventoryAlert.h"
 #include "merge/store/MergeInventoryItem.h"
+#include "merge/store/MergeStoreAlert.h"
 #include "support/BoardFixture.h"
 #include "support/Find.h"
 
@@ -68,7 +69,7 @@ TEST_F(MergeInventoryTest, TheNextSlotCanBeBought) {
     const Vec2 green = place(6)->convertToWorldSpace(design(Vec2{100, 25}));
     tap(green);
     EXPECT_EQ(data->getCapacity(), 6);
-    wait(1);
+    find<MergeStoreAlert>(alert).first()->dismiss(false);
     diamonds->add(7, true);
     tap(green);
     EXPECT_EQ(data->getCapacity(), 7);
