@@ -13,6 +13,7 @@ const std::vector<GalleryEntry>& Gallery::entries() {
         for (const auto& list : {
                  board(),
                  itemInfo(),
+                 liveOps(),
                  main(),
                  merge(),
                  missions(),

@@ -27,6 +27,7 @@ private:
     // One list a folder, each in its own source.
     static std::vector<GalleryEntry> board();
     static std::vector<GalleryEntry> itemInfo();
+    static std::vector<GalleryEntry> liveOps();
     static std::vector<GalleryEntry> main();
     static std::vector<GalleryEntry> merge();
     static std::vector<GalleryEntry> missions();

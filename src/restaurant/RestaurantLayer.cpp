@@ -120,7 +120,10 @@ void RestaurantLayer::createBottomUIItems() {
     createMapItem(kButtonY + kButtonStep);
 }
 
-void RestaurantLayer::createLeftUIItems() { missions_.update(); }
+void RestaurantLayer::createLeftUIItems() {
+    pinata_.update();
+    missions_.update();
+}
 
 void RestaurantLayer::createMapItem(float y) {
     RestaurantMapMenuItem* const item = RestaurantMapMenuItem::create();

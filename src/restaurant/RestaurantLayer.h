@@ -5,6 +5,7 @@
 
 #include "config/MainRestaurantCfg.h"
 #include "liveops/mission/MissionEntry.h"
+#include "liveops/pinata/PinataEntry.h"
 #include "main/MainLayerBoard.h"
 
 class CookMenuItem;
@@ -118,6 +119,7 @@ private:
     bool isTooDear_ = false;                  // the step that the player wants
     engine::Vector<Reward*> upgradeRewards_;  // paid, and about to fly
 
+    PinataEntry pinata_{*this};
     MissionEntry missions_{*this};
 
     engine::Ptr<RestaurantBuildingLayer> buildingLayer_;

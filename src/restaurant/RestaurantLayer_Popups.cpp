@@ -28,7 +28,7 @@ constexpr MergeGuideID kTaskButtonGuides[] = {12, 20, 25, 27};
 bool RestaurantLayer::showFirstPopup() {
     if (hasBuilt_) return showLaterPopup();
     return checkPendingTransaction() || checkTask() || checkMainChestOpen() || checkRestaurantComplete() ||
-           checkNewVersion() || checkRate() || checkPersonalizedAds() || missions_.check();
+           checkNewVersion() || checkRate() || checkPersonalizedAds() || pinata_.check() || missions_.check();
 }
 
 bool RestaurantLayer::showLaterPopup() {

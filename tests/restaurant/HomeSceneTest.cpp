@@ -1,16 +1,14 @@
-#include "common/Constants.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeGuideManager.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
-#include "engine/scene/Scene.h"
 #include "platform/AppData.h"
 #include "restaurant/ComingSoonAlert.h"
+#include "restaurant/HomeFixture.h"
 #include "restaurant/HomeMenuItems.h"
 #include "restaurant/RestaurantBuildingLayer.h"
 #include "restaurant/RestaurantCard.h"
 #include "restaurant/RestaurantCompleteAlert.h"
-#include "restaurant/RestaurantFixture.h"
 #include "restaurant/RestaurantHelpAlert.h"
 #include "restaurant/RestaurantRateAlert.h"
 #include "restaurant/RestaurantTaskAlert.h"
@@ -19,7 +17,6 @@
 #include "restaurant/ViewRestaurantLayer.h"
 #include "ui/AlertMenuItem.h"
 #include "ui/ClaimChestLayer.h"
-#include "ui/LoadingTransitionScene.h"
 #include "ui/NodeUtil.h"
 
 using namespace engine;
@@ -28,35 +25,9 @@ namespace {
 
 constexpr MergeGuideID kTaskGuide = 12;
 
-class HomeSceneTest : public RestaurantFixture {
+class HomeSceneTest : public HomeFixture {
 protected:
-    // The running home scene, null during a change.
-    static RestaurantLayer* home() {
-        Scene* const scene = Director::shared().getRunningScene();
-        return scene ? dynamic_cast<RestaurantLayer*>(scene->getChildByTag(kSceneLayerTag)) : nullptr;
-    }
-    template <class T>
-    static T* window() {
-        const auto found = home() ? find<T>(home()) : Vector<T*>();
-        return found.first();
-    }
-    template <class T>
-    static bool awaitWindow(float seconds = 12) {
-        return until([] { return window<T>() && window<T>()->isEnabled(); }, seconds);
-    }
     static MergeGuideManager& guides() { return *DataManager::currentMergeData()->getGuideManager(); }
-    static bool isPlayable() { return home() && home()->getBuildingLayer() && home()->isLayerEnabled(); }
-
-    // As from the splash, with no question about stars.
-    static void start() {
-        DataManager::sharedAppInfo()->setRatedRestaurantID(RestaurantRateAlert::kNeverAgain);
-        Director::shared().replaceScene(
-            LoadingTransitionScene::create(RestaurantLayer::scene(kLayerTypeNone, false), true));
-    }
-    static void startPlayable() {
-        start();
-        ASSERT_TRUE(until(isPlayable));
-    }
 
     // From the task button over the start button to the moment in which the player has the screen back.
     static void buildByTaps() {

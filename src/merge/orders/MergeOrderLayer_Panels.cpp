@@ -12,6 +12,7 @@
 #include "data/merge/PinataPartyData.h"
 #include "data/player/RestaurantBuildData.h"
 #include "liveops/mission/MissionItems.h"
+#include "liveops/pinata/PinataPartyItems.h"
 #include "merge/orders/MergeBoardPanels.h"
 #include "merge/orders/MergeOrderLayer.h"
 #include "platform/SoundManager.h"
@@ -52,6 +53,7 @@ MergeLiveOpsPanel* MergeOrderLayer::createPanel(MergeLiveOpsPanelType type) {
         case kPanelBuilding: return MergeBuildingPanel::create(tapped);
         case kPanelTempInventory: return MergeTempInventoryPanel::create(tapped);
         case kPanelMission: return MissionPanel::create(tapped);
+        case kPanelPinataParty: return PinataPartyPanel::create(tapped);
         default: return nullptr;
     }
 }

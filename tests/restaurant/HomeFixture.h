@@ -1,0 +1,40 @@
+#pragma once
+
+#include "common/Constants.h"
+#include "engine/scene/Scene.h"
+#include "restaurant/RestaurantBuildingLayer.h"
+#include "restaurant/RestaurantFixture.h"
+#include "restaurant/RestaurantLayer.h"
+#include "restaurant/RestaurantRateAlert.h"
+#include "ui/LoadingTransitionScene.h"
+
+// Tests on the real home scene.
+class HomeFixture : public RestaurantFixture {
+protected:
+    // The running home scene, null during a change.
+    static RestaurantLayer* home() {
+        engine::Scene* const scene = engine::Director::shared().getRunningScene();
+        return scene ? dynamic_cast<RestaurantLayer*>(scene->getChildByTag(kSceneLayerTag)) : nullptr;
+    }
+    template <class T>
+    static T* window() {
+        const auto found = home() ? find<T>(home()) : engine::Vector<T*>();
+        return found.first();
+    }
+    template <class T>
+    static bool awaitWindow(float seconds = 12) {
+        return until([] { return window<T>() && window<T>()->isEnabled(); }, seconds);
+    }
+    static bool isPlayable() { return home() && home()->getBuildingLayer() && home()->isLayerEnabled(); }
+
+    // As from the splash, with no question about stars.
+    static void start() {
+        DataManager::sharedAppInfo()->setRatedRestaurantID(RestaurantRateAlert::kNeverAgain);
+        engine::Director::shared().replaceScene(
+            LoadingTransitionScene::create(RestaurantLayer::scene(kLayerTypeNone, false), true));
+    }
+    static void startPlayable() {
+        start();
+        ASSERT_TRUE(until(isPlayable));
+    }
+};
