@@ -21,11 +21,10 @@ constexpr ItemID kDish = 2001;
 using Items = std::vector<std::pair<ItemID, int>>;
 using Rewards = std::vector<std::pair<OrderRewardType, int>>;
 
-// Above a board with the first two items of the tables, and a dish that cooks.
-MergeTilePageData* page() {
-    static const Ptr<MergeTilePageData> page = make<MergeTilePageData>(nullptr);
-    if (!page->getItemDatas().empty()) return page;
-    const auto put = [](ItemID itemID, int itemLevel, int col) {
+// A board with two of the things that customers want, and a dish that cooks.
+MergeTilePageData* samplePage() {
+    MergeTilePageData* const page = makePooled<MergeTilePageData>(nullptr);
+    const auto put = [page](ItemID itemID, int itemLevel, int col) {
         MergeItemData* const item = page->createNewItemData(itemID, itemLevel, 0, col);
         page->setItemData(item);
         return item;
@@ -41,7 +40,7 @@ MergeTilePageData* page() {
     return page;
 }
 
-MergeOrderPanel* card(RoleID role, const Items& items, const Rewards& rewards) {
+MergeOrderPanel* cardOf(MergeTilePageData* page, RoleID role, const Items& items, const Rewards& rewards) {
     const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, role, kOrderDifficultyEasy, kOrderMain);
     order->setOrderRoleID(role);
     for (const auto& [itemID, itemLevel] : items)
@@ -51,12 +50,13 @@ MergeOrderPanel* card(RoleID role, const Items& items, const Rewards& rewards) {
         order->addOrderReward(make<MergeOrderReward>(nullptr, type, count, itemID, 1));
     }
     MergeOrderPanel* const made =
-        MergeOrderPanel::create(order, page(), DataManager::currentMergeData()->getInventoryData());
+        MergeOrderPanel::create(order, page, DataManager::currentMergeData()->getInventoryData());
     made->updateOrderStatus();
     return made;
 }
 
 Shelf* shelf() {
+    DataManager::sharedInstance();  // what can be cooked depends on the player
     MergeConfig::shareInstance()->initConfig();
     Shelf* const shelf = Shelf::create();
     shelf->load("MergeLayer/MergeGameLayer/MergeGameLayer");
@@ -64,8 +64,13 @@ Shelf* shelf() {
 }
 
 Node* cards() {
+    Shelf* const ground = shelf();
+    MergeTilePageData* const page = samplePage();
+    const auto card = [page](RoleID role, const Items& items, const Rewards& rewards) {
+        return cardOf(page, role, items, rewards);
+    };
     const Rewards coins{{kOrderRewardCoins, 25}};
-    return shelf()
+    return ground
         ->row({card(1, {{1001, 1}}, coins), card(2, {{1001, 1}, {1005, 2}}, coins),
                card(3, {{1001, 1}, {kDish, 1}, {1009, 3}}, coins)},
               kRow)
@@ -78,7 +83,7 @@ Node* cards() {
                      {kOrderRewardSeasonPass, 8},
                      {kOrderRewardPinataParty, 3}})},
               kRow)
-        ->row({card(7, {{1009, 1}}, {{kOrderRewardSmile, 5}, {kOrderRewardCoins, 90}}),
+        ->row({card(7, {{1009, 1}}, {{kOrderRewardSmile, 5}}),
                card(8, {{1001, 1}}, {{kOrderRewardSeasonPass, 12}})},
               kRow);
 }
