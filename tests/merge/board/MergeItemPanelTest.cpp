@@ -23,8 +23,8 @@ protected:
         return found;
     }
     template <class Panel>
-    Panel* above(Tile tile) {
-        Panel* const panel = Panel::create(node(tile));
+    Ptr<Panel> above(Tile tile) {
+        const Ptr<Panel> panel = Panel::create(node(tile));
         stand->addChild(panel, 1);
         panel->showAction(place(tile));
         wait(0.5f);
@@ -56,7 +56,7 @@ TEST_F(MergeItemPanelTest, TheItemDecidesWhatIsOffered) {
 TEST_F(MergeItemPanelTest, ButtonsTellTheHostAndTouchesBesideReachTheBoard) {
     open({{1001, 3}, {0, 0}, {0, 0}, {0, 0}, {0, 0}, {0, 0}, {1005, 2}});
     item({0, 0})->setBubble(true);
-    MergeItemTipPanel* const panel = above<MergeItemTipPanel>({0, 0});
+    const Ptr<MergeItemTipPanel> panel = above<MergeItemTipPanel>({0, 0});
     std::string heard;
     panel->onVideoAction = [&] { return heard += "video ", false; };
     panel->onCoinsAction = [&](const MergeItemNode* paid) { heard += paid == node({0, 0}) ? "coins " : "?"; };
@@ -80,7 +80,7 @@ TEST_F(MergeItemPanelTest, ButtonsTellTheHostAndTouchesBesideReachTheBoard) {
 TEST_F(MergeItemPanelTest, APriceFallsWithTheTimeThatIsLeft) {
     open({{407, 1}});
     item({0, 0})->getBoxData()->unlock();
-    const MergeItemTipPanel* const panel = above<MergeItemTipPanel>({0, 0});
+    const Ptr<MergeItemTipPanel> panel = above<MergeItemTipPanel>({0, 0});
     const auto price = [&] {
         const std::function<std::string(const Node*)> search = [&](const Node* parent) {
             for (const Node* const child : parent->getChildren()) {
