@@ -20,6 +20,7 @@ const std::vector<GalleryEntry>& Gallery::entries() {
                  offers(),
                  orders(),
                  restaurant(),
+                 specialSales(),
                  settings(),
                  store(),
                  tools(),

@@ -33,6 +33,7 @@ private:
     static std::vector<GalleryEntry> missions();
     static std::vector<GalleryEntry> offers();  // of ui: sales, rewards and times
     static std::vector<GalleryEntry> restaurant();
+    static std::vector<GalleryEntry> specialSales();
     static std::vector<GalleryEntry> settings();
     static std::vector<GalleryEntry> store();
     static std::vector<GalleryEntry> tools();  // of ui: moving texts and drawing

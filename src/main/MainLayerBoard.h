@@ -4,11 +4,13 @@
 #include <vector>
 
 #include "config/Reward.h"
+#include "data/events/MergeSaleData.h"
 #include "main/MainMenuItem.h"
 #include "main/MainTopCommonPanel.h"
 #include "main/UIPanel.h"
 #include "ui/AlertBoard.h"
 
+class IAPAlert;
 class MergeEnergyStoreAlert;
 class MergeGuideData;
 class MergeGuideLayer;
@@ -91,6 +93,10 @@ public:
         return false;
     }
 
+    // --- Sales: false when there is nothing to show
+    bool showMergeSaleAlert(MergeSaleType type, std::function<void()> closed);
+    bool showEnergySaleAlert(std::function<void()> closed);
+
     // --- What shows by itself
     void delayCheckAutoPopup(float seconds);
     void checkAutoPopup();  // a pass: shows the next thing or, when nothing is left, turns the screen on
@@ -138,8 +144,8 @@ protected:
     // answers true only when something is shown, or the scene changes; its end calls `delayCheckAutoPopup`.
     virtual bool showFirstPopup() { return checkPendingTransaction(); }
     virtual bool showLaterPopup() { return false; }  // in passes after the first complete one
-    bool checkNewVersion();       // thanks for an update, or tells of one
-    bool checkPersonalizedAds();  // asks again for consent
+    bool checkNewVersion();                          // thanks for an update, or tells of one
+    bool checkPersonalizedAds();                     // asks again for consent
     virtual void didFinishAutoPopup() {}             // the first time that nothing was left: guides, hints
 
     virtual AlertBoard* createPurchaseAlert(IAPTransaction* transaction);  // null: there is nothing to show
@@ -160,7 +166,8 @@ private:
     void updateCount(MainPanelType type);
 
     // --- Windows
-    bool showWithoutPanels(AlertBoard* alert);     // the next thing follows
+    bool showWithoutPanels(AlertBoard* alert);  // the next thing follows
+    bool showSale(IAPAlert* alert, std::function<void()> closed);
     void runWhenFree(std::function<void()> call);  // in a frame without a window
     bool showPurchase(IAPTransaction* transaction);
     void purchaseCompleted(IAPTransaction* transaction);

@@ -6,6 +6,8 @@
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "liveops/mission/MissionItems.h"
+#include "liveops/sales/EnergySaleAlert.h"
+#include "liveops/sales/MergeSaleAlert.h"
 #include "main/MainLayerBoard.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "platform/AdManager.h"
@@ -112,6 +114,22 @@ bool MainLayerBoard::showWithoutPanels(AlertBoard* alert) {
     alert->didDismissCallback = [this](AlertBoard*) { delayCheckAutoPopup(kNextPopup); };
     showAlertInLayer(alert, true, true);
     return true;
+}
+
+// --- Sales ---
+
+bool MainLayerBoard::showSale(IAPAlert* alert, std::function<void()> closed) {
+    if (!alert) return false;
+    alert->didPurchaseCallback = [this](IAPTransaction* transaction) { onPurchaseCompleted(transaction); };
+    return show(alert, std::move(closed));
+}
+
+bool MainLayerBoard::showMergeSaleAlert(MergeSaleType type, std::function<void()> closed) {
+    return showSale(MergeSaleAlert::create(type), std::move(closed));
+}
+
+bool MainLayerBoard::showEnergySaleAlert(std::function<void()> closed) {
+    return showSale(EnergySaleAlert::create(), std::move(closed));
 }
 
 // --- Purchases ---

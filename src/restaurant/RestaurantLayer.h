@@ -6,6 +6,7 @@
 #include "config/MainRestaurantCfg.h"
 #include "liveops/mission/MissionEntry.h"
 #include "liveops/pinata/PinataEntry.h"
+#include "liveops/sales/SaleButtons.h"
 #include "main/MainLayerBoard.h"
 
 class CookMenuItem;
@@ -51,6 +52,7 @@ protected:
     void createTopUIItems() override;
     void createBottomUIItems() override;
     void createLeftUIItems() override;
+    void createRightUIItems() override { sales_.create(); }
 
     void alertWillOpen() override;
     void alertDidClose() override;
@@ -121,6 +123,7 @@ private:
 
     PinataEntry pinata_{*this};
     MissionEntry missions_{*this};
+    SaleButtons sales_{*this};
 
     engine::Ptr<RestaurantBuildingLayer> buildingLayer_;
     engine::Ptr<RestaurantTaskMenuItem> taskMenuItem_;

@@ -28,12 +28,13 @@ constexpr MergeGuideID kTaskButtonGuides[] = {12, 20, 25, 27};
 bool RestaurantLayer::showFirstPopup() {
     if (hasBuilt_) return showLaterPopup();
     return checkPendingTransaction() || checkTask() || checkMainChestOpen() || checkRestaurantComplete() ||
-           checkNewVersion() || checkRate() || checkPersonalizedAds() || pinata_.check() || missions_.check();
+           sales_.check() || checkNewVersion() || checkRate() || checkPersonalizedAds() || pinata_.check() ||
+           missions_.check();
 }
 
 bool RestaurantLayer::showLaterPopup() {
     if (isUpgrading_) return true;  // ends with a pass of its own
-    return checkMainChestOpen() || checkRestaurantComplete();
+    return checkMainChestOpen() || checkRestaurantComplete() || sales_.check();
 }
 
 void RestaurantLayer::didFinishAutoPopup() {

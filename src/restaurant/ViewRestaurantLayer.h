@@ -16,6 +16,7 @@ protected:
     void createTopUIItems() override {}
     void createBottomUIItems() override;
     void createLeftUIItems() override {}
+    void createRightUIItems() override {}
     void mapAction() override;
 
 private:

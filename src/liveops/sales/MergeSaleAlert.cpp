@@ -1,0 +1,159 @@
+#include "liveops/sales/MergeSaleAlert.h"
+
+#include "config/IAPProductCfg.h"
+#include "data/DataManager.h"
+#include "data/merge/MergeData.h"
+#include "engine/menu/Menu.h"
+#include "merge/iteminfo/MergeItemInfoAlert.h"
+#include "ui/GridNode.h"
+#include "ui/Look.h"
+#include "ui/MergeItemRes.h"
+#include "ui/RewardNode.h"
+#include "ui/TimerPanel.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr Size kPage{1620, 3240};
+constexpr Size kRewards{1260, 361.5f};
+constexpr Vec2 kRewardsAt{0, -540}, kBuyAt{0, -919}, kDiscountAt{-617, -383};
+
+}  // namespace
+
+struct MergeSaleAlert::Look {
+    TAPayScene scene;
+    IAPProductID product;
+    const char* number;  // of its frames
+    const char* title;
+    const char* background;
+    float backgroundY;
+    Vec2 closeAt;
+    float titleY;
+    TextLook titleLook;
+    _TimerOptions timer;
+    float timerY;
+};
+
+const MergeSaleAlert::Look& MergeSaleAlert::lookOf(MergeSaleType type) {
+    static const Look kLooks[] = {
+        {kPaySceneBeginSale,
+         301,
+         "1",
+         "Sale.Starter",
+         "RestaurantLayer/SaleWebp/beginSale_bg.webp",
+         174,
+         {1473, 2509},
+         958,
+         {.size = 108, .color = 0xfff993ff, .outline = 0xa83f00ff, .outlineWidth = 5, .shadow = 0x9b3a00ff},
+         {.fontSize = 60, .color = 0x882ecdff},
+         820},
+        {kPaySceneClockSale,
+         302,
+         "2",
+         "Sale.Supercharged",
+         "RestaurantLayer/SaleWebp/clockSale_bg.webp",
+         194,
+         {1497, 2560},
+         1017,
+         {.size = 108, .color = 0xfff92bff, .outline = 0xb15300ff, .outlineWidth = 5, .shadow = 0xb15300ff},
+         {.fontSize = 60, .color = 0xffffffff, .outline = 0x390074ff, .outlineWidth = 3},
+         881},
+        {kPaySceneCookSale,
+         303,
+         "3",
+         "Sale.Chef",
+         "RestaurantLayer/SaleWebp/cookSale_bg.webp",
+         171,
+         {1499, 2633},
+         1065,
+         {.size = 108, .color = 0xfff335ff, .outline = 0x994c00ff, .shadow = 0x994c00ff},
+         {.fontSize = 60, .color = 0xa64d0cff},
+         923},
+    };
+    return kLooks[type - kMergeSaleBegin];
+}
+
+MergeSaleData* MergeSaleAlert::dataOf(MergeSaleType type) {
+    MergeData* const merge = DataManager::currentMergeData();
+    switch (type) {
+        case kMergeSaleClock: return merge->getClockSaleData();
+        case kMergeSaleCook: return merge->getCookSaleData();
+        default: return merge->getBeginSaleData();
+    }
+}
+
+MergeSaleAlert::MergeSaleAlert(MergeSaleType type)
+    : SpecialSaleAlert(
+          {.size = kPage,
+           .close = std::string("BaseSaleAlert/close_button_") + lookOf(type).number + ".png",
+           .closeAt = lookOf(type).closeAt,
+           .closeBox = {},
+           .perfectHeight = kPage.height,
+           .sheets = {"RestaurantLayer/BaseSaleAlert/BaseSaleAlert", "MergeLayer/Alert/MergeTargetAlert"}},
+          lookOf(type).scene, {lookOf(type).product}),
+      sale_(lookOf(type)),
+      data_(dataOf(type)) {}
+
+bool MergeSaleAlert::createView() {
+    if (!SpecialSaleAlert::createView()) return false;
+    put(this, picture(sale_.background), anchor::middle, {0, sale_.backgroundY}, -1);
+    put(this, label(text(sale_.title), sale_.titleLook, {850}), anchor::middle, {0, sale_.titleY});
+    put(this,
+        TimerPanel::create({.frame = std::string("BaseSaleAlert/countdown_bg_") + sale_.number + ".png",
+                            .text = sale_.timer,
+                            .clockScale = 0.7f,
+                            .clockAt = {35, 0}},
+                           [this] { return data_->getRemainSeconds(); }),
+        anchor::middle, {0, sale_.timerY}, 10);
+    if (getProducts().empty()) return true;
+
+    IAPProduct* const product = getProducts().first();
+    const _IAPItemOptions button{
+        .normalFrame = "Common/buttonBg_7_1.png", .selectedFrame = "Common/buttonBg_7_2.png", .width = 635};
+    addBuyItem(product, CommonIAPItem::create(nullptr, button), kBuyAt);
+    createRewards(product->getProductCfg());
+    createDiscount(product->getProductCfg()->getDiscount());
+    return true;
+}
+
+void MergeSaleAlert::createRewards(const IAPProductCfg* product) {
+    Node* const plate =
+        put(this, stretched("BaseSaleAlert/reward_bg.png", kRewards), anchor::middle, kRewardsAt);
+    Vector<Node*> rewards;
+    for (Reward* const reward : product->getRewards()) rewards.append(createReward(reward));
+    GridNode* const row = GridNode::createWithNodes(design(50), rewards);
+    row->setPerfectWidth(design(1120));
+    put(plate, row, anchor::middle, {0, 15});
+}
+
+Node* MergeSaleAlert::createReward(Reward* reward) {
+    RewardNode* const node = RewardNode::create(reward, false);
+    if (reward->getType() == kRewardDiamond || reward->getType() == kRewardEnergy)
+        node->setRewardIconScale(1.2f);
+    put(node,
+        TDLabelSpriteFrame::create("x" + std::to_string(reward->getCount()), "BaseSaleAlert/RewardNumber/"),
+        anchor::bottom, {0, -15}, 2);
+    if (reward->getType() != kRewardItem) return node;
+
+    Menu* const menu = Menu::create();
+    menu->setContentSize(node->getContentSize());
+    put(node, menu, anchor::bottomLeft, {}, 3)->setAnchorPoint(anchor::bottomLeft);
+    const auto tell = [this, item = reward->getItemID(), level = reward->getItemLevel()] {
+        open(MergeItemInfoAlert::create(item, level, false, false));
+    };
+    MenuItemSpriteExt* const info = MenuItemSpriteExt::create(frame("MergeTargetAlert/button_info.png"),
+                                                              onClick(tell), design(Size{90, 90}));
+    info->setOriginalScale(1.1f);
+    put(menu, info, anchor::topRight, {-45, -55});
+    return node;
+}
+
+void MergeSaleAlert::createDiscount(int percent) {
+    if (percent < 1) return;
+    put(this, frame("BaseSaleAlert/sale_label.png"), anchor::middle, kDiscountAt, 2);
+    put(this, TDLabelSpriteFrame::create(std::to_string(percent) + "%", "BaseSaleAlert/SaleNumber/"),
+        anchor::middle, kDiscountAt, 3)
+        ->setRotation(20);
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "main/MainLayerBoard.h"
+#include "main/SaleMenuItems.h"
+
+// The offers at the right side of the restaurant: there while they last.
+class SaleButtons {
+public:
+    explicit SaleButtons(MainLayerBoard& screen) : screen_(screen) {}
+
+    void create();
+    void update();
+    bool check();  // shows the offer for starters once, when the player knows the store
+
+private:
+    void open(MergeSaleType type);
+
+    MainLayerBoard& screen_;
+    engine::Vector<MergeSaleItem*> sales_;
+    engine::Ptr<MergeEnergySaleItem> energy_;
+};
