@@ -9,6 +9,8 @@
 #include "data/player/RestaurantBuildData.h"
 #include "engine/action/InstantActions.h"
 #include "engine/scene/Scene.h"
+#include "merge/game/MergeGameLayer.h"
+#include "merge/game/MergeGuideLayer.h"
 #include "platform/SoundManager.h"
 #include "restaurant/HomeMenuItems.h"
 #include "restaurant/RestaurantBuildingLayer.h"
@@ -110,9 +112,9 @@ void RestaurantLayer::createBottomUIItems() {
     taskMenuItem_->setPosition(design(Vec2{kMargin, kButtonY}));
     leftPanel_->addMenuItem(taskMenuItem_);
 
-    // What is won for the board flies here. It is seen once it leads to the board.
+    // What is won for the board flies here.
     cookMenuItem_ = CookMenuItem::create();
-    cookMenuItem_->setVisible(false);
+    cookMenuItem_->setCallback(onClick([this] { cookAction(); }));
     cookMenuItem_->setAnchorPoint(anchor::right);
     cookMenuItem_->setPosition(getRightUIPanelWidht() - design(kMargin), design(kButtonY));
     rightPanel_->addMenuItem(cookMenuItem_);
@@ -152,6 +154,12 @@ void RestaurantLayer::onEnterTransitionDidFinish() {
         DataManager::sharedAppInfo()->isFirstLaunch() && getFromLayerType() == kLayerTypeNone;
     isFirstStart ? SoundManager::playGameBackground(true) : SoundManager::playMapBackground(true);
     delayCheckAutoPopup(kFirstPopup);
+}
+
+// A guide above this button has led the player here.
+void RestaurantLayer::cookAction() {
+    if (getGuideLayer()) getGuideLayer()->endGuide();
+    leaveFor(MergeGameLayer::scene());
 }
 
 void RestaurantLayer::leaveFor(Scene* scene) {

@@ -75,6 +75,7 @@ private:
     // --- Buttons
     void updateHint();
     void restaurantTaskAction();
+    void cookAction();
     engine::Vec2 restingPlace(const engine::Node* button, const UIPanel* panel) const;
 
     // --- A build step

@@ -1,0 +1,220 @@
+#pragma once
+
+#include "main/MainLayerBoard.h"
+#include "merge/board/MergeTilePageLayer.h"
+#include "merge/game/MergeHintHand.h"
+#include "merge/orders/MergeLiveOpsPanel.h"
+#include "merge/orders/MergeOrdersHost.h"
+
+class EnsureAlert;
+class ItemInfoPanel;
+class MergeInventoryItem;
+class MergeItemCookPanel;
+class MergeItemPanel;
+class MergeItemTipPanel;
+struct GuideTarget;
+class MergeOrderLayer;
+class VideoAdDelegate;
+
+// The kitchen, where the main loop of the game is played: the board, above it the customers' strip, and bars
+// at both ends. Board and strip know nothing of each other; both ask this screen, which lets orders be served
+// and paid, opens windows, and leads new players by the hand.
+//
+// The sources: _Orders (serving, the order level, the strip's panels), _Items (tips and panels about items),
+// _Bars (buttons, and rewards that fly to them), _Alerts (windows and what opens by itself), _Guides.
+class MergeGameLayer : public MainLayerBoard, public MergeBoardHost, public MergeOrdersHost {
+public:
+    static engine::Scene* scene();
+    MergeGameLayer();
+    ~MergeGameLayer() override;
+
+    MergeTilePageLayer* getBoard() const { return board_; }
+    MergeOrderLayer* getOrderLayer() const { return strip_; }
+
+    void load() override;
+    bool createView() override;
+    void enableLayer() override;
+    void disableLayer() override;
+    void onEnter() override;
+    void onEnterTransitionDidFinish() override;
+    void onExit() override;
+    void onKeyBackClicked() override;
+    bool onTouchBegan(engine::Touch* touch, engine::Event* event) override;
+    void onTouchMoved(engine::Touch* touch, engine::Event* event) override;
+    void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
+    void onTouchCancelled(engine::Touch* touch, engine::Event* event) override { onTouchEnded(touch, event); }
+
+    // --- Rewards
+    void runCollectMergeItemAction(engine::Vec2 from, Reward* reward) override;
+    void runCollectChefHatAction(engine::Vec2 from);
+    engine::Vec2 getCollectMergeItemPosition() const override;
+    engine::Vec2 getInventoryPosition() const override;
+
+    // Its counters stay while windows are open.
+    void showUILayer(bool, bool) override {}
+    void hiddenUILayer(bool, bool) override {}
+
+    // --- Orders
+    void onShowOrderItemInfo(MergeOrderItem* item) override;
+    void onSubmitOrder(MergeOrderPanel* card) override;
+    void onCreateNewOrder() override;
+    void showOrderLevelUpgradeRewards() override;
+    void showPendingFlambeChefAlert() override;
+    void onUpdateOrderStatus() override;
+    void checkFlambeMode() override;
+
+    // --- The strip's panels
+    void onClickBuildingPanel() override;
+    bool onPopTempInventory(MergeItemData* item, engine::Vec2 from) override;
+    void onShowOrderTargetAlert() override;
+    void onBuildingPanelChanged() override { board_->restartHint(); }
+    void onTempInventoryPanelChanged() override { board_->restartHint(); }
+    void onUpdateTempInventoryPanel() override;
+    bool showPinataPartyAlert() override { return false; }
+    bool showMissionAlert() override { return false; }
+    bool showMiniMergeAlert() override { return false; }
+    bool showSeasonPassAlert() override { return false; }
+    bool showLeaderboardAlert() override { return false; }
+    void checkLeaderboardAutoPopup() override {}
+
+    // --- The inventory's button
+    engine::Rect onGetInventoryRect() override;
+    void onPushItemToInventory() override;
+    void onShowInventoryHint() override;
+    void onHiddenInventoryHint() override;
+
+    // --- Items
+    void onOutOfEnergy() override { showEnergyStoreAlert(); }
+    void onOutOfDiamond(TAPayScene scene) override { showShopAlert(scene, true); }
+    void onUpdateItemInfoPanel(MergeItemNode* node) override;
+    void onReloadItemInfoPanel() override;
+    void onShowItemChangeEnsureAlert(MergeItemNode* node) override;
+    void onUpdateCookingBoostPanel(bool canSpeedUp) override;
+    void onCollectItemAction(Reward* reward, engine::Vec2 from, float delay) override;
+    void runEnergyReturnAction(engine::Vec2 from) override { MainLayerBoard::runEnergyReturnAction(from); }
+    void showTip(TipType type, engine::Vec2 at) override;
+    void showItemTipPanel(MergeItemNode* node) override;
+    void hiddenItemTipPanel() override;
+    void showItemCookPanel(MergeItemNode* node) override;
+    void hiddenItemCookPanel() override;
+    void showItemReminder(MergeItemNode* node, int itemIndex, ItemReminderType type) override;
+    void hiddenItemReminder() override;
+    void showOrderMatchReminder(int itemIndex, const std::vector<int>& dishes) override;
+    void showOrderNeedReminder(int itemIndex, const std::vector<int>& dishes) override;
+
+    // --- Hints: when the board may point at something, and how
+    void startHint() override { board_->startHint(); }
+    void stopHint() override { board_->stopHint(); }
+    bool canShowHint() override { return canShowAlert(); }
+    bool canShowOrderSubmitHint() override;
+    bool canShowBuildButtonHint() override { return isHintable(kPanelBuilding); }
+    bool canShowTempInventoryHint() override;
+    void onShowOrderSubmitHint() override;
+    void onShowBuildButtonHint() override;
+    void onShowTempInventoryHint() override;
+    void showClickHint(MergeItemNode* node) override;
+    void showDragHint(MergeItemNode* from, MergeItemNode* to) override;
+    void onHiddenOrderSubmitHint() override { hand_->hide(); }
+    void onHiddenBuildButtonHint() override { hand_->hide(); }
+    void onHiddenTempInventoryHint() override { hand_->hide(); }
+    void onHiddenClickHint() override { hand_->hide(); }
+
+    // --- Guides. One that can't start now is asked for again at its next occasion.
+    void checkGuide();  // whatever is due when the player may begin
+    void checkGuide(MergeGuideID guideID) override;
+    void checkOrderFourGuide() override;
+    void checkOrderSubmitGuide() override;
+    bool isGuideShowing() override { return getGuideLayer(); }
+    bool canTouchBeganAt(int row, int col) override;
+    bool canTouchEndedAt(int row, int col) override;
+    bool canTouchEndedAtInventory() override;
+    bool isCanCollectItem(MergeItemData* item) override;
+    void onGuideDidMergeItem() override;
+    void onGuideDidProduceItem() override;
+    void onGuideDidAddIngredient() override;
+    void onGuideDidUseClockItem() override;
+    void onCheckChargeGuide() override;
+    void onCheckProduceGuide() override;
+    void onCheckCookDoneGuide() override;
+    void onProduceCoolDownFinished(MergeItemNode* node) override;
+
+protected:
+    float getPerfectLayerHeight() const override;
+    float getTopUIPanelHeight() const override;
+    float getBottomUIPanelHeight() const override;
+    void createTopUIItems() override;
+    void createBottomUIItems() override;
+
+    void alertWillOpen() override;
+    void alertDidClose() override;
+    bool showFirstPopup() override { return checkOrderUpgrade(); }
+    void didFinishAutoPopup() override;
+
+private:
+    // --- View
+    void createPlace(float counterY);
+    void leaveForRestaurant(bool showTaskAlert);
+
+    // --- Serving
+    struct Serving;
+    bool planServing(const MergeOrderPanel* card, Serving& serving) const;
+    bool recordOrder(const MergeOrderPanel* card, Serving& serving);
+    void takeItems(const MergeOrderPanel* card, const Serving& serving);
+    void claimOrderReward(MergeOrderPanel* card);
+    void startFlambeMode(const Serving& serving);
+    void playFlambeModeCharge();
+
+    // --- The order level
+    bool checkOrderUpgrade();
+    UISpineAnimation* createPlate() const;
+    void didRaiseOrderLevel();
+
+    // --- The item bar
+    void createItemInfoPanel();
+    void onShowBreakBubbleAlert(MergeItemNode* node);
+    void onStartCook(MergeItemNode* cookware);
+    void onShowCancelCookAlert(MergeItemNode* cookware);
+    // Acts on consent, when the item still lies there as it was.
+    void ask(EnsureAlert* question, MergeItemNode* node, std::function<void(MergeItemNode*)> act);
+    void showAbove(const MergeItemNode* node, MergeItemPanel* panel, engine::Vec2 lift);
+    void inventoryAction();
+
+    // --- What flies
+    void onCollectItemReward(Reward* reward, engine::Vec2 from, float delay);
+    void collectItemRewardDone(Reward* reward);
+    engine::Node* createHat(int level) const;
+    MainChefHatMenuItem* getChefHatMenuItem() const;
+    void flyHatToArea(engine::Node* hat, engine::Vec2 area);
+    void flyHatToButton(engine::Node* hat);
+
+    // --- Guides
+    void showGuideLayer(MergeGuideData* guide);
+    void showItemInfoAlertGuideLayer(AlertBoard* window);
+    void nameGuideTargets(MergeGuideLayer* layer);
+    void didEndGuide(MergeGuideID guideID);
+    bool canStartGuide(MergeGuideData* guide);
+    void checkCookGuides(float seconds);
+    void checkTempInventoryClockGuide();
+    void checkNewItemGuide(const MergeItemData* item);
+    bool hasEmptyProduceItemOnBoard() const;
+    bool setupTileGuidePositions(MergeGuideData* guide);
+    MergeItemData* findItem(const std::function<bool(MergeItemData*)>& suits) const;
+    bool canTakeFirstDish(MergeItemData* cookware) const;
+    bool prepareCookButtonGuide();
+    GuideTarget orderTarget(int orderID, bool isItem) const;
+    GuideTarget panelTarget(MergeLiveOpsPanelType type) const;
+
+    bool isHintable(MergeLiveOpsPanelType type) const;
+
+    const engine::Ptr<MergeTilePageData> page_;
+    engine::Ptr<MergeTilePageLayer> board_;
+    engine::Ptr<MergeOrderLayer> strip_;
+    engine::Ptr<MergeHintHand> hand_;
+    engine::Ptr<ItemInfoPanel> itemPanel_;
+    engine::Ptr<MergeInventoryItem> inventory_;
+    engine::Ptr<MergeItemTipPanel> tipPanel_;  // these two while they are open
+    engine::Ptr<MergeItemCookPanel> cookPanel_;
+    engine::Vector<MergeItemReminder*> reminders_;
+    engine::Ptr<VideoAdDelegate> video_;
+    bool isFlambeChefDue_ = false;  // the last order has lit the fire
+};

@@ -1,0 +1,330 @@
+// Leads new players: when a guide starts, what it points at, and what follows it.
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeOrderManager.h"
+#include "data/merge/MergeTempInventoryData.h"
+#include "data/merge/MergeTilePageData.h"
+#include "engine/action/InstantActions.h"
+#include "merge/board/MergeItemPanel.h"
+#include "merge/game/MergeGameLayer.h"
+#include "merge/game/MergeGuideLayer.h"
+#include "merge/iteminfo/ItemInfoPanel.h"
+#include "merge/orders/MergeOrderLayer.h"
+#include "merge/store/MergeInventoryItem.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kGuideZOrder = 100, kWindowZOrder = 20;
+constexpr float kNextPopup = 0.5f;
+
+// In the order in which they are asked for.
+constexpr MergeGuideID kEntryGuides[] = {2,  3,  4,  5,  6,  7,  8,  9,  10, 11, 13, 14, 16, 17, 18, 19,
+                                         21, 22, 23, 24, 26, 28, 29, 30, 31, 32, 33, 35, 37, 46, 47};
+constexpr MergeGuideID kServeGuides[] = {9, 10, 16, 18, 22, 23, 28};
+constexpr MergeGuideID kCookGuides[] = {30, 31, 32, 33, 35, 37};
+constexpr std::pair<MergeGuideID, MergeGuideID> kFollowers[] = {{2, 3},   {3, 4},   {4, 5},   {5, 6},
+                                                                {6, 7},   {7, 8},   {13, 14}, {31, 32},
+                                                                {33, 34}, {34, 35}, {35, 36}, {36, 37}};
+
+// These look for their tiles on the board, and those for their place on the strip.
+constexpr MergeGuideID kTileGuides[] = {13, 29, 31, 33, 37, 47};
+constexpr MergeGuideID kStripGuides[] = {11, 17, 19, 21, 24, 26, 30, 46};
+
+constexpr MergeGuideID kItemInfoGuide = 15, kIngredientGuide = 33, kIngredientsGuide = 34, kCookGuide = 35,
+                       kSpeedUpGuide = 36, kTakeDishGuide = 37, kClockGuide = 46;
+constexpr ItemID kCounter = 501;  // the first cookware
+constexpr int kHalfCounterLevel = 3, kCounterLevel = 4;
+constexpr ItemID kFirstDish = 2001;
+constexpr int kServeGuideLevels = 5, kClockGuideLevel = 10;
+
+template <std::size_t N>
+bool isOneOf(const MergeGuideID (&guides)[N], MergeGuideID guideID) {
+    return std::ranges::count(guides, guideID) > 0;
+}
+
+MergeData& merge() { return *DataManager::currentMergeData(); }
+MergeGuideManager& guides() { return *merge().getGuideManager(); }
+
+const MergeGuideStepCfg* firstStep(const MergeGuideData* guide) {
+    return guide->getGuideCfg()->getGuideStepCfg(1);
+}
+
+// Cookware with all that a dish of the orders needs.
+bool canCook(MergeItemData* item) {
+    if (!item || !item->isSameItem(kCounter, kCounterLevel) || item->isLocked() || item->isCooking() ||
+        item->isCookDone())
+        return false;
+    const MergeItemData* const dish = item->getDishItem();
+    return dish && merge().getOrderManager()->isNeededDish(dish->getItemID(), dish->getItemLevel());
+}
+
+}  // namespace
+
+// --- When they start ---
+
+void MergeGameLayer::checkGuide() {
+    for (const MergeGuideID guideID : kEntryGuides) checkGuide(guideID);
+}
+
+void MergeGameLayer::checkGuide(MergeGuideID guideID) {
+    if (!canShowAlert() || !layerEnabled_) return;
+    MergeGuideData* const guide = guides().checkGuide(guideID);
+    if (!guide || !canStartGuide(guide)) return;
+    if (isOneOf(kStripGuides, guideID)) strip_->scrollToMainPanels();
+    showGuideLayer(guide);
+}
+
+bool MergeGameLayer::canStartGuide(MergeGuideData* guide) {
+    const MergeGuideID guideID = guide->getGuideID();
+    const MergeGuideStepCfg* const step = firstStep(guide);
+    if (!step || (isOneOf(kTileGuides, guideID) && !setupTileGuidePositions(guide))) return false;
+    if (step->isGuideOrderItemNode() && !strip_->getOrderPanel(step->getGuideOrderID())) return false;
+    if (guideID == kClockGuide) {
+        const MergeItemData* const next = merge().getTempInventoryData()->getLastItem();
+        if (!next || !next->isItemClock()) return false;
+    }
+    if (step->isGuideTempInventory() && !canShowTempInventoryHint()) return false;
+    if (step->isGuideBuilding() && !strip_->getLiveOpsPanel(kPanelBuilding)) return false;
+    if (step->isGuideFlambeModePanel() && !strip_->getLiveOpsPanel(kPanelFlambeMode)) return false;
+    if (guideID == kIngredientsGuide) return itemPanel_->canGuideCookIngredients();
+    if (guideID == kSpeedUpGuide) return itemPanel_->canGuideSpeedUpCook();
+    return guideID != kCookGuide || prepareCookButtonGuide();
+}
+
+void MergeGameLayer::checkOrderFourGuide() { checkGuide(17); }
+
+void MergeGameLayer::checkOrderSubmitGuide() {
+    if (merge().getOrderLevel() >= kServeGuideLevels) return;
+    for (const MergeGuideID guideID : kServeGuides) checkGuide(guideID);
+}
+
+// After new orders, once nothing else is on.
+void MergeGameLayer::checkCookGuides(float) {
+    if (!canShowAlert() || strip_->isOrderActioning()) return;
+    unschedule(&MergeGameLayer::checkCookGuides);
+    for (const MergeGuideID guideID : kCookGuides) checkGuide(guideID);
+}
+
+// For what just came out of the reward queue.
+void MergeGameLayer::checkNewItemGuide(const MergeItemData* item) {
+    if (item->isSameItem(kCounter, kHalfCounterLevel)) checkGuide(31);
+    else if (item->isItemClock()) checkGuide(47);
+    const MergeGuideID guideID = item->isItemRainbow()    ? 100
+                                 : item->isItemScissors() ? 101
+                                 : item->isItemChoice()   ? 102
+                                                          : 0;
+    if (guideID == 0 || isGuideShowing()) return;
+    MergeGuideData* const guide = guides().checkGuide(guideID);
+    MergeItemNode* const node = board_->getMergeItemNode(item->getRow(), item->getCol());
+    if (!guide || !node) return;
+    board_->selectItemNode(node);
+    showGuideLayer(guide);
+}
+
+// Shows the player a clock when all generators of one kind sleep, and gives it to him.
+void MergeGameLayer::checkTempInventoryClockGuide() {
+    MergeTempInventoryData* const queue = merge().getTempInventoryData();
+    if (merge().getOrderLevel() <= kClockGuideLevel || guides().isGuideFinished(kClockGuide) ||
+        !hasEmptyProduceItemOnBoard() || queue->hasTempRewards() || !canShowAlert())
+        return;
+    const MergeItemData* const next = queue->getLastItem();
+    if (!next || !next->isItemClock()) queue->addItem(kItemClock, 1, 1);
+    strip_->updateTempInventoryPanel(false);
+    checkGuide(kClockGuide);
+}
+
+bool MergeGameLayer::hasEmptyProduceItemOnBoard() const {
+    return std::ranges::any_of(page_->getItemDatas(), [](const auto& entry) {
+        MergeItemData* const item = entry.second;
+        return !item->isLocked() && item->isItemProduce() && item->isProduceEmpty();
+    });
+}
+
+// --- Their course ---
+
+void MergeGameLayer::showGuideLayer(MergeGuideData* guide) {
+    board_->stopHint();
+    MergeGuideLayer* const layer =
+        addGuideLayer(guide, kGuideZOrder, nullptr, [this, id = guide->getGuideID()] { didEndGuide(id); });
+    if (!layer) return;
+    enableTouch();  // the guide says what the player may do on the board
+    layer->setGuideInfoPositionY(board_->getPositionY());
+    nameGuideTargets(layer);
+    layer->startGuide();
+}
+
+// It goes on in a window about an item.
+void MergeGameLayer::showItemInfoAlertGuideLayer(AlertBoard* window) {
+    MergeGuideData* const guide = guides().checkGuide(kItemInfoGuide);
+    MergeGuideLayer* const layer = guide ? addGuideLayer(guide, kWindowZOrder, window) : nullptr;
+    if (!layer) return;
+    layer->setGuideInfoPositionY(board_->getPositionY());
+    layer->startGuide();
+}
+
+void MergeGameLayer::didEndGuide(MergeGuideID guideID) {
+    if (!isAutoPopupFinished()) delayCheckAutoPopup(kNextPopup);
+    board_->startHint();
+    for (const auto& [before, next] : kFollowers) {
+        if (before != guideID) continue;
+        // What the player has just done must have happened.
+        runAction(Call::create([this, next = next] { checkGuide(next); }));
+    }
+}
+
+void MergeGameLayer::nameGuideTargets(MergeGuideLayer* layer) {
+    layer->tilePositionCallback = [this](int row, int col) {
+        return board_->getTilePositionForWorldSpace(row, col);
+    };
+    layer->itemNodeCallback = [this](int row, int col) { return board_->getMergeItemNode(row, col); };
+    layer->maskOrderPanelCallback = [this](int orderID) { return orderTarget(orderID, false); };
+    layer->maskOrderItemPanelCallback = [this](int orderID) { return orderTarget(orderID, true); };
+    layer->maskBuildingPanelCallback = [this] { return panelTarget(kPanelBuilding); };
+    layer->maskTempInventoryPanelCallback = [this] { return panelTarget(kPanelTempInventory); };
+    layer->maskFlambeModePanelCallback = [this] { return panelTarget(kPanelFlambeMode); };
+    layer->maskInventoryItemCallback = [this] { return GuideTarget{inventory_}; };
+    layer->inventoryItemCallback = [this] { return inventory_; };
+    layer->itemInfoPanelCallback = [this] { return itemPanel_; };
+    layer->maskItemInfoPanelCallback = [this] {
+        return itemPanel_->canGuideCookIngredients() ? GuideTarget{itemPanel_} : GuideTarget();
+    };
+    layer->maskSpeedUpCookCallback = [this] {
+        return itemPanel_->canGuideSpeedUpCook() ? GuideTarget{itemPanel_->getSkipButton()} : GuideTarget();
+    };
+    layer->maskSkipCoolDownCallback = [this] {
+        return itemPanel_->canGuideSkipCoolDown() ? GuideTarget{itemPanel_->getSkipCoolDownButton()}
+                                                  : GuideTarget();
+    };
+    layer->maskCookPanelCallback = [this]() -> GuideTarget {
+        if (!cookPanel_) return {};
+        cookPanel_->setEnabled(true);
+        return {cookPanel_, cookPanel_->getCookItem(), cookPanel_->getItemNode()};
+    };
+}
+
+GuideTarget MergeGameLayer::orderTarget(int orderID, bool isItem) const {
+    MergeOrderPanel* const card = strip_->getOrderPanel(orderID);
+    if (!card || (!isItem && !card->canSubmitOrder())) return {};
+    card->setEnabled(true);
+    return {card, isItem ? card->getOrderItemNode(0) : card->getHintTargetNode()};
+}
+
+GuideTarget MergeGameLayer::panelTarget(MergeLiveOpsPanelType type) const {
+    return {strip_->getLiveOpsPanel(type)};
+}
+
+// --- What the board asks and tells ---
+
+bool MergeGameLayer::canTouchBeganAt(int row, int col) {
+    return !getGuideLayer() || getGuideLayer()->canTouchBeganAt(row, col);
+}
+bool MergeGameLayer::canTouchEndedAt(int row, int col) {
+    return !getGuideLayer() || getGuideLayer()->canTouchEndedAt(row, col);
+}
+bool MergeGameLayer::canTouchEndedAtInventory() {
+    return !getGuideLayer() || getGuideLayer()->canTouchEndedAtInventory();
+}
+bool MergeGameLayer::isCanCollectItem(MergeItemData* item) {
+    return !getGuideLayer() || getGuideLayer()->isCanCollectItem(item);
+}
+
+void MergeGameLayer::onGuideDidMergeItem() {
+    if (getGuideLayer()) getGuideLayer()->didMergeItem();
+}
+void MergeGameLayer::onGuideDidProduceItem() {
+    if (getGuideLayer()) getGuideLayer()->didProduceItem();
+}
+void MergeGameLayer::onGuideDidAddIngredient() {
+    if (getGuideLayer()) getGuideLayer()->didAddIngredient();
+}
+void MergeGameLayer::onGuideDidUseClockItem() {
+    if (getGuideLayer()) getGuideLayer()->didUseClockItem();
+}
+
+void MergeGameLayer::onCheckChargeGuide() { checkGuide(29); }
+void MergeGameLayer::onCheckProduceGuide() { checkGuide(kIngredientGuide); }
+void MergeGameLayer::onCheckCookDoneGuide() {
+    if (getGuideLayer()) getGuideLayer()->didCookwareCookDone();
+    checkGuide(kTakeDishGuide);
+}
+
+// --- Where on the board ---
+
+// The tiles of a guide's first step, where its items lie now. False when they aren't there.
+bool MergeGameLayer::setupTileGuidePositions(MergeGuideData* guide) {
+    MergeGuideStepCfg* const step = guide->getGuideCfg()->getGuideStepCfg(1);
+    const MergeGuideID guideID = guide->getGuideID();
+    const auto isBegan = [step](const MergeItemData* item) {
+        return item->isSameItem(step->getBeganGuideItemID(), step->getBeganGuideItemLevel()) &&
+               !item->isLocked();
+    };
+
+    if (step->isTapAction()) {
+        MergeItemData* const item = findItem([&](MergeItemData* other) {
+            return isBegan(other) && (guideID != kTakeDishGuide || canTakeFirstDish(other));
+        });
+        if (!item) return false;
+        if (guideID == kTakeDishGuide && page_->getSelectedItem() != item)
+            board_->selectItemNode(board_->getMergeItemNode(item->getRow(), item->getCol()));
+        step->setBeganTilePos(item->getTilePos());
+        step->setEndedTilePos(item->getTilePos());
+        return true;
+    }
+
+    const auto isEnded = [&](MergeItemData* item) {
+        return item->isSameItem(step->getEndedGuideItemID(), step->getEndedGuideItemLevel()) &&
+               (guideID != kIngredientGuide || item->isCookwareEmpty());
+    };
+    MergeItemData* began = nullptr;
+    MergeItemData* ended = nullptr;
+    if (step->hasFixedEndedTilePos()) {
+        ended = page_->getItemData(step->getEndedTileRow(), step->getEndedTileCol());
+        if (!ended || !isEnded(ended) || ended->getItemLockedLevel() != kItemLockedMergeable) return false;
+        began = findItem([&](MergeItemData* item) { return item != ended && isBegan(item); });
+    } else {
+        began = findItem(isBegan);
+        ended = findItem(
+            [&](MergeItemData* item) { return item != began && !item->isLocked() && isEnded(item); });
+    }
+    if (!began || !ended) return false;
+    step->setBeganTilePos(began->getTilePos());
+    step->setEndedTilePos(ended->getTilePos());
+    return true;
+}
+
+// The first one, row by row.
+MergeItemData* MergeGameLayer::findItem(const std::function<bool(MergeItemData*)>& suits) const {
+    for (int row = 0; row < page_->getMaxTileHeight(); ++row)
+        for (int col = 0; col < page_->getMaxTileWidth(); ++col)
+            if (MergeItemData* const item = page_->getItemData(row, col); item && suits(item)) return item;
+    return nullptr;
+}
+
+bool MergeGameLayer::canTakeFirstDish(MergeItemData* cookware) const {
+    return cookware->isCookDone() && cookware->getDishItem() &&
+           cookware->getDishItem()->isSameItem(kFirstDish, 1) &&
+           page_->getProductTilePos(cookware->getRow(), cookware->getCol(), true);
+}
+
+// Opens the panel with the cook button, above the selected cookware when that one can cook.
+bool MergeGameLayer::prepareCookButtonGuide() {
+    MergeItemData* const selected = page_->getSelectedItem();
+    MergeItemData* const cookware = canCook(selected) ? selected : findItem(canCook);
+    MergeItemNode* const node =
+        cookware ? board_->getMergeItemNode(cookware->getRow(), cookware->getCol()) : nullptr;
+    if (!node) return false;
+    if (selected != cookware) board_->selectItemNode(node);
+    if (cookPanel_ && cookPanel_->getItemNode() == node) return true;
+    hiddenItemCookPanel();
+    board_->checkItemCookPanel(node);
+    return cookPanel_ && cookPanel_->getItemNode() == node;
+}
+
+void MergeGameLayer::onProduceCoolDownFinished(MergeItemNode* node) {
+    if (getGuideLayer() && itemPanel_->isCurrentItemNode(node)) getGuideLayer()->didProduceCoolDownFinished();
+}

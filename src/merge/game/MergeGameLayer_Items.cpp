@@ -1,0 +1,287 @@
+// What the screen says and offers about the board's items.
+
+#include <algorithm>
+#include <string>
+
+#include "config/MergeConfig.h"
+#include "data/DataManager.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeDropItem.h"
+#include "data/merge/MergeOrderManager.h"
+#include "data/merge/MergeTilePageData.h"
+#include "engine/action/Composite.h"
+#include "engine/action/Easing.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
+#include "engine/scene/Director.h"
+#include "merge/board/MergeItemPanel.h"
+#include "merge/game/MergeGameLayer.h"
+#include "merge/game/MergeGuideLayer.h"
+#include "merge/iteminfo/EnsureAlert.h"
+#include "merge/iteminfo/ItemInfoPanel.h"
+#include "merge/orders/MergeOrderLayer.h"
+#include "platform/VideoAdDelegate.h"
+#include "ui/NodeUtil.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kItemPanelDrop = -10;
+
+enum ZOrder { kZPanel = 40, kZTip = 50 };
+
+constexpr Vec2 kTipPanelLift{0, 80}, kCookPanelLift{0, 35}, kReminderLift{65, 35};
+
+constexpr float kTipMargin = 40;
+constexpr float kTipRise = 0.35f;  // tiles
+constexpr TextLook kTip{
+    .size = 85, .color = 0xfff551ff, .outline = 0x972b16ff, .outlineWidth = 3, .shadow = 0xf26417ff};
+
+const char* tipKey(TipType type) {
+    switch (type) {
+        case kTipBoardFull: return "MergeTip.BoardFull";
+        case kTipRecharging: return "MergeTip.Recharging";
+        case kTipOpening: return "MergeTip.Opening";
+        case kTipNewItem: return "MergeTip.NewItem";
+        case kTipLocked: return "MergeTip.Locked";
+        case kTipInventoryFull: return "MergeTip.InventoryFull";
+        case kTipCannotStore: return "MergeTip.CannotStore";
+    }
+    return nullptr;
+}
+
+Action* eased(IntervalAction* action, ease::Curve curve) { return Ease::create(action, std::move(curve)); }
+
+}  // namespace
+
+// --- The item bar ---
+
+void MergeGameLayer::createItemInfoPanel() {
+    itemPanel_ = ItemInfoPanel::create(page_);
+    put(bottomPanel_.get(), itemPanel_.get(), anchor::middle, {0, kItemPanelDrop / getFitScale()}, -1);
+
+    MergeTilePageLayer* const board = board_;
+    itemPanel_->deleteItemCallback = [board](auto* node) { board->onDeleteItemNode(node); };
+    itemPanel_->sellItemCallback = [board](auto* node) { board->onSellItemNode(node); };
+    itemPanel_->undoItemCallback = [board](auto* node) { return board->onCancelItemNode(node); };
+    itemPanel_->openItemCallback = [board](auto* node) { board->onOpenItemNode(node); };
+    itemPanel_->returnIngredientCallback = [board](auto* cookware, auto* ingredient, Vec2 from) {
+        board->onReturnIngredient(cookware, ingredient, from);
+    };
+    itemPanel_->videoSkipCallback = [board](auto* node) { board->onItemDidVideoSkip(node); };
+    itemPanel_->skipCookingCallback = [this](auto* node) {
+        if (getGuideLayer()) getGuideLayer()->didClickSpeedUpCook();
+        board_->onSkipCooking(node);
+    };
+    itemPanel_->skipCoolDownCallback = [this](auto* node) {
+        if (getGuideLayer()) getGuideLayer()->didClickSkipCoolDown();
+        return board_->onItemDidDiamondsSkip(node);
+    };
+    itemPanel_->breakBubbleCallback = [this](auto* node) { onShowBreakBubbleAlert(node); };
+    itemPanel_->startCookCallback = [this](auto* node) { onStartCook(node); };
+    itemPanel_->cancelCookCallback = [this](auto* node) { onShowCancelCookAlert(node); };
+    itemPanel_->showVideoAdCallback = [this] { return video_->showVideoAd(); };
+    itemPanel_->checkVideoAdStatusCallback = [this] { video_->updateVideoAdStatus(true); };
+    itemPanel_->freeRefillGuideCallback = [this] {
+        checkGuide(39);
+        checkGuide(40);
+    };
+}
+
+void MergeGameLayer::onUpdateItemInfoPanel(MergeItemNode* node) { itemPanel_->updatePanel(node); }
+void MergeGameLayer::onReloadItemInfoPanel() { itemPanel_->reload(); }
+
+// --- Questions ---
+
+void MergeGameLayer::ask(EnsureAlert* question, MergeItemNode* node,
+                         std::function<void(MergeItemNode*)> act) {
+    if (!question) return;
+    question->askAbout(node);
+    show(question, [question, act = std::move(act), held = Ptr<MergeItemNode>(node)] {
+        if (question->isDidClickEnsure()) act(held);
+    });
+    board_->clearTileTouch();
+}
+
+void MergeGameLayer::onShowBreakBubbleAlert(MergeItemNode* node) {
+    ask(BreakBubbleEnsureAlert::create(node->getItemID(), node->getItemLevel()), node,
+        [this](MergeItemNode* bubble) { board_->onBreakBubbleItemNode(bubble); });
+}
+
+// Without a question when the orders need more of the dish.
+void MergeGameLayer::onStartCook(MergeItemNode* cookware) {
+    const MergeItemData* const dish = cookware->getItemData()->getDishItem();
+    if (!dish) return;
+    const ItemID dishID = dish->getItemID();
+    const int dishLevel = dish->getItemLevel();
+    MergeOrderManager& orders = *DataManager::currentMergeData()->getOrderManager();
+    const auto cook = [this](MergeItemNode* node) {
+        board_->onStartCooking(node);
+        itemPanel_->updatePanel(node);
+    };
+    if (!orders.isOrderDish(dishID, dishLevel))
+        return ask(CookNoOrderEnsureAlert::create(dishID, dishLevel), cookware, cook);
+    if (!orders.isNeededDish(dishID, dishLevel))
+        return ask(CookMoreOrderEnsureAlert::create(dishID, dishLevel), cookware, cook);
+    cook(cookware);
+}
+
+void MergeGameLayer::onShowCancelCookAlert(MergeItemNode* cookware) {
+    const MergeItemData* const dish = cookware->getItemData()->getDishItem();
+    if (!dish) return;
+    ask(CancelCookEnsureAlert::create(dish->getItemID(), dish->getItemLevel(), cookware->getItemID(),
+                                      cookware->getItemLevel()),
+        cookware, [this](MergeItemNode* node) {
+            board_->onCancelCooking(node);
+            itemPanel_->updatePanel(node);
+        });
+}
+
+void MergeGameLayer::onShowItemChangeEnsureAlert(MergeItemNode* node) {
+    const MergeDropItem* const next = node->getItemData()->produceNewItem();
+    if (!next || getGuideLayer()) return;
+    ask(IngredientChangeEnsureAlert::create(next->getItemID(), next->getItemLevel()), node,
+        [this](MergeItemNode* generator) { board_->changeItem(generator); });
+}
+
+void MergeGameLayer::onUpdateCookingBoostPanel(bool canSpeedUp) {
+    topBar_->updateCookingBoostPanel(canSpeedUp);
+}
+
+void MergeGameLayer::onCollectItemAction(Reward* reward, Vec2 from, float delay) {
+    switch (reward->getType()) {
+        case kRewardCoin: return runCollectCoinsAction(reward, from, delay);
+        case kRewardDiamond: return runCollectDiamondAction(reward, from, delay);
+        case kRewardEnergy: return runCollectEnergyAction(reward, from, delay);
+        case kRewardCookingBoost: return runCollectCookingBoostAction(reward, from, delay);
+        default: return;
+    }
+}
+
+// --- Floating tips ---
+
+void MergeGameLayer::showTip(TipType type, Vec2 at) {
+    const char* const key = tipKey(type);
+    const std::string message = key ? text(key, kMergeTextFile) : "";
+    if (message.empty()) return;
+    const float scale = getFitScale(), tile = MergeConfig::shareInstance()->getTileSize() * scale;
+    LocalizedLabel* const tip = label(message, kTip, {2 * tile / design(1)});
+    const float half = tip->getContentSize().width * tip->getScale() / 2 + design(kTipMargin);
+    const Vec2 place = convertToNodeSpace(at);
+    const float width = Director::shared().getWinSize().width;
+    tip->setAnchorPoint(anchor::middle);
+    tip->setPosition(std::clamp(place.x, half, std::max(width - half, half)), place.y);
+    tip->setOpacity(0);
+    addChild(tip, kZTip);
+    tip->runAction(Sequence::create(
+        Together::create(eased(MoveBy::create(0.6f, {0, kTipRise * tile}), ease::sineOut), FadeTo::in(0.3f)),
+        Delay::create(0.3f), eased(FadeTo::out(0.15f), ease::sineIn), RemoveSelf::create()));
+    if (type != kTipBoardFull) return;
+    playEffect(kSoundBoardFull);
+    checkGuide(51);
+}
+
+// --- Panels above an item ---
+
+void MergeGameLayer::showItemTipPanel(MergeItemNode* node) {
+    if (!node || tipPanel_) return;
+    MergeItemTipPanel* const panel = MergeItemTipPanel::create(node);
+    if (!panel) return;
+    const auto closeWhen = [this](bool (MergeTilePageLayer::*act)(MergeItemNode*)) {
+        return [this, act](MergeItemNode* item) {
+            if ((board_->*act)(item)) hiddenItemTipPanel();
+        };
+    };
+    panel->onTouchOutside = [this] { hiddenItemTipPanel(); };
+    panel->onVideoAction = [this] { return video_->showVideoAd(); };
+    panel->onCoinsAction = closeWhen(&MergeTilePageLayer::onItemDidDiamondsSkip);
+    panel->onVideoCompleted = closeWhen(&MergeTilePageLayer::onItemDidVideoSkip);
+    panel->onCollectAction = closeWhen(&MergeTilePageLayer::collectItem);
+    tipPanel_ = panel;
+    showAbove(node, panel, kTipPanelLift);
+    video_->updateVideoAdStatus(true);
+}
+
+void MergeGameLayer::hiddenItemTipPanel() {
+    if (const Ptr<MergeItemTipPanel> panel = std::exchange(tipPanel_, nullptr)) panel->hiddenAction();
+}
+
+void MergeGameLayer::showItemCookPanel(MergeItemNode* node) {
+    if (!node || cookPanel_) return;
+    MergeItemCookPanel* const panel = MergeItemCookPanel::create(node);
+    if (!panel) return;
+    panel->onTouchOutside = [this] { hiddenItemCookPanel(); };
+    panel->onCookAction = [this](MergeItemNode* cookware) {
+        if (MergeGuideLayer* const guide = getGuideLayer()) guide->didClickCookButton();
+        board_->onStartCooking(cookware);
+        hiddenItemCookPanel();
+        itemPanel_->reload();
+    };
+    cookPanel_ = panel;
+    showAbove(node, panel, kCookPanelLift);
+}
+
+void MergeGameLayer::hiddenItemCookPanel() {
+    if (const Ptr<MergeItemCookPanel> panel = std::exchange(cookPanel_, nullptr)) panel->hiddenAction();
+}
+
+void MergeGameLayer::showAbove(const MergeItemNode* node, MergeItemPanel* panel, Vec2 lift) {
+    panel->setFitScale(getFitScale());
+    panel->setAnchorPoint(anchor::middle);
+    addChild(panel, kZPanel);
+    panel->showAction(convertToNodeSpace(NodeUtil::convertToWorldSpace(node)) + design(lift));
+}
+
+// --- Reminders ---
+
+void MergeGameLayer::showItemReminder(MergeItemNode* node, int itemIndex, ItemReminderType type) {
+    MergeItemReminder* const reminder =
+        node && itemIndex > 0 ? MergeItemReminder::create(itemIndex, type) : nullptr;
+    if (!reminder) return;
+    reminder->onReminderFinished = [this](MergeItemReminder* done) { reminders_.remove(done); };
+    reminder->setFitScale(getFitScale());
+    reminder->setAnchorPoint(anchor::middle);
+    reminder->setPosition(
+        convertToNodeSpace(board_->getTilePositionForWorldSpace(node->getRow(), node->getCol())) +
+        design(kReminderLift));
+    addChild(reminder, kZPanel);
+    reminders_.append(reminder);
+    reminder->showAction();
+}
+
+void MergeGameLayer::hiddenItemReminder() {
+    for (MergeItemReminder* const reminder : std::exchange(reminders_, {})) reminder->removeFromParent();
+}
+
+void MergeGameLayer::showOrderMatchReminder(int itemIndex, const std::vector<int>& dishes) {
+    strip_->showOrderReminder(itemIndex, dishes, kReminderOrderYellow);
+}
+
+void MergeGameLayer::showOrderNeedReminder(int itemIndex, const std::vector<int>& dishes) {
+    strip_->showOrderReminder(itemIndex, dishes, kReminderOrderGreen);
+}
+
+// --- Hints ---
+
+bool MergeGameLayer::canShowOrderSubmitHint() {
+    return !strip_->isOrderActioning() && strip_->getLeftmostSubmitOrderPanel();
+}
+
+bool MergeGameLayer::isHintable(MergeLiveOpsPanelType type) const {
+    return !strip_->isOrderActioning() && strip_->getLiveOpsPanel(type);
+}
+
+bool MergeGameLayer::canShowTempInventoryHint() {
+    return !page_->isBoardFull() && isHintable(kPanelTempInventory);
+}
+
+void MergeGameLayer::onShowOrderSubmitHint() {
+    if (const MergeOrderPanel* const card = strip_->getLeftmostSubmitOrderPanel())
+        hand_->tap(card->getHintTargetNode());
+}
+
+void MergeGameLayer::onShowBuildButtonHint() { hand_->tap(strip_->getLiveOpsPanel(kPanelBuilding)); }
+void MergeGameLayer::onShowTempInventoryHint() { hand_->tap(strip_->getLiveOpsPanel(kPanelTempInventory)); }
+void MergeGameLayer::showClickHint(MergeItemNode* node) { hand_->tap(node); }
+void MergeGameLayer::showDragHint(MergeItemNode* from, MergeItemNode* to) { hand_->drag(from, to); }

@@ -1,0 +1,25 @@
+#include "data/player/EnergyData.h"
+#include "data/player/RestaurantBuildData.h"
+#include "merge/game/KitchenFixture.h"
+
+using namespace engine;
+
+namespace {
+
+using FirstMinutesTest = KitchenFixture;
+
+// From the splash on, with real touches and nothing but what the game points at.
+TEST_F(FirstMinutesTest, ANewPlayerIsLedToHisFirstOrdersAndCoinsAndBuilds) {
+    ASSERT_TRUE(until([] { return restaurant(); }, 20));
+    ASSERT_TRUE(playUntil([] { return merge().getOrderLevel() == 2; }, 300));
+    for (const MergeGuideID guide : {1, 2, 3, 4, 5, 6, 7, 8, 21, 11, 12, 14, 15})
+        EXPECT_TRUE(guides().isGuideFinished(guide)) << guide;
+    EXPECT_GT(DataManager::currentRestaurantData()->getStep(), 1);
+    EXPECT_TRUE(orders().isBeginOrdersDone());
+
+    ASSERT_TRUE(playUntil([] { return merge().getOrderLevel() == 3; }, 600));
+    EXPECT_GT(DataManager::currentUser()->getEnergyData()->getEnergys(), 50)
+        << "nobody waits in these minutes";
+}
+
+}  // namespace

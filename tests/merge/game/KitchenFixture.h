@@ -1,0 +1,61 @@
+#pragma once
+
+#include "data/DataManager.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeGuideManager.h"
+#include "data/merge/MergeOrderManager.h"
+#include "data/merge/MergeTilePageData.h"
+#include "engine/scene/Scene.h"
+#include "merge/game/MergeGameLayer.h"
+#include "merge/game/MergeGuideLayer.h"
+#include "merge/orders/MergeOrderLayer.h"
+#include "restaurant/RestaurantLayer.h"
+#include "support/Find.h"
+#include "support/GameFixture.h"
+
+// The kitchen as it is played, and somebody who plays it: he follows every guide, serves whom he can, works
+// for his customers like the board's hints, and builds when he has the coins.
+class KitchenFixture : public GameFixture {
+protected:
+    // The running screen, null when it is the other one or changes.
+    static MergeGameLayer* kitchen() { return screen<MergeGameLayer>(); }
+    static RestaurantLayer* restaurant() { return screen<RestaurantLayer>(); }
+    static void openKitchen();  // and waits until it can be played
+
+    static MergeData& merge() { return *DataManager::currentMergeData(); }
+    static MergeTilePageData& page() { return *merge().getTilePageData(); }
+    static MergeOrderManager& orders() { return *merge().getOrderManager(); }
+    static MergeGuideManager& guides() { return *merge().getGuideManager(); }
+    static MergeItemNode* nodeAt(const MergeTilePos* tile);
+    static MergeItemNode* nodeOf(const MergeItemData* item) {
+        return item ? nodeAt(item->getTilePos()) : nullptr;
+    }
+
+    static MergeGuideID runningGuide();  // 0 for none
+    static void followGuide();           // does what it points at
+    static void playOn();                // the next move, wherever the player is
+    // Plays until the condition holds, with some time to think.
+    [[nodiscard]] static bool playUntil(const std::function<bool()>& condition, int moves);
+
+    template <class T>
+    static T* window() {
+        engine::Scene* const scene = engine::Director::shared().getRunningScene();
+        return scene ? find<T>(scene).first() : nullptr;
+    }
+    template <class T>
+    static bool awaitWindow(float seconds = 5) {
+        return until([] { return window<T>() && window<T>()->isEnabled(); }, seconds);
+    }
+
+private:
+    template <class T>
+    static T* screen() {
+        engine::Scene* const scene = engine::Director::shared().getRunningScene();
+        T* const found = scene ? dynamic_cast<T*>(scene->getChildByTag(kSceneLayerTag)) : nullptr;
+        return found && found->getLayerCreated() ? found : nullptr;
+    }
+    static void leaveWindow();
+    static void playInKitchen();
+    static void playAtHome();
+    static void workWithoutHint();
+};
