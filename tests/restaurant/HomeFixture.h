@@ -1,6 +1,8 @@
 #pragma once
 
 #include "common/Constants.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeGuideManager.h"
 #include "engine/scene/Scene.h"
 #include "restaurant/RestaurantBuildingLayer.h"
 #include "restaurant/RestaurantFixture.h"
@@ -8,9 +10,14 @@
 #include "restaurant/RestaurantRateAlert.h"
 #include "ui/LoadingTransitionScene.h"
 
-// Tests on the real home scene.
+// Tests on the real home scene, of somebody who knows the way to the kitchen.
 class HomeFixture : public RestaurantFixture {
 protected:
+    void SetUp() override {
+        RestaurantFixture::SetUp();
+        DataManager::currentMergeData()->getGuideManager()->didFinishGuide(1);
+    }
+
     // The running home scene, null during a change.
     static RestaurantLayer* home() {
         engine::Scene* const scene = engine::Director::shared().getRunningScene();

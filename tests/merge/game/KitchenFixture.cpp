@@ -64,6 +64,7 @@ void KitchenFixture::followGuide() {
 
 // Some go with a tap, the others with the back key.
 void KitchenFixture::leaveWindow() {
+    if (!window<AlertBoard>()->isEnabled()) return;
     tap(kNowhere);
     Director::shared().events().keyReleased(KeyCode::Back);
 }
