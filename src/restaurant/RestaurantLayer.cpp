@@ -122,7 +122,13 @@ void RestaurantLayer::createBottomUIItems() {
     createMapItem(kButtonY + kButtonStep);
 }
 
+void RestaurantLayer::createRightUIItems() {
+    sales_.create();
+    endlessSale_.update();
+}
+
 void RestaurantLayer::createLeftUIItems() {
+    spin_.update();
     pinata_.update();
     missions_.update();
 }

@@ -6,7 +6,9 @@
 #include "config/MainRestaurantCfg.h"
 #include "liveops/mission/MissionEntry.h"
 #include "liveops/pinata/PinataEntry.h"
+#include "liveops/sales/EndlessSaleEntry.h"
 #include "liveops/sales/SaleButtons.h"
+#include "liveops/videospin/VideoSpinEntry.h"
 #include "main/MainLayerBoard.h"
 
 class CookMenuItem;
@@ -52,7 +54,7 @@ protected:
     void createTopUIItems() override;
     void createBottomUIItems() override;
     void createLeftUIItems() override;
-    void createRightUIItems() override { sales_.create(); }
+    void createRightUIItems() override;
 
     void alertWillOpen() override;
     void alertDidClose() override;
@@ -124,7 +126,9 @@ private:
 
     PinataEntry pinata_{*this};
     MissionEntry missions_{*this};
+    VideoSpinEntry spin_{*this};
     SaleButtons sales_{*this};
+    EndlessSaleEntry endlessSale_{*this};
 
     engine::Ptr<RestaurantBuildingLayer> buildingLayer_;
     engine::Ptr<RestaurantTaskMenuItem> taskMenuItem_;

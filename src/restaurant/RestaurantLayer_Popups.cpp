@@ -28,8 +28,8 @@ constexpr MergeGuideID kTaskButtonGuides[] = {12, 20, 25, 27};
 bool RestaurantLayer::showFirstPopup() {
     if (hasBuilt_) return showLaterPopup();
     return checkPendingTransaction() || checkTask() || checkMainChestOpen() || checkRestaurantComplete() ||
-           sales_.check() || checkNewVersion() || checkRate() || checkPersonalizedAds() || pinata_.check() ||
-           missions_.check();
+           sales_.check() || checkNewVersion() || checkRate() || checkPersonalizedAds() || spin_.check() ||
+           pinata_.check() || missions_.check() || endlessSale_.check();
 }
 
 bool RestaurantLayer::showLaterPopup() {

@@ -2,11 +2,14 @@
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "data/player/EnergyData.h"
+#include "liveops/sales/EndlessSaleAlert.h"
 #include "liveops/sales/EnergySaleAlert.h"
 #include "liveops/sales/MergeSaleAlert.h"
+#include "liveops/videospin/VideoSpinAlert.h"
 #include "platform/IAPManager.h"
 #include "support/Find.h"
 #include "support/GameFixture.h"
+#include "ui/PurchaseAlert.h"
 
 using namespace engine;
 
@@ -70,6 +73,58 @@ TEST_F(SalesTest, TheOriginalPriceIsThreeTimesTheFirstDigit) {
                  {"0,99 \u20ac", ""},
                  {"free", ""}};
     for (const auto& [price, original] : cases) EXPECT_EQ(EnergySaleAlert::getOriginalPrice(price), original);
+}
+
+TEST_F(SalesTest, TheEndlessSaleGoesOnToItsLastStepWithPurchasesAnywhere) {
+    for (const EndlessSaleID theme : {101, 201}) {
+        SCOPED_TRACE(theme);
+        EndlessSaleData* const sale = DataManager::currentUser()->getEndlessSaleData();
+        sale->active(theme == 101 ? kEndlessSale6X : kEndlessSale3X, theme);
+        const Ptr<EndlessSaleAlert> window = open(EndlessSaleAlert::create());
+        const int last = sale->getMaxIndex();
+        ASSERT_GT(last, 6);
+        for (int step = 1; step <= last; ++step) {
+            SCOPED_TRACE(step);
+            ASSERT_EQ(sale->getIndex(), step);
+            const Ptr<EndlessSaleReward> reward = sale->getReward(step);
+            EndlessSaleCell* current = nullptr;
+            for (EndlessSaleCell* const cell : find<EndlessSaleCell>(window))
+                if (cell->getEndlessSaleReward() == reward) current = cell;
+            ASSERT_TRUE(current);
+            if (reward->isFree()) {
+                current->claimCallback(current);
+                current->claimCallback(current);
+            } else {
+                const std::string id = std::to_string(theme) + "-" + std::to_string(step);
+                IAPManager_Android::purchaseCompleted(current->getProduct()->getProductIdentifier(), id, 1,
+                                                      false);
+                ASSERT_TRUE(until([&] { return !find<PurchaseAlert>(window).empty(); }, 2));
+                const Ptr<PurchaseAlert> notice = find<PurchaseAlert>(window).first();
+                ASSERT_TRUE(until([&] { return notice->isEnabled(); }, 2));
+                notice->dismissAlert();
+            }
+            ASSERT_TRUE(until([&] { return reward->isClaimed(); }, 3));
+            ASSERT_TRUE(until([&] { return window->isEnabled(); }, 3));
+            wait(0.1f);
+        }
+    }
+}
+
+TEST_F(SalesTest, TheWheelStopsOnItsSegmentAtAnyFrameRate) {
+    for (const float whole : {2205.0f, 2520.0f, 2880.0f}) {
+        const float seconds = VideoSpinAlert::getSpinTime(whole);
+        EXPECT_GT(seconds, 6);
+        EXPECT_LT(seconds, 8);
+        EXPECT_FLOAT_EQ(VideoSpinAlert::getTurn(0, whole), 0);
+        EXPECT_FLOAT_EQ(VideoSpinAlert::getTurn(seconds, whole), whole);
+        float before = 0;
+        for (float elapsed = 0.02f; elapsed < seconds; elapsed += 0.02f) {
+            const float turn = VideoSpinAlert::getTurn(elapsed, whole);
+            EXPECT_GE(turn, before);
+            EXPECT_LT(turn - before, 520 * 0.02f + 0.01f);
+            before = turn;
+        }
+    }
 }
 
 }  // namespace

@@ -1,0 +1,260 @@
+#include "liveops/sales/EndlessSaleAlert.h"
+
+#include <algorithm>
+
+#include "config/IAPProductCfg.h"
+#include "data/DataManager.h"
+#include "engine/action/Composite.h"
+#include "engine/action/Easing.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
+#include "liveops/sales/EndlessSaleThemes.h"
+#include "platform/IAPManager.h"
+#include "platform/IAPTransaction.h"
+#include "platform/TAEvents.h"
+#include "ui/PurchaseAlert.h"
+#include "ui/TimerPanel.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr int kSixSteps = 6;
+constexpr Size kPage{1620, 2880};
+constexpr float kPerfectHeight = 3200;
+constexpr float kColumnX = 410;
+
+constexpr float kUntilSlide = 0.4f, kSlideGap = 0.12f, kSlide = 0.35f;
+constexpr float kLeave = 0.3f, kCome = 0.25f;
+
+constexpr TextLook kLocked{.size = 90, .outline = 0x404040ff, .shadow = 0x00000099};
+
+Action* popUp(float delay) {
+    return Sequence::create(
+        Delay::create(delay),
+        Together::create(Ease::create(ScaleTo::create(0.3f, 1), ease::backOut),
+                         Ease::create(FadeTo::in(0.15f), ease::sineOut)),
+        Together::create(
+            Ease::create(MoveBy::create(0.4f, {0, design(200)}), ease::sineIn),
+            Sequence::create(Delay::create(0.2f), Ease::create(FadeTo::out(0.2f), ease::sineIn))),
+        RemoveSelf::create());
+}
+
+}  // namespace
+
+EndlessSaleAlert* EndlessSaleAlert::create() {
+    const Theme* const theme =
+        Theme::find(DataManager::currentUser()->getEndlessSaleData()->getEndlessSaleID());
+    return theme ? createAlert<EndlessSaleAlert>(*theme) : nullptr;
+}
+
+EndlessSaleAlert::EndlessSaleAlert(const Theme& theme)
+    : IAPAlert({.size = kPage,
+                .close = "EndlessSaleAlert/button_close_" + std::to_string(theme.closeButton) + ".png",
+                .closeAt = theme.closeAt,
+                .perfectHeight = kPerfectHeight,
+                .sheets = {"Alert/EndlessSaleAlert/EndlessSaleAlert"}}),
+      theme_(theme),
+      sale_(DataManager::currentUser()->getEndlessSaleData()) {}
+
+bool EndlessSaleAlert::createView() {
+    if (!IAPAlert::createView()) return false;
+    createHead();
+    createTimer();
+    createCells();
+    return true;
+}
+
+std::string EndlessSaleAlert::pictureOf(int role) const {
+    return "Alert/EndlessSaleAlert/EndlessSaleBg_" + std::to_string(theme_.pictures) + "_" +
+           std::to_string(role) + ".webp";
+}
+
+void EndlessSaleAlert::createHead() {
+    Node* const head = put(this, picture(pictureOf(1)), anchor::bottom, {0, theme_.headY}, -1);
+    LocalizedLabel* const title =
+        label(text(theme_.title), theme_.titleLook.sized(theme_.titleSize), {theme_.titleWidth});
+    put(head, title, anchor::bottom, {0, theme_.titleY});
+    if (theme_.archRadius > 0) title->setArched(design(theme_.archRadius), 1, theme_.archDirection);
+    put(this, label(text("EndlessSale.info"), theme_.infoLook, {1450}), anchor::bottom, {0, theme_.infoY});
+    if (theme_.bodyY > 0) put(this, picture(pictureOf(2)), anchor::bottom, {0, theme_.bodyY}, -1);
+}
+
+void EndlessSaleAlert::createTimer() {
+    const Theme::Timer& look = theme_.timer;
+    const auto seconds = [this] { return sale_->getRemainSeconds(); };
+    _TimerOptions options = look.text;
+    options.width = design(options.width);
+    Node* timer = nullptr;
+    if (look.style == Theme::Timer::Plain) {
+        TimerLabel* const plain = TimerLabel::create(options);
+        plain->countDown(seconds);
+        timer = plain;
+    } else if (look.style == Theme::Timer::Panel) {
+        timer = TimerPanel::create({}, seconds);
+    } else {
+        timer = TimerPanel::create({.frame = "EndlessSaleAlert/timeBg_" + std::to_string(look.badge) + ".png",
+                                    .text = options,
+                                    .clockScale = 0.65f,
+                                    .clockAt = {look.clockX, 0},
+                                    .textAt = look.textAt},
+                                   seconds);
+    }
+    put(this, timer, anchor::bottomLeft, look.at, 1);
+}
+
+// --- The steps ---
+
+int EndlessSaleAlert::getCellCount() const { return theme_.steps; }
+
+// Rows of two wind, so that each step stands beside the next one.
+Vec2 EndlessSaleAlert::getCellPosition(int place) const {
+    const float middle = kPage.width / 2;
+    if (getCellCount() != kSixSteps)
+        return {middle, theme_.firstRowY - theme_.rowStep * static_cast<float>(place)};
+    const int row = place / 2;
+    const bool isRight = (place % 2 == 1) != (row == 1);
+    return {middle + (isRight ? kColumnX : -kColumnX),
+            theme_.firstRowY - theme_.rowStep * static_cast<float>(row)};
+}
+
+EndlessSaleCell* EndlessSaleAlert::createCell(int step) {
+    EndlessSaleReward* const reward = sale_->getReward(step);
+    if (!reward) return nullptr;
+    const Theme::Cells& look = theme_.cells;
+    const int role = getCellCount() == kSixSteps ? 3 : 2;
+    EndlessSaleCell* const cell = EndlessSaleCell::create(
+        {look.buttonWidth, look.buttonY, look.buttonScale, look.spacing, look.rewardY, look.rewardWidth,
+         pictureOf(role), look.hasLockedPicture ? pictureOf(role + 1) : ""},
+        reward);
+    cell->purchaseCallback = [this](IAPProduct* product) { purchase(product); };
+    cell->claimCallback = [this](EndlessSaleCell* claimed) { claimCellReward(claimed); };
+    cell->lockedInfoCallback = [this] { showLockedInfo(); };
+    return cell;
+}
+
+// From the current step on, at the end of the chain the last ones.
+void EndlessSaleAlert::createCells() {
+    const int first = std::min(sale_->getIndex(), sale_->getMaxIndex() - getCellCount() + 1);
+    for (int i = 0; i < getCellCount(); ++i) {
+        EndlessSaleCell* const cell = createCell(first + i);
+        if (!cell) continue;
+        put(this, cell, anchor::bottomLeft, getCellPosition(i), 100 - (first + i));
+        cells_.append(cell);
+    }
+}
+
+EndlessSaleCell* EndlessSaleAlert::getCurrentCell() const {
+    for (EndlessSaleCell* const cell : cells_)
+        if (cell->getEndlessSaleReward()->getIndex() == sale_->getIndex()) return cell;
+    return nullptr;
+}
+
+void EndlessSaleAlert::setEnabled(bool enabled) {
+    IAPAlert::setEnabled(enabled);
+    for (EndlessSaleCell* const cell : cells_) cell->setEnabled(enabled);
+}
+
+// --- Claiming ---
+
+void EndlessSaleAlert::claimCellReward(EndlessSaleCell* cell) {
+    const EndlessSaleReward* const step = cell->getEndlessSaleReward();
+    if (step->isClaimed() || step->isLocked() || cell != getCurrentCell()) return;
+    sale_->claimReward();
+    cell->showState();
+    runClaimRewardsAnimation(cell);
+    setEnabled(false);
+    runAction(Sequence::create(Delay::create(kUntilSlide), Call::create([this] { updateCells(); })));
+}
+
+void EndlessSaleAlert::runClaimRewardsAnimation(EndlessSaleCell* cell) {
+    float delay = 0;
+    for (RewardNode* const shown : cell->getRewardNodes()) {
+        RewardNode* const copy =
+            put(this, RewardNode::create(shown->getReward(), true), anchor::middle, {}, 200);
+        const Vec2 middle = shown->convertToWorldSpace(shown->getContentSize().corner() / 2);
+        copy->setPosition(layerContainer_->convertToNodeSpace(middle) + design(Vec2{0, 200}));
+        copy->setCascadeOpacityEnabled(true);
+        copy->setOpacity(0);
+        copy->setScale(0);
+        copy->runAction(popUp(delay));
+        delay += 0.1f;
+    }
+}
+
+void EndlessSaleAlert::updateCells() {
+    if (isDidDismiss()) return;
+    if (sale_->getIndex() + getCellCount() - 1 <= sale_->getMaxIndex()) return slideCells();
+    if (EndlessSaleCell* const next = getCurrentCell()) next->unlockCell();
+    setEnabled(true);
+}
+
+void EndlessSaleAlert::slideCells() {
+    const Ptr<EndlessSaleCell> gone = cells_.first();
+    cells_.removeAt(0);
+    gone->runAction(Sequence::create(
+        Together::create(Ease::create(ScaleTo::create(kLeave, 0), ease::sineOut), FadeTo::out(kLeave)),
+        RemoveSelf::create()));
+    const auto slideTo = [this](int place, float seconds) {
+        return Ease::create(MoveTo::create(seconds, design(getCellPosition(place))), ease::sineInOut);
+    };
+    for (int i = 0; i < cells_.size(); ++i)
+        cells_[i]->runAction(
+            Sequence::create(Delay::create(kSlideGap * static_cast<float>(i)), slideTo(i, kSlide)));
+    if (EndlessSaleCell* const next = getCurrentCell()) next->unlockCell();
+
+    const int place = getCellCount() - 1, step = sale_->getIndex() + place;
+    EndlessSaleCell* const cell = createCell(step);
+    if (!cell) return setEnabled(true);
+    const Vec2 from = getCellCount() == kSixSteps ? Vec2{400, 0} : Vec2{0, -500};
+    put(this, cell, anchor::bottomLeft, getCellPosition(place) + from, 100 - step);
+    cells_.append(cell);
+    cell->setEnabled(false);
+    cell->setVisible(false);
+    cell->setScale(0);
+    cell->runAction(Sequence::create(
+        Delay::create(kSlideGap * static_cast<float>(place)), Show::create(),
+        Together::create(slideTo(place, kCome), Ease::create(ScaleTo::create(kCome, 1), ease::sineInOut)),
+        Call::create([this] {
+            if (!isDidDismiss()) setEnabled(true);
+        })));
+}
+
+void EndlessSaleAlert::showLockedInfo() {
+    if (!lockedInfo_)
+        lockedInfo_ =
+            put(this, label(text("EndlessSale.unlockTip"), kLocked, {1400, 200}), anchor::middle, {}, 2000);
+    floatAway(lockedInfo_, {0, -400});
+}
+
+// --- Purchases ---
+
+void EndlessSaleAlert::purchase(IAPProduct* product) {
+    const TAPayScene scene = getCellCount() == kSixSteps ? kPaySceneEndlessSale6 : kPaySceneEndlessSale3;
+    const Ptr<TAEventPay> event = make<TAEventPay>(product, scene);
+    IAPManager::sharedInstance()->purchaseProduct(product, event);
+}
+
+bool EndlessSaleAlert::isCanHandleProduct(IAPProductCfg* product) {
+    return product && product->isEndlessSale();
+}
+
+void EndlessSaleAlert::updateProductPrice() {
+    for (EndlessSaleCell* const cell : cells_) cell->updatePriceLabel();
+}
+
+// The window stays. The step that was bought is claimed once the player has read the notice.
+void EndlessSaleAlert::didPurchaseCompleted() {
+    if (!getPurchasedTransaction()) return;
+    open(PurchaseAlert::createWithProductID(getPurchasedTransaction()->getProductID(), true), [this] {
+        setPurchasedTransaction(nullptr);
+        EndlessSaleCell* const cell = getCurrentCell();
+        if (cell && cell->getEndlessSaleReward()->isPurchased()) claimCellReward(cell);
+    });
+}
+
+void EndlessSaleAlert::showActionDone() {
+    IAPAlert::showActionDone();
+    checkPendingTransaction();
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "main/LiveEventEntry.h"
+
+// The endless sale on the home screen.
+class EndlessSaleEntry : public LiveEventEntry {
+public:
+    using LiveEventEntry::LiveEventEntry;
+
+    bool check() override;
+    bool open() override;
+    void update() override;
+
+private:
+    bool settleSale();  // pays the steps of a sale that is over
+
+    engine::Ptr<MainMenuItem> button_;
+};

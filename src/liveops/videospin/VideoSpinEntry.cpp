@@ -1,0 +1,37 @@
+#include "liveops/videospin/VideoSpinEntry.h"
+
+#include "data/DataManager.h"
+#include "liveops/videospin/VideoSpinAlert.h"
+#include "main/SaleMenuItems.h"
+#include "platform/AdManager.h"
+
+namespace {
+
+SpinVideoAdData& spin() { return *DataManager::currentUser()->getAdData()->getSpinVideoAdData(); }
+
+}  // namespace
+
+void VideoSpinEntry::update() {
+    if (button_) return button_->updateMenuItem();
+    if (!spin().isActive()) return;
+    button_ = VideoSpinMenuItem::create();
+    screen_.addMenuItem(button_, kDirectionLeft, [this] { open(); });
+}
+
+bool VideoSpinEntry::check() {
+    return !wasShown_ && button_ && spin().canWatchVideoAd() && spin().checkAutoPop() &&
+           AdManager::isAdVideoCached(true) && open();
+}
+
+bool VideoSpinEntry::open() {
+    VideoSpinAlert* const window = VideoSpinAlert::create();
+    if (!window) return false;
+    wasShown_ = true;
+    spin().didAutoPop();
+    save();
+    show(window, [this] {
+        update();
+        if (!screen_.isAutoPopupFinished()) resume();
+    });
+    return true;
+}
