@@ -5,6 +5,7 @@
 #include "config/IAPProductCfg.h"
 #include "config/Reward.h"
 #include "data/DataManager.h"
+#include "data/LiveOpsManager.h"
 #include "data/events/AdData.h"
 #include "data/events/EndlessSaleData.h"
 #include "data/events/MergeEnergyBoostData.h"
@@ -14,6 +15,7 @@
 #include "data/events/SeasonPassData.h"
 #include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeData.h"
+#include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MiniMergeData.h"
 #include "data/player/ABTestData.h"
@@ -32,6 +34,7 @@ namespace {
 
 constexpr int kStartDiamonds = 100;
 constexpr int kStartCookingBoost = 150;
+constexpr int kCookSaleLevel = 14;  // whose end starts the cook sale, like that of every later one
 
 constexpr const char* kCoderKey_Coin = "1";
 constexpr const char* kCoderKey_Diamond = "2";
@@ -137,6 +140,16 @@ void UserData::addItems(Reward* reward, int multiplier, bool display) {
 
 void UserData::addRewards(const Vector<Reward*>& rewards, int multiplier, TAGemBonus scene, bool display) {
     for (Reward* reward : rewards) addReward(reward, multiplier, scene, display);
+}
+
+void UserData::raiseOrderLevel(const Vector<Reward*>& rewards, bool display) {
+    const int level = getOrderLevel();
+    addRewards(rewards, kGemBonusOrderLevel, display);
+    getMergeData()->getOrderManager()->upgradeOrderLevel(level + 1);
+    LiveOpsManager::getInstance()->checkActive();
+    if (level < kCookSaleLevel) return;
+    getMergeData()->getCookSaleData()->activate();
+    saveAll();
 }
 
 // --- What others ask of the player

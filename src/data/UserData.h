@@ -27,11 +27,11 @@ public:
     void saveExtraFiles();
 
     CoinData* getCoinData() const override { return coins_; }
-    DiamondData* getDiamondData() const { return diamonds_; }
+    DiamondData* getDiamondData() const override { return diamonds_; }
     EnergyData* getEnergyData() const override { return energy_; }
     ABTestData* getABTestData() const { return tests_; }
     PurchaseData* getPurchaseData() const { return purchases_; }
-    CookingBoostData* getCookingBoostData() const { return cookingBoost_; }
+    CookingBoostData* getCookingBoostData() const override { return cookingBoost_; }
 
     ProfileData* getProfileData();
     AdData* getAdData();
@@ -66,6 +66,9 @@ public:
     void addRewards(const engine::Vector<Reward*>& rewards, TAGemBonus scene, bool display) {
         addRewards(rewards, 1, scene, display);
     }
+
+    // Pays what the end of an order level brings, and begins the next one.
+    void raiseOrderLevel(const engine::Vector<Reward*>& rewards, bool display);
 
     int getOrderLevel() override;
     ABTestTag getABTest1() override;

@@ -1,9 +1,12 @@
 #include "data/merge/MergeOrderData.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "common/Records.h"
 #include "config/Reward.h"
+#include "data/merge/MergeInventoryData.h"
+#include "data/merge/MergeTilePageData.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -69,6 +72,33 @@ int MergeOrderData::getOrderItemDifficulty() const {
     int difficulty = 0;
     for (const MergeOrderItem* item : items_) difficulty = addAmounts(difficulty, item->getItemDifficulty());
     return difficulty;
+}
+
+bool MergeOrderData::recount(const MergeTilePageData& page, const MergeInventoryData& inventory) {
+    if (isServed()) return false;
+    bool didChange = false, isCovered = true, isPresent = true;
+    for (int i = 0; i < items_.size(); ++i) {
+        MergeOrderItem* const item = items_[i];
+        const ItemID id = item->getItemID();
+        const int level = item->getItemLevel(), required = item->getRequiredCount();
+        int64_t available = page.getItemCount(id, level) + inventory.getItemCount(id, level);
+        // Equal items before this one take their share.
+        for (int before = 0; before < i; ++before)
+            if (items_[before]->getItemID() == id && items_[before]->getItemLevel() == level)
+                available -= items_[before]->getRequiredCount();
+        available = std::clamp<int64_t>(available, 0, required);
+
+        const bool wasMissing = item->isNeedMore();
+        item->setCount(static_cast<int>(available));
+        item->setCookDoneCount(page.getCookDoneDishCount(id, level));
+        item->setCookingCount(page.getCookingDishCount(id, level));
+        didChange |= item->isNeedMore() != wasMissing;
+        isCovered &= !item->isNeedMore();
+        isPresent &= available == required;
+    }
+    for (MergeOrderItem* item : items_) item->setAllChecked(isPresent);
+    status_ = isPresent ? kOrderReady : isCovered ? kOrderCooking : kOrderIncomplete;
+    return didChange;
 }
 
 // --- What it pays
@@ -180,13 +210,15 @@ void MergeOrderData::initWithCoder(TDCoder* coder) {
     energy_ = coder->decodeDoubleForKey(kCoderKey_LeaderboardEnergy, 0);
     if (!std::isfinite(energy_)) energy_ = 0;
     orderID_ = coder->decodeIntForKey(kCoderKey_ID, 0);
-    roleID_ = coder->decodeIntForKey(kCoderKey_RoleID, 0);
+    roleID_ = decodeAmount(coder, kCoderKey_RoleID);
     type_ = static_cast<OrderType>(coder->decodeIntForKey(kCoderKey_Type, kOrderMain));
     orderLevel_ = coder->decodeIntForKey(kCoderKey_OrderLevel, 0);
     panelPriority_ = coder->decodeIntForKey(kCoderKey_PanelPriority, 0);
     difficulty_ =
         static_cast<OrderDifficulty>(coder->decodeIntForKey(kCoderKey_Difficulty, kOrderDifficultyNone));
-    items_ = decodeRecords<MergeOrderItem>(coder, kCoderKey_OrderItems, codingMark);
+    items_.clear();
+    for (MergeOrderItem* item : decodeRecords<MergeOrderItem>(coder, kCoderKey_OrderItems, codingMark))
+        if (item->getItemID() != 0 && item->getItemLevel() > 0) items_.append(item);
     sortItems();
     rewards_ = decodeRecords<MergeOrderReward>(coder, kCoderKey_OrderRewards, codingMark);
 }

@@ -3,6 +3,9 @@
 #include "config/MergeOrderCfg.h"
 #include "framework/coding/TDCoding.h"
 
+class MergeInventoryData;
+class MergeTilePageData;
+
 enum OrderType : int {
     kOrderMain = 1,
     kOrderLeaderboard = 3,
@@ -51,6 +54,9 @@ public:
     OrderStatus getStatus() const { return status_; }
     void setStatus(OrderStatus status) { status_ = status; }
     bool isServed() const { return status_ == kOrderServed; }
+    // Counts what the player has of it, and how far that leads. Answers whether the need of any item has
+    // changed.
+    bool recount(const MergeTilePageData& page, const MergeInventoryData& inventory);
 
     const Items& getOrderItems() const { return items_; }
     void addOrderItems(MergeOrderItem* item);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "common/MergeTilePos.h"
@@ -7,6 +8,7 @@
 #include "engine/base/Ptr.h"
 #include "engine/base/Vector.h"
 
+class MergeOrderData;
 class MergeTilePageData;
 class Reward;
 
@@ -15,7 +17,7 @@ class Reward;
 // the order cards recount, and then asks anew which of its items the orders want.
 //
 // The sources: _Produce (generators), _Cooking (cookware), _Special (tools, boxes, bubbles), _Leaving (what
-// is collected, sold or put away).
+// is collected, sold or put away), _Serving (customers).
 class MergeRules {
 public:
     using Items = engine::Vector<MergeItemData*>;
@@ -118,6 +120,23 @@ public:
     void remove(MergeItemData* item);
     Produced receive(MergeItemData* item);  // from the reward queue, onto the tile that it names
 
+    // --- Serving a customer
+    // What an order takes, those on the board first. By the number of the wanted item.
+    struct Serving {
+        std::vector<Items> fromBoard;
+        std::vector<int> fromInventory;  // how many
+    };
+    std::optional<Serving> planServing(const MergeOrderData* order) const;  // none when it can't be served
+    struct Served {
+        bool isAccepted = false;          // else the order's time is over, and nothing has changed
+        engine::Vector<Reward*> rewards;  // coins and items, which are still to reach their counters
+        int medals = 0;                   // and what live events have got
+        int seasonPoints = 0, pinataPoints = 0;
+        int miniMergeLevel = 0, miniMergeCount = 0;
+        bool didLightFire = false, didHandOnFire = false;  // of flambe mode
+    };
+    Served serve(MergeOrderData* order, const Serving& serving);
+
     // After any other change of the board.
     void boardDidChange();
     // Enters an item that lies free into the book of this board; true when it is new there.
@@ -136,6 +155,9 @@ private:
     Emptied checkEmptied(MergeItemData* source);
     void spend(int energy, Produced& produced);
     void takeUse(MergeItemData* tool);
+
+    void payOrder(MergeOrderData* order, Served& served);
+    void recordOrder(MergeOrderData* order, Served& served);
 
     engine::Ptr<MergeTilePageData> page_;
 };
