@@ -83,9 +83,9 @@ void MergeConfig::decrypt() {
         log(std::string(kFile) + " is missing or damaged");
         return;
     }
-    leaderboard_ = make<LeaderboardCfg>(tables->tryToGetDictionaryValue("LeaderboardCfg"),
-                                        tables->tryToGetArrayValue("MainIngredientPrices"),
-                                        tables->tryToGetArrayValue("SubIngredientPrices"));
+    parseLeaderboardCfg(tables->tryToGetDictionaryValue("LeaderboardCfg"),
+                        tables->tryToGetArrayValue("MainIngredientPrices"),
+                        tables->tryToGetArrayValue("SubIngredientPrices"));
     parseItemRarity(tables->tryToGetArrayValue(kConfigKey_MergeItemRarity));
     parseItemCfg(tables->tryToGetArrayValue(kConfigKey_MergeItemCfg));
     parseTilePageCfg(tables->tryToGetArrayValue(kConfigKey_MergeTilePage));
@@ -95,6 +95,11 @@ void MergeConfig::decrypt() {
     parseOrderDifficulty(tables->tryToGetDictionaryValue(kConfigKey_MergeOrderDifficulty));
     parseOrderCfg(tables->tryToGetDictionaryValue(kConfigKey_MergeOrderCfg));
     parseOrderCookLevelCfg(tables->tryToGetArrayValue(kConfigKey_CookLevelCfg));
+}
+
+void MergeConfig::parseLeaderboardCfg(const TDDictionary* cfg, const TDArray* mainPrices,
+                                      const TDArray* subPrices) {
+    leaderboard_ = make<LeaderboardCfg>(cfg, mainPrices, subPrices);
 }
 
 void MergeConfig::parseItemRarity(const TDArray* table) {

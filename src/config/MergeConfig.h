@@ -96,6 +96,8 @@ public:
 
     // --- Each reads one table; null changes nothing. Tests give them small tables.
     void decrypt();
+    void parseLeaderboardCfg(const tandrel2d::TDDictionary* cfg, const tandrel2d::TDArray* mainPrices,
+                             const tandrel2d::TDArray* subPrices);
     void parseItemRarity(const tandrel2d::TDArray* table);
     void parseItemCfg(const tandrel2d::TDArray* table);
     void parseTilePageCfg(const tandrel2d::TDArray* table);

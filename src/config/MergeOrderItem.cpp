@@ -1,12 +1,17 @@
 #include "config/MergeOrderItem.h"
 
-#include <limits>
-
 #include "common/Lists.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
 
 using namespace tandrel2d;
+
+namespace {
+
+// What a damaged save may not exceed: every piece that an order lacks is walked through.
+constexpr int kHighestLevel = 31, kMostPieces = 999;
+
+}  // namespace
 
 MergeOrderItem::MergeOrderItem(const std::string& text) : TDCoding(nullptr) {
     const std::vector<int> numbers = splitInts(text);
@@ -39,7 +44,6 @@ void MergeOrderItem::encodeWithCoder(TDCoder* coder) {
 
 void MergeOrderItem::initWithCoder(TDCoder* coder) {
     itemID_ = decodeAmount(coder, kCoderKey_ItemID, itemID_);
-    itemLevel_ = decodeAmount(coder, kCoderKey_ItemLevel, itemLevel_);
-    requiredCount_ =
-        decodeWithin(coder, kCoderKey_RequiredCount, 1, std::numeric_limits<int>::max(), requiredCount_);
+    itemLevel_ = decodeWithin(coder, kCoderKey_ItemLevel, 0, kHighestLevel, itemLevel_);
+    requiredCount_ = decodeWithin(coder, kCoderKey_RequiredCount, 1, kMostPieces, requiredCount_);
 }

@@ -1,44 +1,9 @@
-#include <gtest/gtest.h>
-
-#include "common/HandClock.h"
-#include "config/MergeConfig.h"
-#include "data/DataManager.h"
+#include "data/APlayer.h"
 #include "data/LiveOpsManager.h"
-#include "data/merge/MergeData.h"
-#include "data/merge/MergeInventoryData.h"
-#include "data/merge/MergeItemData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
 #include "data/player/EnergyData.h"
-#include "data/player/RestaurantBuildData.h"
-#include "engine/base/Random.h"
-#include "engine/files/Files.h"
-#include "engine/support/TemporaryFolder.h"
-#include "support/Tables.h"
-
-namespace {
-
-// The whole tree of records over the real tables, in a fresh folder.
-class APlayer : public HandClock {
-protected:
-    void SetUp() override {
-        openPack();
-        MergeConfig::shareInstance()->init();
-        engine::Files::shared().setWritablePath(folder.path());
-        engine::Random::shared().seed(7);
-        setTime("2026-03-10 10:00:00");
-        DataManager::forget();
-    }
-    void TearDown() override { DataManager::forget(); }
-
-    static UserData* user() { return DataManager::currentUser(); }
-    static MergeData* merge() { return DataManager::currentMergeData(); }
-
-    TemporaryFolder folder;
-};
-
-}  // namespace
 
 TEST_F(APlayer, StartsWithABoardAndOrders) {
     merge()->checkProgressItemRewards();

@@ -79,7 +79,7 @@ void VideoAdData::updateConfig(const std::string& text) {
 
 void VideoAdData::didWatchCompleted() {
     checkResetVideoAdsCount();
-    ++count_;
+    count_ = addAmounts(count_, 1);
     lastWatch_ = deviceTime();
     dataChanged();
 }
@@ -121,7 +121,8 @@ void VideoAdData::encodeWithCoder(TDCoder* coder) {
 
 void VideoAdData::initWithCoder(TDCoder* coder) {
     lastWatch_ = decodeMoment(coder, kCoderKey_LastWatchTime, lastWatch_);
-    count_ = decodeAmount(coder, kCoderKey_WatchCount, count_);
+    // Without a day they would count for ever.
+    count_ = lastWatch_ > 0 ? decodeAmount(coder, kCoderKey_WatchCount, count_) : 0;
 }
 
 // --- The wheel
@@ -164,8 +165,8 @@ void SpinVideoAdData::didAutoPop() {
 
 void SpinVideoAdData::didWatchCompleted() {
     if (isJackpotVideo_) {
-        ++count_;
-        lastWatch_ = videoStart_;
+        count_ = addAmounts(count_, 1);
+        lastWatch_ = videoStart_ > 0 ? videoStart_ : deviceTime();
         dataChanged();
     } else {
         VideoAdData::didWatchCompleted();

@@ -1,5 +1,7 @@
 #include "data/events/EndlessSaleData.h"
 
+#include <algorithm>
+
 #include "common/CommonUtil.h"
 #include "common/EventManager.h"
 #include "common/FileConfig.h"
@@ -40,6 +42,7 @@ const EndlessSaleHolidayCfg* todaysHoliday() {
 
 // Each theme comes once in a round.
 int draw(std::vector<int>& pool, std::initializer_list<int> all) {
+    std::erase_if(pool, [&](int id) { return std::find(all.begin(), all.end(), id) == all.end(); });
     if (pool.empty()) pool = all;
     const uint32_t index = Random::shared().below(static_cast<uint32_t>(pool.size()));
     const int id = pool[index];
@@ -102,8 +105,12 @@ void EndlessSaleData::getEndlessSaleTypeAndID(EndlessSaleType& type, EndlessSale
         id = holiday->getEndlessSaleID();
         return;
     }
+    const auto other = [](EndlessSaleType one) {
+        return one == kEndlessSale6X ? kEndlessSale3X : kEndlessSale6X;
+    };
     if (type_ == kEndlessSaleNone) type = TDRandom::randomBool() ? kEndlessSale6X : kEndlessSale3X;
-    else type = type_ == kEndlessSale6X ? kEndlessSale3X : kEndlessSale6X;
+    else type = other(type_);
+    if (stepsOf(type).empty()) type = other(type);
     id = type == kEndlessSale6X ? draw(pool6x_, {101, 102, 103}) : draw(pool3x_, {201, 202});
 }
 
@@ -195,6 +202,15 @@ Vector<Reward*> EndlessSaleData::getUnclaimedRewards() const {
         rewards.append(step->getRewards());
     }
     return Reward::combineRewards(rewards);
+}
+
+Vector<Reward*> EndlessSaleData::claimUnclaimedRewards() {
+    if (!isActive() || !isExpired()) return {};
+    const Vector<Reward*> owed = getUnclaimedRewards();
+    didFinished();
+    for (Reward* reward : owed) Player::current().addReward(reward, kGemBonusPurchase, true);
+    Player::current().saveAll();
+    return owed;
 }
 
 Vector<IAPProduct*> EndlessSaleData::getNeedLoadPriceProducts() {

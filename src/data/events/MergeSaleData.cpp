@@ -54,7 +54,7 @@ bool MergeSaleData::canActivate() {
     if (type_ == kMergeSaleCook) return true;
     if (isActive()) return false;
     if (window_.begin <= 0 || getCooldownDuration() == 0) return true;
-    return finished_ > 0 && secondsSince(finished_, *this) >= getCooldownDuration();
+    return finished_ <= 0 || secondsSince(finished_, *this) >= getCooldownDuration();
 }
 
 bool MergeSaleData::activate() {

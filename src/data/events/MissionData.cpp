@@ -50,8 +50,7 @@ bool MissionData::checkActive() {
     if (isActive() && !checkFinished()) return false;
     const double now = getNowTimestamp();
     if (Player::current().getOrderLevel() < MissionConstant::kUnlockLevel || now <= 0) return false;
-    if (nextOpen_ > 0 && now <= nextOpen_) return false;
-    if (!active()) return false;
+    if (!window_.mayOpen(now) || !active()) return false;
     TAManager::mission(TAEventMission::create(orderLevel_, 0));
     return true;
 }
@@ -59,8 +58,8 @@ bool MissionData::checkActive() {
 bool MissionData::active() {
     const double now = getNowTimestamp();
     if (now <= 0 || !hasValidConfig()) return false;
-    begin_ = now;
-    end_ = nextOpen_ = endOfWeek(now);
+    const double end = endOfWeek(now);
+    window_ = {now, end, end};
     autoShown_ = lastLogin_ = -1;
     isClosed_ = false;
     medals_ = 0;
@@ -90,7 +89,7 @@ bool MissionData::checkFinished() {
 
 int MissionData::getRemainSeconds() {
     const double now = getNowTimestamp();
-    return isActive() && now > 0 ? wholeSeconds(end_ - now) : 0;
+    return isActive() && now > 0 ? window_.remainSeconds(now) : 0;
 }
 
 bool MissionData::canAutoShow() {
@@ -246,9 +245,9 @@ Vector<Reward*> MissionData::combineRewards(const Vector<Reward*>& rewards) {
 // --- Saving
 
 void MissionData::encodeWithCoder(TDCoder* coder) {
-    coder->encodeDoubleForKey(begin_, "1");
-    coder->encodeDoubleForKey(end_, "2");
-    coder->encodeDoubleForKey(nextOpen_, "3");
+    coder->encodeDoubleForKey(window_.begin, "1");
+    coder->encodeDoubleForKey(window_.end, "2");
+    coder->encodeDoubleForKey(window_.nextOpen, "3");
     coder->encodeDoubleForKey(autoShown_, "4");
     coder->encodeBoolForKey(isClosed_, "5");
     Vector<MissionGroup*> groups;
@@ -263,14 +262,13 @@ void MissionData::encodeWithCoder(TDCoder* coder) {
 }
 
 void MissionData::initWithCoder(TDCoder* coder) {
-    begin_ = decodeMoment(coder, "1");
-    end_ = decodeMoment(coder, "2");
-    nextOpen_ = decodeMoment(coder, "3");
+    window_ = {decodeMoment(coder, "1"), decodeMoment(coder, "2"), decodeMoment(coder, "3")};
     autoShown_ = decodeMoment(coder, "4");
     isClosed_ = coder->decodeBoolForKey("5", false);
     groups_.clear();
     for (MissionGroup* group : decodeRecords<MissionGroup>(coder, "6", codingMark))
-        if (group->getDay() >= 1 && group->getDay() <= MissionConstant::kMaxDay) groups_[group->getDay()] = group;
+        if (group->getDay() >= 1 && group->getDay() <= MissionConstant::kMaxDay)
+            groups_[group->getDay()] = group;
     medals_ = decodeAmount(coder, "7");
     openedBoxes_.clear();
     if (const TDString* boxes = coder->decodeStringForKey("8"))

@@ -6,8 +6,9 @@
 #include "common/Times.h"
 #include "data/events/MissionTask.h"
 
-// The weekly missions: tasks for each day of the week, medals for their completion, and boxes that enough medals
-// open. A week runs on trusted time and ends with Sunday; what is unclaimed then is paid before the next begins.
+// The weekly missions: tasks for each day of the week, medals for their completion, and boxes that enough
+// medals open. A week runs on trusted time and ends with Sunday; what is unclaimed then is paid before the
+// next begins.
 class MissionData : public tandrel2d::TDCoding {
 public:
     static MissionData* create();  // loaded
@@ -43,7 +44,8 @@ public:
     int getUnclaimedCount() const;
     bool isShowRedDot() const { return getUnclaimedCount() > 0; }
     engine::Vector<Reward*> getUnclaimedRewards() const;
-    engine::Vector<Reward*> claimUnclaimedRewards();  // pays what a week that is over still owes, and closes it
+    engine::Vector<Reward*>
+    claimUnclaimedRewards();  // pays what a week that is over still owes, and closes it
     void didFinished() { claimUnclaimedRewards(); }
     static engine::Vector<Reward*> combineRewards(const engine::Vector<Reward*>& rewards);
 
@@ -54,13 +56,14 @@ public:
     void initWithCoder(tandrel2d::TDCoder* coder) override;
 
 private:
-    bool isSetUp() const { return begin_ > 0 && begin_ < end_ && !groups_.empty(); }
-    bool isOver(double now) const { return now > 0 && end_ > 0 && now >= end_; }
+    bool isSetUp() const { return window_.isSet() && window_.begin < window_.end && !groups_.empty(); }
+    bool isOver(double now) const { return now > 0 && window_.end > 0 && now >= window_.end; }
     void openBox(int index);
 
     std::map<int, engine::Ptr<MissionGroup>> groups_;  // by day
     std::set<int> openedBoxes_;
-    double begin_ = -1, end_ = -1, nextOpen_ = -1, autoShown_ = -1, lastLogin_ = -1;
+    EventWindow window_;
+    double autoShown_ = -1, lastLogin_ = -1;
     TrustedClock clock_;
     int medals_ = 0;
     int orderLevel_ = 0;  // when the week began

@@ -46,8 +46,8 @@ bool SeasonPassData::save() {
 // --- The season
 
 bool SeasonPassData::isSetUp() const {
-    return !seasonKey_.empty() && begin_ > 0 && begin_ < end_ && SeasonPassConstant::isReleasedTheme(seasonID_) &&
-           !levels_.empty();
+    return !seasonKey_.empty() && begin_ > 0 && begin_ < end_ &&
+           SeasonPassConstant::isReleasedTheme(seasonID_) && !levels_.empty();
 }
 
 bool SeasonPassData::checkActive() {
@@ -119,9 +119,21 @@ void SeasonPassData::didAutoShow() {
     dataChanged();
 }
 
+Vector<Reward*> SeasonPassData::claimUnclaimedRewards() {
+    if (!checkFinished()) return {};
+    Vector<Reward*> owed = getUnclaimedRewards();
+    didClaimAllRewards();
+    owed.append(drawEndlessBoxRewards());
+    claimEndlessBoxRewards();  // also when there was nothing to draw from
+    for (Reward* reward : owed) Player::current().addReward(reward, kGemBonusSeasonPass, true);
+    didFinished();
+    Player::current().saveAll();
+    return owed;
+}
+
 void SeasonPassData::didFinished() {
     if (!checkFinished()) return;
-    if (boxes_ == 0 && getUnclaimedRewards().empty()) {
+    if ((boxes_ == 0 || boxPool_.empty()) && getUnclaimedRewards().empty()) {
         isClosed_ = true;
         isPending_ = false;
     }
@@ -219,7 +231,8 @@ int SeasonPassData::increaseExp(int points) {
     for (int target; level_ < top && (target = getLevelNeedExp()) >= 1 && points_ >= target;) {
         ++level_;
         points_ -= target;
-        TAManager::seasonPass(TAEventSeasonPass::create(Player::current().getOrderLevel(), seasonID_, level_));
+        TAManager::seasonPass(
+            TAEventSeasonPass::create(Player::current().getOrderLevel(), seasonID_, level_));
     }
     dataChanged();
     if (level_ < top) return points;
@@ -373,7 +386,8 @@ void SeasonPassData::initWithCoder(TDCoder* coder) {
     level_ = std::clamp(coder->decodeIntForKey("d", 1), 1, top);
     points_ = decodeAmount(coder, "e");
     boxes_ = std::min(decodeAmount(coder, "h"), kMostBoxes);
-    shown_ = {std::clamp(coder->decodeIntForKey("f", 1), 1, top), decodeAmount(coder, "g"), decodeAmount(coder, "i")};
+    shown_ = {std::clamp(coder->decodeIntForKey("f", 1), 1, top), decodeAmount(coder, "g"),
+              decodeAmount(coder, "i")};
     shownOnMain_ = {std::clamp(coder->decodeIntForKey("t", shown_.level), 1, level_),
                     decodeAmount(coder, "u", shown_.points), decodeAmount(coder, "v", shown_.boxes)};
 }

@@ -15,8 +15,9 @@ enum SeasonPassPurchaseType : int {
     kSeasonPassPurchaseSuperUpgrade = 3,  // for those who have the VIP pass
 };
 
-// The season pass of the month: points from orders raise its level, and each level has a free reward and one for
-// those who bought the pass. Beyond the last level the super pass earns box after box. It runs on trusted time.
+// The season pass of the month: points from orders raise its level, and each level has a free reward and one
+// for those who bought the pass. Beyond the last level the super pass earns box after box. It runs on trusted
+// time.
 class SeasonPassData : public tandrel2d::TDCoding {
 public:
     static SeasonPassData* create();  // loaded
@@ -25,8 +26,8 @@ public:
 
     // --- The season
     double getNowTimestamp() { return clock_.now(*this); }  // trusted; 0 when not known
-    bool checkActive();  // answers whether a new season has begun
-    bool active(SeasonPassID season);  // none: that of the month
+    bool checkActive();                                     // answers whether a new season has begun
+    bool active(SeasonPassID season);                       // none: that of the month
     bool isActive() const { return !isClosed_ && isSetUp(); }
     bool isExpired() { return isPending_ || isOver(getNowTimestamp()); }
     bool isPendingSettlement() const { return isPending_; }
@@ -36,7 +37,9 @@ public:
     void didAutoShow();
     const std::string& getSeasonKey() const { return seasonKey_; }
     SeasonPassID getSeasonPassID() const { return seasonID_; }
-    void didFinished();  // closes a season that owes nothing any more
+    engine::Vector<Reward*>
+    claimUnclaimedRewards();  // pays what a season that is over still owes, and closes it
+    void didFinished();       // closes one that owes nothing any more
 
     // --- What is bought
     bool isVipPassUnlocked() const { return hasVip_; }
@@ -64,7 +67,9 @@ public:
     // --- Rewards
     bool canClaimFreeRewards(int level) const;
     bool canClaimPremiumRewards(int level) const;
-    bool canShowClaimFreeRewards(int level) const { return level <= shown_.level && canClaimFreeRewards(level); }
+    bool canShowClaimFreeRewards(int level) const {
+        return level <= shown_.level && canClaimFreeRewards(level);
+    }
     bool canShowClaimPremiumRewards(int level) const {
         return level <= shown_.level && canClaimPremiumRewards(level);
     }

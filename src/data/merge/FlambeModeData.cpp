@@ -40,7 +40,7 @@ bool isWithinMainLevels() {
 // Once there was a round of the leaderboard, the fire burns in rounds alone. Ends no round: the question may
 // come in the middle of a merge.
 bool isEligible() {
-    return leaderboard()->getRound() >= 1 ? leaderboard()->isActive() : isWithinMainLevels();
+    return leaderboard()->getRound() >= 1 ? leaderboard()->isUnderWay() : isWithinMainLevels();
 }
 
 bool contains(const std::vector<int>& ids, int id) {

@@ -29,6 +29,7 @@ constexpr double kRoundSeconds = 5 * kSecondsPerDay;
 constexpr int kSpecialBits = 0b111110;
 constexpr int kRanks = LeaderboardConstant::kBotCount + 1;
 constexpr int kFirstOrderID = 10000;
+constexpr int kMostRounds = 1000000;  // that anybody could have played, and groups
 
 // Keys; an index stands behind those of lists.
 constexpr const char* kCoderKey_State = "1";
@@ -244,8 +245,9 @@ void LeaderboardData::encodeWithCoder(TDCoder* coder) {
 void LeaderboardData::initWithCoder(TDCoder* coder) {
     state_ = static_cast<LeaderboardState>(
         decodeWithin(coder, kCoderKey_State, kLeaderboardIdle, kLeaderboardClaimed, kLeaderboardIdle));
-    round_ = decodeAmount(coder, kCoderKey_Round);
-    group_ = decodeAmount(coder, kCoderKey_Group);
+    const bool hasRound = state_ != kLeaderboardIdle;
+    round_ = decodeWithin(coder, kCoderKey_Round, hasRound, kMostRounds, hasRound);
+    group_ = decodeWithin(coder, kCoderKey_Group, 0, kMostRounds, 0);
     groupEnergy_ = energyOf(coder, kCoderKey_PreviousGroupEnergy);
     cycleEnergy_ = energyOf(coder, kCoderKey_CycleEnergy);
     previousCycleEnergy_ = energyOf(coder, kCoderKey_PreviousCycleEnergy);
@@ -262,7 +264,7 @@ void LeaderboardData::initWithCoder(TDCoder* coder) {
     isAlertDue_ = coder->decodeBoolForKey(kCoderKey_PendingAutoShow, false);
     medals_ = std::max<int64_t>(coder->decodeInt64ForKey(kCoderKey_Medals, 0), 0);
     begin_ = decodeMoment(coder, kCoderKey_StartTime, 0);
-    end_ = decodeMoment(coder, kCoderKey_EndTime, 0);
+    end_ = std::min(decodeMoment(coder, kCoderKey_EndTime, 0), begin_ + kRoundSeconds);
     clock_.date = decodeMoment(coder, kCoderKey_ServerDate);
     clock_.boot = decodeMoment(coder, kCoderKey_ServerBoot);
     finalRank_ = decodeWithin(coder, kCoderKey_FinalRank, 0, kRanks, 0);

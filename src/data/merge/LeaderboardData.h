@@ -72,6 +72,7 @@ public:
     bool checkFinished();
     bool startNextRound();
     bool isActive() const { return state_ == kLeaderboardRunning; }
+    bool isUnderWay() { return isActive() && getNowTimestamp() < end_; }  // ends no round
     bool canCollect();
     bool isExpired();
     int getRemainSeconds();  // -1 when the time is not known

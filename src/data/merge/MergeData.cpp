@@ -1,5 +1,7 @@
 #include "data/merge/MergeData.h"
 
+#include <algorithm>
+
 #include "common/FileConfig.h"
 #include "common/Player.h"
 #include "common/Records.h"
@@ -149,7 +151,7 @@ void MergeData::encodeWithCoder(TDCoder* coder) {
 
 // The page asks for the order level while it is read.
 void MergeData::initWithCoder(TDCoder* coder) {
-    orderLevel_ = decodeAmount(coder, kCoderKey_OrderLevel, orderLevel_);
+    orderLevel_ = std::max(coder->decodeIntForKey(kCoderKey_OrderLevel, orderLevel_), 1);
     legacyRewardMask_ = coder->decodeIntForKey(kCoderKey_LegacyRestaurantRewardMask, -1);
     if (TDCoder* pools = coder->decodeObjectForKey(kCoderKey_ProduceItemPoolData)) {
         producePools_ = make<ProduceItemPoolData>(codingMark);

@@ -175,7 +175,9 @@ void MergeOrderManager::encodeWithCoder(TDCoder* coder) {
 
 void MergeOrderManager::initWithCoder(TDCoder* coder) {
     configVersion_ = coder->decodeIntForKey(kCoderKey_OrderConfigVersion, 0);
-    orders_ = decodeRecords<MergeOrderData>(coder, kCoderKey_OrderDatas, codingMark);
+    orders_.clear();
+    for (MergeOrderData* order : decodeRecords<MergeOrderData>(coder, kCoderKey_OrderDatas, codingMark))
+        if (!order->getOrderItems().empty()) orders_.append(order);  // else it comes anew, from the tables
     const TDString* finished = coder->decodeStringForKey(kCoderKey_FinishedOrderIDs);
     finished_ = finished ? splitInts(finished->getString(), ',') : std::vector<int>();
 }

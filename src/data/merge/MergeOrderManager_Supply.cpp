@@ -7,6 +7,7 @@
 
 #include "common/Lists.h"
 #include "common/Player.h"
+#include "common/Records.h"
 #include "config/MergeConfig.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeItemCollection.h"
@@ -66,7 +67,8 @@ int MergeOrderManager::getNeededCountWithLowerItems(int count, ItemID itemID, in
                                                     Counts& cache) const {
     while (count > 0 && level >= 2) {
         --level;
-        count = getNeededCountByCache(2 * count, MergeConfig::getItemIndex(itemID, level), cache);
+        count =
+            getNeededCountByCache(addAmounts(count, count), MergeConfig::getItemIndex(itemID, level), cache);
     }
     return count;
 }

@@ -68,17 +68,17 @@ int MergeStoreItem::getDiamonds() const {
 }
 
 void MergeStoreItem::encodeWithCoder(TDCoder* coder) {
-    if (itemID_ != 0) coder->encodeIntForKey(itemID_, "1");
-    if (itemLevel_ > 0) coder->encodeIntForKey(itemLevel_, "2");
-    if (capacity_ > 0) coder->encodeIntForKey(capacity_, "3");
-    if (purchased_ >= 1) coder->encodeIntForKey(purchased_, "4");
+    if (itemID_ != 0) coder->encodeIntForKey(itemID_, kCoderKey_ItemID);
+    if (itemLevel_ > 0) coder->encodeIntForKey(itemLevel_, kCoderKey_ItemLevel);
+    if (capacity_ > 0) coder->encodeIntForKey(capacity_, kCoderKey_Capacity);
+    if (purchased_ >= 1) coder->encodeIntForKey(purchased_, kCoderKey_Purchased);
 }
 
 void MergeStoreItem::initWithCoder(TDCoder* coder) {
-    itemID_ = coder->decodeIntForKey("1", itemID_);
-    itemLevel_ = decodeAmount(coder, "2", itemLevel_);
-    capacity_ = decodeAmount(coder, "3", capacity_);
-    purchased_ = decodeAmount(coder, "4", purchased_);
+    itemID_ = coder->decodeIntForKey(kCoderKey_ItemID, itemID_);
+    itemLevel_ = decodeAmount(coder, kCoderKey_ItemLevel, itemLevel_);
+    capacity_ = decodeAmount(coder, kCoderKey_Capacity, capacity_);
+    purchased_ = decodeAmount(coder, kCoderKey_Purchased, purchased_);
 }
 
 // --- Offers
@@ -229,21 +229,22 @@ void MergeStoreData::didReminder() {
 // --- Saving
 
 void MergeStoreData::encodeWithCoder(TDCoder* coder) {
-    if (!items_.empty()) encodeRecords(coder, items_, "1");
-    if (itemsDate_ > 0) coder->encodeDoubleForKey(itemsDate_, "2");
-    if (didReminder_) coder->encodeBoolForKey(true, "3");
-    if (!specials_.empty()) encodeRecords(coder, specials_, "4");
-    if (specialsDate_ > 0) coder->encodeDoubleForKey(specialsDate_, "5");
-    if (specialsBoot_ > 0) coder->encodeDoubleForKey(specialsBoot_, "6");
-    if (nextSpecialsBoot_ > 0) coder->encodeDoubleForKey(nextSpecialsBoot_, "7");
+    if (!items_.empty()) encodeRecords(coder, items_, kCoderKey_Items);
+    if (itemsDate_ > 0) coder->encodeDoubleForKey(itemsDate_, kCoderKey_RefreshItemDate);
+    if (didReminder_) coder->encodeBoolForKey(true, kCoderKey_DidReminder);
+    if (!specials_.empty()) encodeRecords(coder, specials_, kCoderKey_Specials);
+    if (specialsDate_ > 0) coder->encodeDoubleForKey(specialsDate_, kCoderKey_RefreshSpecialsDate);
+    if (specialsBoot_ > 0) coder->encodeDoubleForKey(specialsBoot_, kCoderKey_RefreshSpecialsDateBoot);
+    if (nextSpecialsBoot_ > 0)
+        coder->encodeDoubleForKey(nextSpecialsBoot_, kCoderKey_NextRefreshSpecialsDateBoot);
 }
 
 void MergeStoreData::initWithCoder(TDCoder* coder) {
-    items_ = decodeRecords<MergeStoreItem>(coder, "1", codingMark);
-    itemsDate_ = decodeMoment(coder, "2", itemsDate_);
-    didReminder_ = coder->decodeBoolForKey("3", didReminder_);
-    specials_ = decodeRecords<MergeStoreItem>(coder, "4", codingMark);
-    specialsDate_ = decodeMoment(coder, "5", specialsDate_);
-    specialsBoot_ = decodeMoment(coder, "6", specialsBoot_);
-    nextSpecialsBoot_ = decodeMoment(coder, "7", nextSpecialsBoot_);
+    items_ = decodeRecords<MergeStoreItem>(coder, kCoderKey_Items, codingMark);
+    itemsDate_ = decodeMoment(coder, kCoderKey_RefreshItemDate, itemsDate_);
+    didReminder_ = coder->decodeBoolForKey(kCoderKey_DidReminder, didReminder_);
+    specials_ = decodeRecords<MergeStoreItem>(coder, kCoderKey_Specials, codingMark);
+    specialsDate_ = decodeMoment(coder, kCoderKey_RefreshSpecialsDate, specialsDate_);
+    specialsBoot_ = decodeMoment(coder, kCoderKey_RefreshSpecialsDateBoot, specialsBoot_);
+    nextSpecialsBoot_ = decodeMoment(coder, kCoderKey_NextRefreshSpecialsDateBoot, nextSpecialsBoot_);
 }

@@ -7,6 +7,11 @@
 // An item that the store offers so many times.
 class MergeStoreItem : public tandrel2d::TDCoding {
 public:
+    static constexpr const char* kCoderKey_ItemID = "1";
+    static constexpr const char* kCoderKey_ItemLevel = "2";
+    static constexpr const char* kCoderKey_Capacity = "3";
+    static constexpr const char* kCoderKey_Purchased = "4";
+
     using TDCoding::TDCoding;
     MergeStoreItem(tandrel2d::TDCodingMark* mark, ItemID itemID, int itemLevel, int capacity)
         : TDCoding(mark), itemID_(itemID), itemLevel_(itemLevel), capacity_(capacity) {}
@@ -33,6 +38,14 @@ private:
 // back every morning at nine.
 class MergeStoreData : public tandrel2d::TDCoding {
 public:
+    static constexpr const char* kCoderKey_Items = "1";
+    static constexpr const char* kCoderKey_RefreshItemDate = "2";
+    static constexpr const char* kCoderKey_DidReminder = "3";
+    static constexpr const char* kCoderKey_Specials = "4";
+    static constexpr const char* kCoderKey_RefreshSpecialsDate = "5";
+    static constexpr const char* kCoderKey_RefreshSpecialsDateBoot = "6";
+    static constexpr const char* kCoderKey_NextRefreshSpecialsDateBoot = "7";
+
     using TDCoding::TDCoding;
 
     // The store opens at a step of the second restaurant.

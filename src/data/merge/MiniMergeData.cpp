@@ -20,6 +20,7 @@ namespace {
 constexpr int kUnlockLevel = 10;  // order level
 constexpr int kMonday = 1, kSunday = 7;
 constexpr int kStartItems = 5;
+constexpr int kMostItems = 999;  // of one order: a damaged count must not fill the memory
 constexpr int kDropRatePerEnergy = 250, kDropRange = 10000;
 constexpr double kEnergyOfAnItem = 40;
 
@@ -36,7 +37,7 @@ bool hasConfigOfAllItems() {
 
 void MiniMergeInventory::addItem(ItemID itemID, int itemLevel, int count) {
     if (count < 1 || !MergeConfig::shareInstance()->getItemCfg(itemID, itemLevel)) return;
-    for (int i = 0; i < count; ++i) {
+    for (int i = 0; i < std::min(count, kMostItems); ++i) {
         const Ptr<MergeItemData> item = make<MergeItemData>(codingMark, itemID, itemLevel);
         item->markLiveOps();
         items_.append(item);
@@ -198,7 +199,8 @@ void MiniMergeData::initWithCoder(TDCoder* coder) {
     statuses_.clear();
     if (const TDString* rows = coder->decodeStringForKey("9"))
         for (const std::vector<int>& row : splitRows(rows->getString(), 2, ','))
-            if (row.size() == 2) statuses_[row[0]] = static_cast<CollectionStatus>(row[1]);
+            if (row.size() == 2 && row[1] > kCollectionUnknown && row[1] <= kCollectionClaimed)
+                statuses_[row[0]] = static_cast<CollectionStatus>(row[1]);
     claimedChains_.clear();
     if (const TDString* ids = coder->decodeStringForKey("a"))
         for (const int id : splitInts(ids->getString(), ','))

@@ -60,6 +60,8 @@ public:
     void didAutoShowStart();
     bool canShowHelp() const { return canShowHelp_; }
     void didShowHelp();
+    engine::Vector<Reward*>
+    claimUnclaimedRewards();  // pays what an event that is over still owes, and closes it
     void didFinished();
     double getBeginDate() const { return window_.begin; }
 

@@ -163,6 +163,12 @@ Vector<Reward*> MiniMergeData::claimAllCollectionReward() {
     return pay(getAllCollectionItemRewards());
 }
 
+Vector<Reward*> MiniMergeData::claimUnclaimedRewards() {
+    if (!isActive() || !isExpired()) return {};
+    didFinished();
+    return pay(getUnclimedRewards());
+}
+
 Vector<Reward*> MiniMergeData::getUnclimedRewards() const {
     Vector<Reward*> owed;
     const auto add = [&owed](Reward* reward) {

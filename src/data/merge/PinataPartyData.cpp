@@ -95,6 +95,15 @@ void PinataPartyData::didAutoShowMain() {
     dataChanged();
 }
 
+Vector<Reward*> PinataPartyData::claimUnclaimedRewards() {
+    if (!isActive() || !isExpired()) return {};
+    const Vector<Reward*> owed = getUnclimedRewards();
+    for (Reward* reward : owed) Player::current().addReward(reward, kGemBonusNone, false);
+    close();
+    Player::current().saveAll();
+    return owed;
+}
+
 void PinataPartyData::didFinished() { close(); }
 
 void PinataPartyData::close() {

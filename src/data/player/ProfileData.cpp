@@ -1,6 +1,7 @@
 #include "data/player/ProfileData.h"
 
 #include <algorithm>
+#include <limits>
 #include <numeric>
 
 #include "common/EventManager.h"
@@ -27,7 +28,9 @@ std::vector<int> upTo(int count) {
     return ids;
 }
 
-bool contains(const std::vector<int>& ids, int id) { return std::find(ids.begin(), ids.end(), id) != ids.end(); }
+bool contains(const std::vector<int>& ids, int id) {
+    return std::find(ids.begin(), ids.end(), id) != ids.end();
+}
 
 void encode(TDCoder* coder, const std::vector<int>& ids, const char* key) {
     if (!ids.empty()) coder->encodeStringForKey(joinInts(ids), key);
@@ -115,8 +118,8 @@ void ProfileData::encodeWithCoder(TDCoder* coder) {
 void ProfileData::initWithCoder(TDCoder* coder) {
     const TDString* name = coder->decodeStringForKey("1");
     userName_ = name ? name->getString() : kDefaultName;
-    avatarID_ = coder->decodeIntForKey("2", 1);
-    frameID_ = coder->decodeIntForKey("3", 2);
+    avatarID_ = decodeWithin(coder, "2", 1, std::numeric_limits<int>::max(), 1);
+    frameID_ = decodeWithin(coder, "3", 1, std::numeric_limits<int>::max(), 2);
     decode(coder, avatars_.unlocked, "4");
     decode(coder, frames_.unlocked, "5");
     decode(coder, avatars_.news, "a");

@@ -1,0 +1,236 @@
+#include <cmath>
+
+#include "data/APlayer.h"
+#include "data/LiveOpsManager.h"
+#include "data/ReadBack.h"
+#include "data/merge/FlambeModeData.h"
+#include "data/merge/LeaderboardData.h"
+#include "data/merge/MergeInventoryData.h"
+#include "data/merge/MergeItemCollection.h"
+#include "data/merge/MergeOrderManager.h"
+#include "data/merge/MergeTempInventoryData.h"
+#include "data/merge/MergeTilePageData.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr double kDay = 86400;
+
+class LeaderboardTest : public APlayer {
+protected:
+    void SetUp() override {
+        APlayer::SetUp();
+        merge()->orderUpgrade(MergeConfig::shareInstance()->getMaxOrderLevel() + 1);
+    }
+    static LeaderboardData& board() { return *merge()->getLeaderboardData(); }
+
+    // Generators and cookware of the end, and a book of all that can be made.
+    static void equip() {
+        for (const ItemID id : {601, 602, 603, 604, 605, 606, 607, 501, 502, 503, 504, 505, 506}) {
+            const MergeTilePos* tile = merge()->getTilePageData()->getEmptyTilePos(false);
+            if (!tile) break;
+            const Ptr<MergeItemData> item = make<MergeItemData>(id, 6);
+            item->setPos(tile->getRow(), tile->getCol());
+            merge()->getTilePageData()->setItemData(item);
+            merge()->getTilePageData()->setProduceItemLevel(id, 6);
+        }
+        MergeItemCollection* const book = merge()->getItemCollection();
+        for (ItemID id = 1001; id <= 1017; ++id)
+            for (int level = 1; level <= 8; ++level)
+                book->checkItemCollection(id, level, kCollectionCollected);
+        for (ItemID id = 2001; id <= 2032; ++id) book->checkItemCollection(id, 1, kCollectionCollected);
+    }
+    static const Ptr<MergeOrderData> serve(OrderType type) {
+        for (const Ptr<MergeOrderData> order : merge()->getOrderManager()->getOrderDatas()) {
+            if (order->getOrderType() != type) continue;
+            merge()->getOrderManager()->onOrderDidSubmited(order, nullptr);
+            return order;
+        }
+        return nullptr;
+    }
+};
+
+TEST_F(LeaderboardTest, BeginsOnlyWithTrustedTime) {
+    TDDateOnline::setServerDate(nullptr);
+    EXPECT_FALSE(board().checkActive());
+    askServer();
+    EXPECT_TRUE(board().checkActive());
+    EXPECT_EQ(board().getRemainSeconds(), 5 * kDay);
+    EXPECT_EQ(board().getBotNames().size(), 9u);
+    EXPECT_EQ(merge()->getFlambeModeData()->getCombeMode(), CookLevelCfg::kCombeFiveFire);
+
+    TDDateOnline::setServerDate(nullptr);
+    setTime("2030-01-01 00:00:00");
+    pass(kDay);
+    EXPECT_EQ(board().getRemainSeconds(), 4 * kDay) << "the boot clock goes on, the device's has no say";
+}
+
+TEST_F(LeaderboardTest, OpponentsScoreAsTheTableSays) {
+    unsigned int random = 1;
+    EXPECT_DOUBLE_EQ(LeaderboardData::nextBotRandom(random), (270369 + 0.5) / 4294967296.0);
+    board().checkActive();
+    const double begin = board().getNowTimestamp();
+    const int attempts[] = {33, 23, 16, 11, 6};
+    for (int ability = 0; ability < 5; ++ability) {
+        EXPECT_EQ(board().getBotAutoCount(ability, begin - 5), 0);
+        EXPECT_EQ(board().getBotAutoCount(ability, begin + 5 * kDay), attempts[ability]);
+        EXPECT_EQ(board().getBotAutoCount(ability, begin + 50 * kDay), attempts[ability]);
+    }
+    LeaderboardData::BotState bot;
+    for (int i = 0; i < 200; ++i) {
+        const int medals = board().attemptBot(bot, i % 2);
+        EXPECT_TRUE(medals == 0 || (medals >= 48 && medals <= 72)) << medals;
+    }
+}
+
+TEST_F(LeaderboardTest, ALoadedRoundGoesOnAsItWouldHave) {
+    board().checkActive();
+    LeaderboardData again;
+    readBack(board(), again);
+    pass(3 * kDay);
+    board().checkFinished();
+    again.checkFinished();
+    for (int i = 0; i < 10; ++i) {
+        EXPECT_EQ(board().getRanking()[i].id, again.getRanking()[i].id);
+        EXPECT_EQ(board().getRanking()[i].medals, again.getRanking()[i].medals);
+    }
+    EXPECT_GT(board().getRanking()[0].medals, 0);
+}
+
+TEST_F(LeaderboardTest, AGroupOfOrdersCostsMoreThanTheLast) {
+    equip();
+    ASSERT_EQ(merge()->getOrderManager()->checkNewOrders().size(), 7);
+    EXPECT_EQ(merge()->getOrderManager()->getCurrentLevelOrderCount(), 7);
+    double last = 0;
+    int recipes = 0;
+    for (int group = 1; group <= 5; ++group) {
+        ASSERT_EQ(board().getGroup(), group);
+        EXPECT_EQ(merge()->getFlambeModeData()->isRelayMode(), group == 3);
+        double energy = 0;
+        for (const MergeOrderData* order : merge()->getOrderManager()->getOrderDatas()) {
+            EXPECT_GE(order->getRewardCount(kOrderRewardChefMedals), 1);
+            if (order->getOrderType() != kOrderLeaderboard) continue;
+            energy += order->getLeaderboardEnergy();
+            recipes += order->getRewardCount(kOrderRewardItem);
+        }
+        EXPECT_GT(energy, last) << group;
+        last = energy;
+        while (serve(kOrderLeaderboard)) {
+        }
+        merge()->getOrderManager()->checkNewOrders();
+    }
+    EXPECT_GT(board().getMedals(), 0);
+    EXPECT_EQ(recipes, 1) << "the next one comes when this star shines";
+}
+
+TEST_F(LeaderboardTest, RecipesLeadToStars) {
+    equip();
+    merge()->getOrderManager()->checkNewOrders();
+    while (serve(kOrderLeaderboard)) {
+    }
+    EXPECT_EQ(board().getSpecialDishLevel(1), 1);
+    EXPECT_TRUE(merge()->getTempInventoryData()->containItem(kItemLeaderboardIngredient, 1));
+    merge()->getOrderManager()->checkNewOrders();
+    const Ptr<MergeOrderData> special = serve(kOrderLeaderboardSpecial);
+    ASSERT_TRUE(special);
+    EXPECT_EQ(special->getOrderItems()[0]->getItemID(), kItemLeaderboardDish);
+    EXPECT_EQ(board().getStars(), 1);
+    EXPECT_EQ(board().getNextRecipeRewardLevel(), 2);
+
+    EXPECT_FALSE(board().claimStarReward(1, 3));
+    EXPECT_TRUE(board().claimStarReward(1, 1));
+    EXPECT_FALSE(board().claimStarReward(1, 1));
+}
+
+TEST_F(LeaderboardTest, ARoundEndsPaysAndMakesRoomForTheNext) {
+    equip();
+    merge()->getOrderManager()->checkNewOrders();
+    while (serve(kOrderLeaderboard)) {
+    }
+    EXPECT_FALSE(board().claimRankReward(1)) << "it still runs";
+    pass(5 * kDay);
+    EXPECT_FALSE(merge()->getFlambeModeData()->isActive()) << "also before anybody ends it";
+    EXPECT_TRUE(board().checkFinished());
+    EXPECT_FALSE(merge()->getTempInventoryData()->containItem(kItemLeaderboardIngredient, 1));
+    EXPECT_TRUE(merge()->getOrderManager()->checkNewOrders().empty());
+    EXPECT_FALSE(board().startNextRound());
+    EXPECT_TRUE(board().claimRankReward(1));
+    EXPECT_TRUE(board().startNextRound());
+    EXPECT_EQ(board().getRound(), 2);
+    EXPECT_EQ(merge()->getOrderManager()->getOrderDatas().size(), 7);
+}
+
+TEST_F(LeaderboardTest, ARankWithoutARewardHoldsNobodyUp) {
+    MergeConfig::shareInstance()->parseLeaderboardCfg(rowOf(R"({"RankRewards": {"1": "2_5"}})"), nullptr,
+                                                      nullptr);
+    board().checkActive();
+    board().setBotMedals(1, 3, 100'000'000);
+    pass(5 * kDay);
+    EXPECT_TRUE(board().claimRankReward(1));
+    EXPECT_GT(board().getFinalRank(), 1);
+    EXPECT_TRUE(board().startNextRound());
+}
+
+TEST_F(LeaderboardTest, TakesNoNonsenseFromASave) {
+    board().checkActive();
+    TDCoder coder;
+    board().encodeWithCoder(&coder);
+    coder.encodeInt64ForKey(9'000'000'000'000'000'000, "c");  // medals
+    coder.encodeDoubleForKey(9e10, "e");                      // the end
+    coder.encodeIntForKey(-3, "2");                           // the round
+    coder.encodeIntForKey(11, "a");
+    coder.encodeIntForKey(4, "9");
+    coder.encodeStringForKey("5,0,-3|", "70");
+    LeaderboardData read;
+    read.initWithCoder(TDCoder::getDecodeObject(coder.getEncodeDic()));
+    EXPECT_EQ(read.getRound(), 1);
+    EXPECT_EQ(read.getDisplayedRank(), 0);
+    EXPECT_EQ(read.getDisplayedStars(), 0);
+    EXPECT_EQ(read.getOrderHistory(), (LeaderboardOrderGenerator::History{{{5}}}));
+    EXPECT_LE(read.getRemainSeconds(), 5 * kDay);
+    pass(30 * kDay);
+    EXPECT_TRUE(read.checkFinished()) << "and that takes no hour";
+}
+
+// --- Flambe mode, whose fire burns between the rounds only at the levels before
+
+class FlambeTest : public APlayer {};
+
+TEST_F(FlambeTest, TheFifthOrderLightsTheFire) {
+    FlambeModeData& fire = *merge()->getFlambeModeData();
+    merge()->getOrderManager()->checkNewOrders();
+    fire.active(CookLevelCfg::kCombeFiveFire);
+    for (int i = 1; i <= 4; ++i) fire.onOrderCompleted(i);
+    EXPECT_FALSE(fire.isBoostActive());
+    fire.onOrderCompleted(5);
+    EXPECT_EQ(fire.getRemainBoostSeconds(), 7200);
+    EXPECT_TRUE(fire.isItemAccelerated(601));
+    EXPECT_TRUE(fire.shouldShowHelpAlert());
+    setTime("2026-03-10 07:00:00");
+    EXPECT_EQ(fire.getRemainBoostSeconds(), 7200) << "the clock was set back";
+    pass(7200);
+    for (int i = 6; i <= 20; ++i) fire.onOrderCompleted(i);
+    EXPECT_FALSE(fire.isBoostActive()) << "once a level";
+}
+
+TEST_F(FlambeTest, ARelayHandsItsFireOn) {
+    FlambeModeData& fire = *merge()->getFlambeModeData();
+    merge()->orderUpgrade(2);
+    merge()->getOrderManager()->checkNewOrders();
+    fire.active(CookLevelCfg::kCombeRelay);
+    fire.onOrderCompleted(99);
+    const int burning = merge()->getOrderManager()->getOrderWithMinEnergyConsume(false)->getOrderID();
+    ASSERT_TRUE(fire.isOrderIDAccelerated(burning));
+    pass(600);
+    fire.onOrderCompleted(burning + 50);
+    EXPECT_EQ(fire.getRemainBoostSeconds(), 6600);
+    fire.onOrderCompleted(burning);
+    EXPECT_EQ(fire.getRemainBoostSeconds(), 7200);
+    FlambeModeData again;
+    readBack(fire, again);
+    EXPECT_TRUE(again.isBoostActive() && again.isRelayMode());
+}
+
+}  // namespace

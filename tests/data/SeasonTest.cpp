@@ -1,0 +1,202 @@
+#include "config/IAPProductCfg.h"
+#include "data/APlayer.h"
+#include "data/ReadBack.h"
+#include "data/events/MissionData.h"
+#include "data/events/SeasonPassData.h"
+#include "data/merge/MergeOrderManager.h"
+#include "data/player/EnergyData.h"
+#include "framework/event/TDEventCenter.h"
+#include "platform/IAPTransaction.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+class SeasonTest : public APlayer {
+protected:
+    void SetUp() override {
+        APlayer::SetUp();
+        merge()->orderUpgrade(8);
+        comeTo("2026-09-30 12:00:00");
+    }
+    // The server's clock, too.
+    static void comeTo(const char* time) {
+        setTime(time);
+        askServer();
+    }
+    static SeasonPassData& season() { return *user()->getSeasonPassData(); }
+    static bool buy(IAPProductID id) { return season().onCompletedPurchase(IAPTransaction::create("t", id)); }
+    static int top() { return season().getMaxLevel(); }
+};
+
+TEST_F(SeasonTest, ASeasonLastsUntilTheMonthEnds) {
+    EXPECT_TRUE(season().checkActive());
+    EXPECT_EQ(season().getSeasonPassID(), kSeasonPassSeptember);
+    EXPECT_EQ(season().getRemainSeconds(), 12 * 3600);
+    EXPECT_TRUE(season().canAutoShow());
+    season().didAutoShow();
+    restart();
+    EXPECT_FALSE(season().canAutoShow());
+    pass(12 * 3600);
+    EXPECT_FALSE(season().checkActive()) << "the old one still owes its first reward";
+    EXPECT_EQ(season().onOrderCompleted(3), 0);
+    EXPECT_FALSE(season().claimUnclaimedRewards().empty());
+    EXPECT_TRUE(season().checkActive());
+    EXPECT_EQ(season().getSeasonPassID(), kSeasonPassOctober);
+    pass(70 * 86400);
+    season().claimUnclaimedRewards();
+    EXPECT_FALSE(season().checkActive()) << "December has none";
+}
+
+TEST_F(SeasonTest, PointsRaiseLevelsAndFillBoxes) {
+    season().checkActive();
+    EXPECT_EQ(season().getOrderProgress(1), 2);
+    EXPECT_EQ(season().getOrderProgress(500), 5);
+    EXPECT_EQ(season().addExp(20), 20);
+    EXPECT_EQ(season().getCurrentLevel(), 3);
+    EXPECT_EQ(season().getCurrentExp(), 2);
+    EXPECT_TRUE(season().canClaimFreeRewards(3));
+    EXPECT_FALSE(season().canClaimPremiumRewards(3) || season().canClaimFreeRewards(4));
+    EXPECT_EQ(season().getCanClaimRewardsCount(), 1) << "the others have not been shown yet";
+    season().didSyned();
+    EXPECT_EQ(season().getCanClaimRewardsCount(), 3);
+
+    season().addExp(1'000'000);
+    EXPECT_EQ(season().getCurrentLevel(), top());
+    EXPECT_EQ(season().onOrderCompleted(1), 0) << "without the super pass nothing lies behind the top";
+    ASSERT_TRUE(buy(502));
+    const int boxes = season().getEndlessBoxCount();
+    season().addExp(2 * season().getMaxLevelNeedExp());
+    EXPECT_EQ(season().getEndlessBoxCount(), boxes + 2);
+    restart();
+    EXPECT_EQ(season().getEndlessBoxCount(), boxes + 2);
+}
+
+TEST_F(SeasonTest, BoxesGiveEachRewardBeforeAnyTwice) {
+    season().checkActive();
+    season().addExp(1'000'000);
+    buy(502);
+    season().claimEndlessBoxRewards();
+    season().addExp(6 * season().getMaxLevelNeedExp() - season().getCurrentExp());
+    ASSERT_EQ(season().getEndlessBoxCount(), 6);
+    EXPECT_EQ(season().drawEndlessBoxRewards().size(), 6);
+}
+
+TEST_F(SeasonTest, AnEmptyPoolOfBoxesKeepsNoSeasonAlive) {
+    season().checkActive();
+    TDCoder coder;
+    season().addExp(1'000'000);
+    buy(502);
+    season().addExp(5 * season().getMaxLevelNeedExp());
+    season().encodeWithCoder(&coder);
+    for (const char* pool : {"k", "l"}) coder.encodeArrayForKey(TDArray::create(), pool);
+    season().initWithCoder(TDCoder::getDecodeObject(coder.getEncodeDic()));
+    ASSERT_GT(season().getEndlessBoxCount(), 0);
+    pass(86400);
+    season().claimUnclaimedRewards();
+    EXPECT_TRUE(season().checkActive()) << "October";
+}
+
+TEST_F(SeasonTest, APassIsBoughtForASeasonThatCanTakeIt) {
+    EXPECT_FALSE(buy(501)) << "none runs: the purchase waits";
+    season().checkActive();
+    EXPECT_FALSE(buy(503)) << "it raises the VIP pass";
+    const int energy = user()->getEnergyData()->getEnergys();
+    EXPECT_TRUE(season().canPurchase(kSeasonPassPurchaseVip));
+    EXPECT_TRUE(buy(501));
+    EXPECT_EQ(user()->getEnergyData()->getEnergys(), energy + 200);
+    EXPECT_FALSE(season().canPurchase(kSeasonPassPurchaseVip));
+    EXPECT_TRUE(season().canPurchase(kSeasonPassPurchaseSuperUpgrade));
+    EXPECT_TRUE(buy(503));
+    EXPECT_TRUE(season().isSuperPassUnlocked());
+    EXPECT_EQ(season().getCurrentLevel(), 4) << "with 30 points";
+    EXPECT_TRUE(buy(1)) << "other products are none of its business";
+}
+
+TEST_F(SeasonTest, TheLastChanceComesOnce) {
+    season().checkActive();
+    season().addExp(1000);
+    EXPECT_FALSE(season().canShowFinalVipOffer());
+    pass(86400);
+    EXPECT_TRUE(season().canShowFinalVipOffer());
+    season().didShowFinalVipOffer();
+    EXPECT_FALSE(season().canShowFinalVipOffer());
+    EXPECT_TRUE(season().canPurchase(kSeasonPassPurchaseVip));
+    EXPECT_FALSE(season().canPurchase(kSeasonPassPurchaseSuper));
+}
+
+// --- Missions
+
+class MissionTest : public SeasonTest {
+protected:
+    static MissionData& missions() { return *user()->getMissionData(); }
+    static MissionTask* firstTask(int day) { return missions().getMissionGroup(day)->getMissions().first(); }
+};
+
+TEST_F(MissionTest, AWeekEndsWithSunday) {
+    comeTo("2026-10-24 15:00:00");  // a Saturday; on Sunday the clocks change
+    merge()->orderUpgrade(6);
+    EXPECT_FALSE(missions().checkActive());
+    merge()->orderUpgrade(7);
+    EXPECT_TRUE(missions().checkActive());
+    EXPECT_EQ(missions().getRemainSeconds(), (9 + 25) * 3600);
+    missions().unlockMissionGroup();
+    EXPECT_FALSE(missions().getMissionGroup(6)->isLocked());
+    EXPECT_TRUE(missions().getMissionGroup(7)->isLocked());
+    pass(34 * 3600 + 1);
+    EXPECT_TRUE(missions().checkActive()) << "nothing was owed: the next week has begun";
+    EXPECT_EQ(missions().getRemainSeconds(), 7 * 86400 - 1);
+}
+
+TEST_F(MissionTest, TasksCountPayAndFillTheBar) {
+    ASSERT_TRUE(missions().checkActive());
+    missions().unlockMissionGroup();
+    int events = 0;
+    TDEventCenter::sharedInstance()->addListener(MissionConstant::kMissionDidCompleted, user(),
+                                                 [&](TDEvent*) { ++events; });
+    MissionTask* const task = firstTask(1);
+    missions().collect(task->getMissionID(), task->getTarget() - 1);
+    EXPECT_FALSE(missions().claimMission(task));
+    missions().collect(task->getMissionID(), 5);
+    EXPECT_EQ(task->getCount(), task->getTarget());
+    EXPECT_GE(events, 1);
+    TDEventCenter::sharedInstance()->removeListener(user());
+    restart();
+    EXPECT_TRUE(missions().claimMission(firstTask(1)));
+    EXPECT_FALSE(missions().claimMission(firstTask(1)));
+    EXPECT_EQ(missions().getMedals(), firstTask(1)->getMedals());
+    EXPECT_FALSE(missions().isCanClaimReward(6) || missions().isCanClaimReward(0));
+}
+
+TEST_F(MissionTest, WhatIsUnclaimedIsPaidAtTheEnd) {
+    missions().checkActive();
+    for (int kind = 1; kind <= 11; ++kind) missions().collect(static_cast<MissionID>(kind), 1'000'000);
+    EXPECT_FALSE(missions().claimReward(5)) << "medals come with claiming";
+    const int owed = missions().getUnclaimedRewards().size();
+    pass(7 * 86400);
+    EXPECT_FALSE(missions().checkActive());
+    EXPECT_EQ(missions().claimUnclaimedRewards().size(), owed);
+    EXPECT_TRUE(missions().isClaimedReward(5));
+    EXPECT_TRUE(missions().checkActive());
+    EXPECT_FALSE(missions().isClaimedReward(5));
+}
+
+TEST_F(MissionTest, ADayHasOneLogin) {
+    missions().checkActive();
+    const auto logins = [&] {
+        int count = 0;
+        for (int day = 1; day <= 7; ++day)
+            if (MissionTask* task = missions().getMissionGroup(day)->getMissionByID(kMissionLogin))
+                count = std::max(count, task->getCount());
+        return count;
+    };
+    missions().checkLoginMission();
+    missions().checkLoginMission();
+    EXPECT_EQ(logins(), 1);
+    pass(12 * 3600);
+    missions().checkLoginMission();
+    EXPECT_EQ(logins(), 2);
+}
+
+}  // namespace
