@@ -1,15 +1,13 @@
 #include "merge/orders/MergeTargetAlert.h"
 
-#include <algorithm>
-
 #include "config/MergeConfig.h"
 #include "data/DataManager.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeData.h"
-#include "data/merge/MergeOrderManager.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"
-#include "liveops/FireModeHelpAlert.h"
+#include "liveops/flambe/FireModeHelpAlert.h"
 #include "merge/iteminfo/MergeItemInfoAlert.h"
+#include "merge/orders/LevelProgress.h"
 #include "ui/GridNode.h"
 #include "ui/Look.h"
 #include "ui/MergeItemRes.h"
@@ -23,8 +21,6 @@ namespace {
 constexpr TextLook kTitle{.size = 130, .color = 0xf8fdffff, .outline = 0xb94206ff, .outlineWidth = 8};
 constexpr ByLanguage kTitleArc{3000, {{kLanguageRussian, 4500}}};
 constexpr ByLanguage kTitleY{-525, {{kLanguageHindi, -535}}};
-
-constexpr int kFirstOrders = 3;  // of the first level, which lead into the game and don't count
 
 constexpr float kReward = 225, kOneColumn = 305, kTwoColumns = 530, kBubbleMargin = 80;
 constexpr int kColumns = 2;
@@ -77,10 +73,7 @@ void MergeTargetAlert::createTitle() {
 }
 
 void MergeTargetAlert::createCookProgress() {
-    const int skipped = merge().getOrderLevel() == 1 ? kFirstOrders : 0;
-    const MergeOrderManager& orders = *merge().getOrderManager();
-    const int total = std::max(orders.getCurrentLevelOrderCount() - skipped, 0);
-    const int finished = std::max(orders.getFinishedOrderCount() - skipped, 0);
+    const auto [finished, total] = LevelProgress::current();
     if (total == 0) return;
     ProgressNode* const bar = put(this,
                                   ProgressNode::create({.backgroundFrame = "MergeTargetAlert/progressBg.png",
