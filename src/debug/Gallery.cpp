@@ -19,6 +19,7 @@ const std::vector<GalleryEntry>& Gallery::entries() {
                  missions(),
                  offers(),
                  orders(),
+                 ranking(),
                  restaurant(),
                  specialSales(),
                  settings(),

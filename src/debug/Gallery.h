@@ -32,6 +32,7 @@ private:
     static std::vector<GalleryEntry> merge();
     static std::vector<GalleryEntry> missions();
     static std::vector<GalleryEntry> offers();  // of ui: sales, rewards and times
+    static std::vector<GalleryEntry> ranking();
     static std::vector<GalleryEntry> restaurant();
     static std::vector<GalleryEntry> specialSales();
     static std::vector<GalleryEntry> settings();

@@ -32,6 +32,7 @@ public:
 
     void load() override;
     bool createView() override;
+    bool isLayerEnabled() const { return layerEnabled_; }
     void enableLayer() override;
     void disableLayer() override;
     void onEnter() override;

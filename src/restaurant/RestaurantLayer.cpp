@@ -131,6 +131,7 @@ void RestaurantLayer::createLeftUIItems() {
     spin_.update();
     pinata_.update();
     missions_.update();
+    leaderboard_.update();
 }
 
 void RestaurantLayer::createMapItem(float y) {

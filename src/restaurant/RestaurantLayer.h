@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "config/MainRestaurantCfg.h"
+#include "liveops/leaderboard/LeaderboardEntry.h"
 #include "liveops/mission/MissionEntry.h"
 #include "liveops/pinata/PinataEntry.h"
 #include "liveops/sales/EndlessSaleEntry.h"
@@ -31,7 +32,6 @@ public:
     RestaurantLayer(LayerType fromType, bool showTaskAlert);
     ~RestaurantLayer() override;
 
-    bool isLayerEnabled() const { return layerEnabled_; }
     int getRestaurantID() const { return restaurantID_; }
     RestaurantBuildingLayer* getBuildingLayer() const { return buildingLayer_; }
 
@@ -128,6 +128,7 @@ private:
     MissionEntry missions_{*this};
     VideoSpinEntry spin_{*this};
     SaleButtons sales_{*this};
+    LeaderboardEntry leaderboard_{*this};
     EndlessSaleEntry endlessSale_{*this};
 
     engine::Ptr<RestaurantBuildingLayer> buildingLayer_;

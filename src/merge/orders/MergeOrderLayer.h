@@ -119,6 +119,7 @@ private:
 
     // --- Panels
     MergeLiveOpsPanel* createPanel(MergeLiveOpsPanelType type);
+    MergeLiveOpsPanel* createLeaderboardPanel(const engine::MenuItem::Callback& tapped);
     bool showPanel(MergeLiveOpsPanelType type, bool isShown);  // answers whether that is a change
     void updateEventPanel(MergeLiveOpsPanelType type, bool defersLayout);
     void clickPanel(MergeLiveOpsPanelType type);

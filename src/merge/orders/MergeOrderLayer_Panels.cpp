@@ -11,6 +11,8 @@
 #include "data/merge/MiniMergeData.h"
 #include "data/merge/PinataPartyData.h"
 #include "data/player/RestaurantBuildData.h"
+#include "liveops/flambe/FlambeModePanel.h"
+#include "liveops/leaderboard/LeaderboardItems.h"
 #include "liveops/mission/MissionItems.h"
 #include "liveops/pinata/PinataPartyItems.h"
 #include "merge/orders/MergeBoardPanels.h"
@@ -54,8 +56,21 @@ MergeLiveOpsPanel* MergeOrderLayer::createPanel(MergeLiveOpsPanelType type) {
         case kPanelTempInventory: return MergeTempInventoryPanel::create(tapped);
         case kPanelMission: return MissionPanel::create(tapped);
         case kPanelPinataParty: return PinataPartyPanel::create(tapped);
+        case kPanelFlambeMode: return FlambeModePanel::create(tapped);
+        case kPanelLeaderboard: return createLeaderboardPanel(tapped);
         default: return nullptr;
     }
+}
+
+MergeLiveOpsPanel* MergeOrderLayer::createLeaderboardPanel(const MenuItem::Callback& tapped) {
+    LeaderboardPanel* const panel = LeaderboardPanel::create(tapped);
+    panel->tickCallback = [this] { host_.checkLeaderboardAutoPopup(); };
+    panel->expiredCallback = [this] {  // the fire ends with the round
+        if (isBusy_) return;
+        updateFlambeModePanel(false);
+        checkFlambeFire();
+    };
+    return panel;
 }
 
 bool MergeOrderLayer::showPanel(MergeLiveOpsPanelType type, bool isShown) {

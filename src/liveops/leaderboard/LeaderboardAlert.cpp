@@ -1,0 +1,263 @@
+#include "liveops/leaderboard/LeaderboardAlert.h"
+
+#include "config/MergeConfig.h"
+#include "data/DataManager.h"
+#include "data/merge/MergeData.h"
+#include "framework/event/TDEventCenter.h"
+#include "liveops/leaderboard/LeaderboardHelpAlert.h"
+#include "ui/ClaimRewardsLayer.h"
+#include "ui/NodeUtil.h"
+#include "ui/UISpineAnimation.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+// Places are measured from the lower left corner.
+struct Place {
+    Vec2 at;
+    float scale;
+};
+constexpr Place kStars[] = {{{810, 2690}, 1},
+                            {{620, 2660}, 0.76f},
+                            {{1000, 2660}, 0.76f},
+                            {{470, 2620}, 0.68f},
+                            {{1150, 2620}, 0.68f}};
+
+constexpr TextLook kTitle{
+    .size = 110, .color = 0xfcff00ff, .outline = 0x990019ff, .shadow = 0x6c0012ff, .shadowOffset = {0, -4}};
+constexpr Vec2 kTitleAt{810, 2480}, kTimerBackgroundAt{810, 2324}, kClockAt{655, 2324}, kTimerAt{840, 2329};
+
+struct ChestPlace {
+    int stars;
+    float scale;
+    Vec2 at, lockAt;
+};
+constexpr ChestPlace kChests[] = {{1, 0.38f, {422, 2014}, {422, 1851}},
+                                  {3, 0.44f, {766, 2056}, {766, 1872}},
+                                  {5, 0.5f, {1154, 2112}, {1154, 1892}}};
+constexpr TextLook kNeed{.size = 46, .color = 0xffe9c4ff};
+constexpr Color3 kLocked{0xb3, 0xb3, 0xb3};
+constexpr int kLockZOrder = 11;  // above the buttons
+
+constexpr Size kCornerBox{140, 234};
+constexpr Vec2 kHelpAt{110, 2234}, kCloseAt{1510, 2234}, kRankingAt{160, 310}, kPlayAt{810, 190};
+
+constexpr int kTipZOrder = 20;
+constexpr float kTipLift = 30;
+constexpr std::pair<RewardType, float> kTipIcons[] = {
+    {kRewardEnergy, 1.2f}, {kRewardDiamond, 1.2f}, {kRewardCookingBoost, 1.32f}};
+
+SpriteExt* createLock(int stars) {
+    SpriteExt* const lock = frame("LeaderboardAlert/lock.png");
+    lock->setCascadeOpacityEnabled(true);
+    put(lock, label(text("Leaderboard.Need"), kNeed, {140}), anchor::bottomLeft, {105, 52});
+    put(lock, frame("LeaderboardAlert/need" + std::to_string(stars) + ".png"), anchor::bottomLeft, {196, 52});
+    put(lock, frame("LeaderboardAlert/need_star.png"), anchor::bottomLeft, {245, 52});
+    return lock;
+}
+
+LeaderboardData& board() { return *DataManager::currentMergeData()->getLeaderboardData(); }
+
+}  // namespace
+
+LeaderboardAlert* LeaderboardAlert::create() {
+    return board().getState() == kLeaderboardIdle ? nullptr : createAlert<LeaderboardAlert>();
+}
+
+LeaderboardAlert::LeaderboardAlert()
+    : AlertBoard({.size = {1620, 2880},
+                  .close = "LeaderboardAlert/close.png",
+                  .closeAt = kCloseAt,
+                  .closeBox = kCornerBox,
+                  .sheets = {"LiveOps/Leaderboard/LeaderboardAlert", "Common/RewardNode"}}),
+      round_(board().getRound()),
+      displayedStars_(board().getDisplayedStars()) {}
+
+// --- The view ---
+
+bool LeaderboardAlert::createView() {
+    if (!AlertBoard::createView()) return false;
+    // It reaches beyond the page, for longer and wider screens.
+    put(this, picture("LiveOps/Leaderboard/LeaderboardAlertBg.webp"), anchor::middle, {}, -1);
+    createStars();
+    put(this, label(text("Leaderboard.Title"), kTitle, {860}), anchor::bottomLeft, kTitleAt);
+    createTimer();
+    for (int i = 0; i < std::ssize(chests_); ++i) createChest(i);
+    refreshChests();
+    createRanking();
+    put(menu_.get(),
+        MenuItemSpriteExt::create(frame("LeaderboardAlert/help.png"), onClick([this] {
+                                      hideTip();
+                                      open(LeaderboardHelpAlert::create());
+                                  }),
+                                  design(kCornerBox)),
+        anchor::bottomLeft, kHelpAt);
+    playItem_ = put(menu_.get(),
+                    CommonTitleItem::create(onClick([this] { onPlayItem(); }),
+                                            {.normalFrame = "Common/buttonBg_7_1.png",
+                                             .selectedFrame = "Common/buttonBg_7_2.png",
+                                             .title = text("Common.Play"),
+                                             .fontSize = 105,
+                                             .width = 780}),
+                    anchor::bottomLeft, kPlayAt);
+    updateTime();
+    return true;
+}
+
+void LeaderboardAlert::createStars() {
+    for (int i = 0; i < std::ssize(stars_); ++i) {
+        stars_[i] = put(this, frame("LeaderboardAlert/star_empty.png"), anchor::bottomLeft, kStars[i].at, 1);
+        stars_[i]->setScale(kStars[i].scale);
+        stars_[i]->setCascadeOpacityEnabled(true);
+    }
+    refreshStars();
+}
+
+void LeaderboardAlert::refreshStars() {
+    for (int i = 0; i < displayedStars_; ++i) stars_[i]->setSpriteFrame("LeaderboardAlert/star.png");
+}
+
+void LeaderboardAlert::createTimer() {
+    put(this, frame("Common/timerBg.png"), anchor::bottomLeft, kTimerBackgroundAt)->setScale(0.83f);
+    if (UISpineAnimation* const clock = put(this, skeleton(kSpineClock), anchor::bottomLeft, kClockAt)) {
+        clock->setScale(0.55f);
+        clock->setAnimation("Idle", true);
+    }
+    timer_ = put(this, TimerLabel::create({.fontSize = 58, .color = 0x8a4828ff, .width = design(250)}),
+                 anchor::bottomLeft, kTimerAt);
+}
+
+void LeaderboardAlert::createChest(int index) {
+    const ChestPlace& place = kChests[index];
+    Chest& chest = chests_[index];
+    chest.stars = place.stars;
+    chest.plateFrame = "LeaderboardAlert/plate" + std::to_string(index + 1) + ".png";
+    chest.plate = frame(chest.plateFrame);
+    chest.plate->setScale(place.scale);
+    chest.plate->setColor(kLocked);
+    Node* const holder = group(chest.plate->getContentSize() * (place.scale * kDesignScale));
+    put(holder, chest.plate.get(), anchor::middle);
+    chest.button =
+        put(menu_.get(), MenuItemSpriteExt::create(holder, nullptr, [this, &chest](Ref*) { onChest(chest); }),
+            anchor::bottomLeft, place.at);
+    chest.lock = put(this, createLock(place.stars), anchor::bottomLeft, place.lockAt, kLockZOrder);
+}
+
+void LeaderboardAlert::refreshChests() {
+    for (const Chest& chest : chests_) {
+        const bool isClaimed = board().isStarRewardClaimed(chest.stars);
+        chest.button->setVisible(!isClaimed);
+        chest.lock->setVisible(!isClaimed);
+        chest.button->setRepeatBonuceAction(!isClaimed && displayedStars_ >= chest.stars);
+    }
+}
+
+void LeaderboardAlert::createRanking() {
+    ranking_ = put(this, LeaderboardRanking::create([this](int rank, const Node* gift) {
+                       const LeaderboardCfg* const cfg = MergeConfig::shareInstance()->getLeaderboardCfg();
+                       showTip(cfg ? cfg->getRankRewards(rank) : Vector<Reward*>(), gift);
+                   }),
+                   anchor::bottomLeft, kRankingAt);
+    ranking_->setAnchorPoint(anchor::bottomLeft);
+    ranking_->beginDragCallback = [this](TDScrollLayer*) { hideTip(); };
+    ranking_->show(board().getDisplayedRank());
+    ranking_->centre(ranking_->getPlayerRank());
+}
+
+// --- Input ---
+
+void LeaderboardAlert::setEnabled(bool enabled) {
+    const bool isFree = enabled && !isPresenting_ && !isClosing_;
+    AlertBoard::setEnabled(isFree);
+    ranking_->setEnabled(isFree);
+}
+
+void LeaderboardAlert::onPlayItem() {
+    hideTip();
+    updateTime();  // claims when the round has just ended
+    if (isClosing_ || showsClaim_) return;
+    didClickPlay_ = true;
+    dismissAlert();
+}
+
+void LeaderboardAlert::onChest(Chest& chest) {
+    hideTip();
+    if (displayedStars_ < chest.stars || !showStarReward(chest))
+        showTip(board().getStarRewards(chest.stars), chest.button);
+}
+
+void LeaderboardAlert::showTip(const Vector<Reward*>& rewards, const Node* at) {
+    hideTip();
+    Vec2 place = layerContainer_->convertToNodeSpace(NodeUtil::convertToWorldSpace(at));
+    if (rewards.empty()) {
+        tip_ = TipNode::create({.size = {1100, 220}, .info = text("Leaderboard.ComingSoon"), .fontSize = 48});
+    } else {
+        tip_ = TipNode::createWithRewards(rewards, "", kDirectionBottom, 0);
+        for (const auto& [type, factor] : kTipIcons) tip_->scaleRewardIcon(type, 0, factor);
+        place.y += design(kTipLift);
+    }
+    addChild(tip_, kTipZOrder);
+    tip_->showAction(place);
+}
+
+void LeaderboardAlert::hideTip() {
+    if (const Ptr<TipNode> tip = std::exchange(tip_, nullptr)) tip->removeFromParent();
+}
+
+// --- The round goes on ---
+
+void LeaderboardAlert::onEnter() {
+    AlertBoard::onEnter();
+    TDEventCenter::sharedInstance()->addListener(LeaderboardData::kRankingChanged, this,
+                                                 [this](TDEvent*) { onRankingChanged(); });
+    schedule(&LeaderboardAlert::updateTime, 1);
+}
+
+void LeaderboardAlert::updateTime(float) {
+    if (isClosing_ || isDidDismiss()) return;
+    const int seconds = board().getRemainSeconds();  // may end the round
+    seconds < 0 ? timer_->showNoNetwork() : timer_->updateTimerLabel(seconds);
+    if (board().getRound() != round_) return dismissAlert();
+    const bool isFinished = board().getState() == kLeaderboardFinished;
+    if (isFinished != showsClaim_) {
+        showsClaim_ = isFinished;
+        playItem_->updateTitle(text(isFinished ? "Common.Claim" : "Common.Play"));
+        hideTip();
+    }
+    if (isRunning() && board().didShowAlert()) save();
+    if (isFinished) claimRankRewards();
+}
+
+void LeaderboardAlert::onRankingChanged() {
+    isRankingDirty_ = isPresenting_ || isClosing_;
+    if (isRankingDirty_) return;
+    ranking_->show();
+    recordDisplayedRank();
+}
+
+void LeaderboardAlert::recordDisplayedRank() {
+    if (board().getDisplayedRank() == ranking_->getPlayerRank()) return;
+    board().didDisplayRank(ranking_->getPlayerRank());
+    save();
+}
+
+// The chests that were never opened come with it.
+void LeaderboardAlert::claimRankRewards() {
+    if (isPresenting_ || isTestAlert() || getChildByTag(kDefaultAlertTag)) return;
+    Vector<Reward*> rewards = board().getRankRewards();
+    for (const Chest& chest : chests_)
+        if (board().canClaimStarReward(round_, chest.stars))
+            rewards.append(board().getStarRewards(chest.stars));
+    if (!board().claimRankReward(round_)) return;
+    isClosing_ = true;
+    setEnabled(false);
+    hideTip();
+    open(rewards.empty() ? nullptr : ClaimRewardsLayer::create(Reward::combineRewards(rewards)),
+         [this] { dismissAlert(); });
+}
+
+void LeaderboardAlert::save() const {
+    if (!isTestAlert()) DataManager::saveUserData();
+}

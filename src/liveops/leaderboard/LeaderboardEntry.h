@@ -1,0 +1,26 @@
+#pragma once
+
+#include "main/LiveEventEntry.h"
+
+class LeaderboardItem;
+
+// The leaderboard on a main screen. Its rounds follow one another without an end: when the rewards of one are
+// claimed, the next begins.
+class LeaderboardEntry : public LiveEventEntry {
+public:
+    using LiveEventEntry::LiveEventEntry;
+
+    std::function<void()> playCallback;          // to the merge game; none where it is played
+    std::function<void()> roundStartedCallback;  // the orders are others
+
+    bool check() override;
+    bool open() override;
+    void update() override;
+    void checkAutoPopup();  // once a second: a round may end at any time
+
+private:
+    bool startNextRound();
+    void askForTime();
+
+    int64_t nextRequest_ = 0;  // on the steady clock
+};

@@ -1,0 +1,178 @@
+#include "config/MergeConfig.h"
+#include "data/merge/LeaderboardData.h"
+#include "data/merge/MergeData.h"
+#include "debug/SampleRound.h"
+#include "engine/base/Clock.h"
+#include "engine/base/GameThread.h"
+#include "engine/support/LoopbackServer.h"
+#include "framework/date/TDDateOnline.h"
+#include "liveops/leaderboard/LeaderboardAlert.h"
+#include "liveops/leaderboard/LeaderboardEntry.h"
+#include "liveops/leaderboard/LeaderboardHelpAlert.h"
+#include "liveops/leaderboard/LeaderboardItems.h"
+#include "liveops/leaderboard/LeaderboardStarRewardsAlert.h"
+#include "main/SampleScreen.h"
+#include "support/Find.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+class LeaderboardTest : public MainScreenFixture {
+protected:
+    void SetUp() override {
+        MainScreenFixture::SetUp();
+        entry = std::make_unique<LeaderboardEntry>(*screen);
+        screen->steps = {[this] { return entry->check(); }};
+    }
+
+    // A time server answers with the time of the test's clock. The process knows the time from then on.
+    static void tellTime() {
+        frame();  // an earlier question has failed
+        const std::string body =
+            R"({"servertimestamp": )" + std::to_string(Clock::shared().wallMicroseconds() / 1000) + "}";
+        LoopbackServer server("HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) +
+                              "\r\nConnection: close\r\n\r\n" + body);
+        TDDateOnline::setServerAddresses({server.url()});
+        TDDateOnline::updateServerTime(5);
+        while (TDDateOnline::isUpdating()) GameThread::shared().serve();
+        ASSERT_TRUE(TDDateOnline::isUpdated());
+    }
+
+    static LeaderboardData& board() { return *DataManager::currentMergeData()->getLeaderboardData(); }
+    template <class T>
+    T* window() const {
+        return find<T>(screen.get()).first();
+    }
+    template <class T>
+    bool awaitWindow(float seconds = 6) const {
+        return until([this] { return window<T>() && window<T>()->isEnabled(); }, seconds);
+    }
+    static int rankOf(Node* window) { return find<LeaderboardRanking>(window).first()->getPlayerRank(); }
+
+    std::unique_ptr<LeaderboardEntry> entry;
+};
+
+// First, while the process doesn't know the time.
+TEST_F(LeaderboardTest, ANewRoundWaitsForTheTimeWithoutHoldingUpTheScreen) {
+    if (TDDateOnline::isUpdated()) GTEST_SKIP() << "the time is known already";
+    SampleRound{.isFinished = true}.begin();
+    const int round = board().getRound();
+    ASSERT_TRUE(board().claimRankReward(round));
+    screen->checkAutoPopup();
+    EXPECT_TRUE(screen->isOn());
+    EXPECT_FALSE(entry->open());
+
+    tellTime();
+    screen->restartAutoPopup();
+    entry->checkAutoPopup();
+    EXPECT_EQ(board().getRound(), round + 1);
+    EXPECT_TRUE(awaitWindow<LeaderboardAlert>());
+}
+
+TEST_F(LeaderboardTest, WhatIsNewPlaysBeforeThePlayerHasTheWindow) {
+    tellTime();
+    SampleRound{.stars = 4, .displayedStars = 1, .displayedRank = 9}.begin();
+    ASSERT_TRUE(entry->open());
+    EXPECT_EQ(rankOf(window<LeaderboardAlert>()), 9);
+    for (const int stars : {1, 3}) {
+        ASSERT_TRUE(awaitWindow<LeaderboardStarRewardsAlert>(12)) << stars;
+        EXPECT_EQ(board().getDisplayedStars(), 4);
+        EXPECT_TRUE(board().isStarRewardClaimed(stars));
+        EXPECT_FALSE(window<LeaderboardAlert>()->isEnabled());
+        tap(Vec2{100, 100});  // only the button claims
+        EXPECT_FALSE(window<LeaderboardStarRewardsAlert>()->isDidDismiss());
+        tap(find<CommonTitleItem>(window<LeaderboardStarRewardsAlert>()).first());
+        EXPECT_TRUE(until([this] { return !window<LeaderboardStarRewardsAlert>(); }, 2));
+    }
+    EXPECT_FALSE(board().isStarRewardClaimed(5));
+    EXPECT_TRUE(awaitWindow<LeaderboardAlert>());
+    EXPECT_EQ(rankOf(window<LeaderboardAlert>()), 6);
+    EXPECT_EQ(board().getDisplayedRank(), 6);
+}
+
+TEST_F(LeaderboardTest, ARoundThatEndsInTheWindowIsPaidAndTheNextOneOpens) {
+    tellTime();
+    SampleRound{.stars = 1, .displayedStars = 1, .secondsLeft = 8}.begin();
+    board().claimStarReward(board().getRound(), 1);
+    const int round = board().getRound();
+    ASSERT_TRUE(entry->open());
+    ASSERT_TRUE(awaitWindow<LeaderboardAlert>());
+    ASSERT_TRUE(awaitWindow<ClaimRewardsLayer>(12));
+    EXPECT_EQ(board().getState(), kLeaderboardClaimed);
+    tap(Vec2{100, 100});
+    ASSERT_TRUE(until([&] { return board().getRound() == round + 1; }, 5));
+    EXPECT_TRUE(awaitWindow<LeaderboardAlert>());
+    EXPECT_EQ(board().getState(), kLeaderboardRunning);
+}
+
+TEST_F(LeaderboardTest, PlayLeadsToTheGameAndTheCloseButtonBackToTheScreen) {
+    tellTime();
+    SampleRound{}.begin();
+    int played = 0;
+    entry->playCallback = [&] { ++played; };
+    for (const bool plays : {false, true}) {
+        screen->disableLayer();
+        ASSERT_TRUE(entry->open());
+        ASSERT_TRUE(awaitWindow<LeaderboardAlert>());
+        if (plays) tap(find<CommonTitleItem>(window<LeaderboardAlert>()).first());
+        else window<LeaderboardAlert>()->onKeyBackClicked();
+        ASSERT_TRUE(until([this] { return !window<LeaderboardAlert>(); }, 2));
+        wait(1);
+        EXPECT_EQ(played, plays);
+        EXPECT_EQ(screen->isOn(), !plays);
+    }
+}
+
+TEST_F(LeaderboardTest, ChestsAndGiftsShowWhatIsInThem) {
+    tellTime();
+    SampleRound{.medals = 2500}.begin();
+    ASSERT_TRUE(entry->open());
+    ASSERT_TRUE(awaitWindow<LeaderboardAlert>());
+    LeaderboardAlert* const alert = window<LeaderboardAlert>();
+    const auto buttons = find<MenuItemSpriteExt>(find<LeaderboardRow>(alert).first());  // of the player
+    ASSERT_EQ(buttons.size(), 1);
+    tap(buttons.first());
+    EXPECT_EQ(find<TipNode>(alert).size(), 1);
+    wait(0.5f);
+    tap(Vec2{20, 20});
+    EXPECT_TRUE(find<TipNode>(alert).empty());
+}
+
+TEST_F(LeaderboardTest, TheCardCountsMedalsWhenTheyLand) {
+    tellTime();
+    SampleRound{.medals = 1540}.begin();
+    const Ptr<LeaderboardEntryNode> card = LeaderboardEntryNode::create(false);
+    show(card);
+    const auto shows = [&](const std::string& rank, const std::string& medals) {
+        const auto texts = find<TDLabelSpriteFrame>(card);
+        return texts[0]->getString() == rank && texts[1]->getString() == medals;
+    };
+    EXPECT_TRUE(shows("5", "1540"));
+    card->beginCollect(50);
+    EXPECT_TRUE(shows("6", "1490"));
+    card->finishCollect(30, board().getRound() - 1);  // of a round that is over
+    EXPECT_TRUE(shows("6", "1490"));
+    card->finishCollect(10, board().getRound());
+    EXPECT_TRUE(shows("5", "1500"));  // a tie counts for the player
+    card->finishCollect(100, board().getRound());
+    EXPECT_TRUE(shows("5", "1540"));
+}
+
+TEST_F(LeaderboardTest, ThePanelTellsOnceThatTheRoundIsOver) {
+    tellTime();
+    SampleRound{.secondsLeft = 3}.begin();
+    const Ptr<LeaderboardPanel> panel = LeaderboardPanel::create(nullptr);
+    int ends = 0, ticks = 0;
+    panel->expiredCallback = [&] { ++ends; };
+    panel->tickCallback = [&] { ++ticks; };
+    show(panel);
+    wait(2);
+    EXPECT_EQ(ends, 0);
+    wait(4);
+    EXPECT_EQ(ends, 1);
+    EXPECT_GE(ticks, 5);
+}
+
+}  // namespace
