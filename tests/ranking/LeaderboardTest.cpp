@@ -2,16 +2,13 @@
 #include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeData.h"
 #include "debug/SampleRound.h"
-#include "engine/base/Clock.h"
-#include "engine/base/GameThread.h"
-#include "engine/support/LoopbackServer.h"
-#include "framework/date/TDDateOnline.h"
 #include "liveops/leaderboard/LeaderboardAlert.h"
 #include "liveops/leaderboard/LeaderboardEntry.h"
 #include "liveops/leaderboard/LeaderboardHelpAlert.h"
 #include "liveops/leaderboard/LeaderboardItems.h"
 #include "liveops/leaderboard/LeaderboardStarRewardsAlert.h"
 #include "main/SampleScreen.h"
+#include "ranking/TimeServer.h"
 #include "support/Find.h"
 
 using namespace engine;
@@ -25,19 +22,6 @@ protected:
         MainScreenFixture::SetUp();
         entry = std::make_unique<LeaderboardEntry>(*screen);
         screen->steps = {[this] { return entry->check(); }};
-    }
-
-    // A time server answers with the time of the test's clock. The process knows the time from then on.
-    static void tellTime() {
-        frame();  // an earlier question has failed
-        const std::string body =
-            R"({"servertimestamp": )" + std::to_string(Clock::shared().wallMicroseconds() / 1000) + "}";
-        LoopbackServer server("HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) +
-                              "\r\nConnection: close\r\n\r\n" + body);
-        TDDateOnline::setServerAddresses({server.url()});
-        TDDateOnline::updateServerTime(5);
-        while (TDDateOnline::isUpdating()) GameThread::shared().serve();
-        ASSERT_TRUE(TDDateOnline::isUpdated());
     }
 
     static LeaderboardData& board() { return *DataManager::currentMergeData()->getLeaderboardData(); }
