@@ -96,6 +96,7 @@ void MainLayerBoard::setTopBar(MainTopCommonPanel* bar) {
         amount->changeToDisplayReal();  // what flew on the last screen has arrived
     topBar_ = put(topPanel_.get(), bar, anchor::middle);
     topBar_->updatePanels(false);
+    leadToStores();
 }
 
 void MainLayerBoard::updateCount(MainPanelType type) {

@@ -14,6 +14,7 @@ class IAPAlert;
 class MergeEnergyStoreAlert;
 class MergeGuideData;
 class MergeGuideLayer;
+class MergeStoreAlert;
 class MissionTask;
 
 // What the restaurant and the merge screen have in common: panels at the four edges with counters and
@@ -89,10 +90,8 @@ public:
     virtual bool canShowAlert() const { return !isAlertShowedInLayer() && !isGuideShowing(); }
 
     // --- Stores: false when they can't be shown
-    virtual bool showShopAlert(TAPayScene scene, bool fromBoard = false) { return false; }
-    virtual bool showEnergyStoreAlert(const std::function<void(MergeEnergyStoreAlert*)>& closed = {}) {
-        return false;
-    }
+    bool showShopAlert(TAPayScene scene, bool showsDiamonds = false);
+    virtual bool showEnergyStoreAlert(const std::function<void(MergeEnergyStoreAlert*)>& closed = {});
 
     // --- Sales: false when there is nothing to show
     bool showMergeSaleAlert(MergeSaleType type, std::function<void()> closed);
@@ -153,6 +152,7 @@ protected:
     virtual void alertWillOpen() {}  // the restaurant hides its arrow, the board its hint
     virtual void alertDidClose() {}
     virtual void runStoreCookingBoostAction() {}  // one has arrived
+    virtual void onShopAlertDidDismiss() {}
 
     engine::Ptr<UIPanel> topPanel_, bottomPanel_, leftPanel_, rightPanel_;
     engine::Ptr<MainTopCommonPanel> topBar_;
@@ -172,6 +172,11 @@ private:
     void runWhenFree(std::function<void()> call);  // in a frame without a window
     bool showPurchase(IAPTransaction* transaction);
     void purchaseCompleted(IAPTransaction* transaction);
+
+    // --- Stores
+    void leadToStores();
+    void moveTopPanel(engine::Node* layer, bool isInStore);
+    void showStoreGuide(int guideID, MergeStoreAlert* store);
 
     // --- Rewards. The first icon of each hands it to its counter.
     void launch(Reward* reward, engine::Vec2 from, float delay, float interval, FlyIcon fly);

@@ -1,6 +1,7 @@
 #include "restaurant/RestaurantLayer.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "common/Constants.h"
 #include "data/DataManager.h"
@@ -11,6 +12,7 @@
 #include "engine/scene/Scene.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/game/MergeGuideLayer.h"
+#include "merge/iteminfo/MergeItemCollectionAlert.h"
 #include "platform/SoundManager.h"
 #include "restaurant/HomeMenuItems.h"
 #include "restaurant/RestaurantBuildingLayer.h"
@@ -31,6 +33,7 @@ namespace {
 
 constexpr float kTopHeight = 350, kSideWidth = 810;
 constexpr float kMargin = 50, kButtonY = 330, kButtonStep = 285;
+constexpr std::tuple kLastStepWithoutBook{1, 2, 4};  // restaurant, chest and step
 constexpr float kLeastMapScale = 0.8f;
 constexpr float kFirstPopup = 0.2f;  // after the scene has come
 
@@ -120,6 +123,7 @@ void RestaurantLayer::createBottomUIItems() {
     rightPanel_->addMenuItem(cookMenuItem_);
 
     createMapItem(kButtonY + kButtonStep);
+    createCollectionItem();
 }
 
 void RestaurantLayer::createRightUIItems() {
@@ -140,6 +144,32 @@ void RestaurantLayer::createMapItem(float y) {
     item->setAnchorPoint(anchor::left);
     item->setPosition(design(Vec2{kMargin, y}));
     leftPanel_->addMenuItem(item);
+}
+
+// --- The book of items ---
+
+void RestaurantLayer::createCollectionItem() {
+    collectionMenuItem_ = MergeCollectionMenuItem::create();
+    collectionMenuItem_->setCallback(onClick([this] {
+        MergeItemCollectionAlert* const book = MergeItemCollectionAlert::create();
+        if (!book) return;
+        book->collectRewardCallback = [this](Vec2 from, Reward* reward) {
+            collectionMenuItem_->checkReminder();
+            collectRewardAction(from, reward);
+        };
+        showAlertInLayer(book);
+    }));
+    collectionMenuItem_->setAnchorPoint(anchor::left);
+    collectionMenuItem_->setPosition(design(Vec2{kMargin, kButtonY + 2 * kButtonStep}));
+    leftPanel_->addMenuItem(collectionMenuItem_);
+    updateMergeCollectionMenuItem();
+}
+
+void RestaurantLayer::updateMergeCollectionMenuItem() {
+    const RestaurantBuildData* const build = DataManager::currentRestaurantData();
+    collectionMenuItem_->setVisible(
+        std::tuple(build->getRestaurantID(), build->getChestID(), build->getStep()) > kLastStepWithoutBook);
+    collectionMenuItem_->checkReminder();
 }
 
 // --- Life ---

@@ -13,6 +13,7 @@
 #include "main/MainLayerBoard.h"
 
 class CookMenuItem;
+class MergeCollectionMenuItem;
 class MergeGuideStepCfg;
 class RestaurantBuildingLayer;
 class RestaurantChoseAlert;
@@ -78,6 +79,8 @@ private:
     void updateHint();
     void restaurantTaskAction();
     void cookAction();
+    void createCollectionItem();
+    void updateMergeCollectionMenuItem();  // there once the player has built a little
     engine::Vec2 restingPlace(const engine::Node* button, const UIPanel* panel) const;
 
     // --- A build step
@@ -134,6 +137,7 @@ private:
     engine::Ptr<RestaurantBuildingLayer> buildingLayer_;
     engine::Ptr<RestaurantTaskMenuItem> taskMenuItem_;
     engine::Ptr<CookMenuItem> cookMenuItem_;
+    engine::Ptr<MergeCollectionMenuItem> collectionMenuItem_;
     engine::Ptr<RestaurantTaskAlert> taskAlert_;  // while it is open
     engine::Ptr<UISpineAnimation> mainRole_;
     engine::Ptr<engine::ColorLayer> topBlackBar_, bottomBlackBar_;  // of the first build

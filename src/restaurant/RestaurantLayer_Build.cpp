@@ -97,6 +97,7 @@ bool RestaurantLayer::startRestaurantTask() {
                                                            step->getStep()))
         merge->getBeginSaleData()->activate();
     DataManager::saveUserData();
+    updateMergeCollectionMenuItem();
     buildingLayer_->upgradeSlot(step);
     return true;
 }

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int kGuideZOrder = 100;
 
-constexpr MergeGuideID kCookButtonGuide = 1;
+constexpr MergeGuideID kCookButtonGuide = 1, kShopButtonGuide = 41;
 constexpr MergeGuideID kTaskButtonGuides[] = {12, 20, 25, 27};
 
 }  // namespace
@@ -38,7 +38,8 @@ bool RestaurantLayer::showLaterPopup() {
 }
 
 void RestaurantLayer::didFinishAutoPopup() {
-    if (!checkGuide(kCookButtonGuide)) checkTaskButtonGuide();
+    if (!checkGuide(kCookButtonGuide) && !checkTaskButtonGuide() && topBar_->updateShopMenuItem())
+        checkGuide(kShopButtonGuide);
     updateHint();
 }
 
@@ -79,6 +80,7 @@ bool RestaurantLayer::checkGuide(MergeGuideID guideID) {
     layer->maskTaskAlertButtonCallback = [this] {
         return taskAlert_ ? GuideTarget{taskAlert_->getStartMenuItem()} : GuideTarget{taskMenuItem_};
     };
+    layer->maskShopItemCallback = [this] { return GuideTarget{topBar_->getShopMenuItem()}; };
     cookMenuItem_->hideBackToMergeArrow();
     layer->startGuide();
     return true;
@@ -86,5 +88,6 @@ bool RestaurantLayer::checkGuide(MergeGuideID guideID) {
 
 bool RestaurantLayer::isGuideTargetSeen(const MergeGuideStepCfg* first) const {
     if (!first) return false;
-    return (first->isGuideMergeButton() && cookMenuItem_->isVisible()) || first->isGuideTaskAlertButton();
+    return (first->isGuideMergeButton() && cookMenuItem_->isVisible()) || first->isGuideTaskAlertButton() ||
+           first->isGuideShop();
 }

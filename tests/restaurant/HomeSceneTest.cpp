@@ -2,6 +2,7 @@
 #include "data/merge/MergeGuideManager.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
+#include "merge/iteminfo/MergeItemCollectionAlert.h"
 #include "platform/AppData.h"
 #include "restaurant/ComingSoonAlert.h"
 #include "restaurant/HomeFixture.h"
@@ -165,6 +166,19 @@ TEST_F(HomeSceneTest, EachRestaurantFromTheSecondOnAsksForStarsOnce) {
     arrive();
     EXPECT_TRUE(until(isPlayable, 3));
     EXPECT_FALSE(window<RestaurantRateAlert>());
+}
+
+TEST_F(HomeSceneTest, TheBookOfItemsComesWithTheSecondChest) {
+    const auto button = [] { return find<MergeCollectionMenuItem>(home()).first(); };
+    while (progress().getChestID() < 2) build(1);
+    build(3);
+    startPlayable();
+    EXPECT_FALSE(button()->isVisible());
+    buildByTaps();
+    ASSERT_TRUE(until(isPlayable, 20));
+    ASSERT_TRUE(button()->isVisible());
+    tap(button());
+    EXPECT_TRUE(awaitWindow<MergeItemCollectionAlert>(2));
 }
 
 TEST_F(HomeSceneTest, BehindTheLastRestaurantMoreWillCome) {

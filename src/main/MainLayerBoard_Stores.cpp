@@ -1,0 +1,113 @@
+// The two stores, which open from the counters, and the guides that explain them.
+
+#include "data/DataManager.h"
+#include "data/merge/MergeData.h"
+#include "main/MainLayerBoard.h"
+#include "merge/game/MergeGuideLayer.h"
+#include "merge/store/MergeEnergyStoreAlert.h"
+#include "merge/store/MergeStoreAlert.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr MergeGuideID kFreeEnergyGuide = 38, kDailyBoxGuide = 42, kDailyBoxClaimedGuide = 43;
+constexpr ItemID kDailyBox = 302;
+constexpr int kEnergyGuideZOrder = 20, kStoreGuideZOrder = 21;
+
+MergeGuideData* dueGuide(MergeGuideID guideID) {
+    return DataManager::currentMergeData()->getGuideManager()->checkGuide(guideID);
+}
+
+}  // namespace
+
+void MainLayerBoard::leadToStores() {
+    topBar_->setPanelCallback(kMainPanelEnergy, onClick([this] { showEnergyStoreAlert(); }));
+    topBar_->setPanelCallback(kMainPanelCoins, onClick([] {}));
+    const auto shop = onClick([this] {
+        if (guideLayer_) guideLayer_->didClickShopItem();
+        showShopAlert(kPaySceneShop);
+    });
+    topBar_->setPanelCallback(kMainPanelDiamonds, shop);
+    topBar_->setShopCallback(shop);
+}
+
+// --- Energy ---
+
+bool MainLayerBoard::showEnergyStoreAlert(const std::function<void(MergeEnergyStoreAlert*)>& closed) {
+    MergeEnergyStoreAlert* const store = MergeEnergyStoreAlert::create();
+    if (!store) return false;
+    store->onDidRefillFreeEnergy = [this] {
+        if (guideLayer_) guideLayer_->didClickFreeEnergy();
+    };
+    store->didShowCallback = [this, store](AlertBoard*) {
+        MergeGuideLayer* const guide = addGuideLayer(dueGuide(kFreeEnergyGuide), kEnergyGuideZOrder, store);
+        if (!guide) return;
+        guide->maskFreeEnergyItemCallback = [store] {
+            CommonTitleItem* const free = store->getFreeEnergyItem();
+            return GuideTarget{free->isVisible() ? free : nullptr};
+        };
+        guide->startGuide();
+    };
+    store->didDismissCallback = [=, this](AlertBoard* gone) {
+        showBanner();
+        if (closed)
+            runWhenFree([closed, held = Ptr<MergeEnergyStoreAlert>(
+                                     static_cast<MergeEnergyStoreAlert*>(gone))] { closed(held); });
+    };
+    dismissBanner();
+    showAlertInLayer(store, true, true);
+    return true;
+}
+
+// --- Everything else ---
+
+bool MainLayerBoard::showShopAlert(TAPayScene scene, bool showsDiamonds) {
+    MergeStoreAlert* const store = MergeStoreAlert::create(scene, showsDiamonds);
+    if (!store) return false;
+    if (MainShopMenuItem* const button = topBar_->getShopMenuItem()) button->didReminder();
+    store->setDailyBoxGuideFree(dueGuide(kDailyBoxGuide));
+    store->onDidPurchaseSpecialItem = [this](MergeStoreItemCell* cell) {
+        if (guideLayer_ && guideLayer_->getMaskStoreDailyBoxCell() == cell)
+            guideLayer_->didClickStoreDailyBox();
+    };
+    store->onDidClaimRewardItem = [this, store](ItemID itemID, int) {
+        if (itemID == kDailyBox) showStoreGuide(kDailyBoxClaimedGuide, store);
+    };
+    store->didShowCallback = [this, store](AlertBoard*) { showStoreGuide(kDailyBoxGuide, store); };
+    store->willDismissCallback = [this](AlertBoard*) { moveTopPanel(this, false); };
+    show(store, [this] { onShopAlertDidDismiss(); });
+    moveTopPanel(store, true);
+    return true;
+}
+
+// The counters stand above the open store.
+void MainLayerBoard::moveTopPanel(Node* layer, bool isInStore) {
+    const Ptr<UIPanel> panel = topPanel_;
+    const Vec2 place = panel->getParent()->convertToWorldSpace(panel->getPosition());
+    const int zOrder = panel->getLocalZOrder();
+    panel->removeFromParent(false);
+    panel->setPosition(layer->convertToNodeSpace(place));
+    auto* const store = dynamic_cast<AlertBoard*>(layer);
+    store ? store->addChildInLayer(panel, zOrder) : layer->addChild(panel, zOrder);
+    panel->setEnabled(!isInStore);
+    topBar_->setEnabled(!isInStore);
+    topBar_->setInStore(isInStore);
+    if (topBar_->getShopMenuItem()) topBar_->getShopMenuItem()->updateReminder();
+}
+
+void MainLayerBoard::showStoreGuide(MergeGuideID guideID, MergeStoreAlert* store) {
+    MergeGuideLayer* const guide = addGuideLayer(dueGuide(guideID), kStoreGuideZOrder, store,
+                                                 [store] { store->setDailyBoxGuideFree(false); });
+    if (!guide) return;
+    guide->setGuideInfoPositionX(guide->getContentSize().width / 2);
+    guide->setGuideInfoPositionY(guide->getContentSize().height / 2);
+    guide->maskStoreDailyBoxCallback = [store]() -> GuideTarget {
+        MergeStoreItemCell* const box =
+            store->getSpecialsPanel() ? store->getSpecialsPanel()->getDailyBoxCell() : nullptr;
+        const MergeStoreItem* const item = box ? box->getStoreItem() : nullptr;
+        if (!item || item->getItemID() != kDailyBox || item->isSoldOut()) return {};
+        return {box, box->getPurchaseItem()};
+    };
+    guide->startGuide();
+}

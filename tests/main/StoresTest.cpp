@@ -1,0 +1,87 @@
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeStoreData.h"
+#include "data/player/EnergyData.h"
+#include "main/SampleScreen.h"
+#include "merge/game/MergeGuideLayer.h"
+#include "merge/store/MergeEnergyStoreAlert.h"
+#include "merge/store/MergeStoreAlert.h"
+#include "support/Find.h"
+
+using namespace engine;
+
+namespace {
+
+class StoresTest : public MainScreenFixture {
+protected:
+    void SetUp() override {
+        GameFixture::SetUp();
+        latePlayer();
+        for (const char* sheet : {"Common/Common", "MergeLayer/MergeGameLayer/MergeGameLayer"})
+            sheets.load(sheet, tandrel2d::kTextureWebp);
+        open();
+        screen->enableLayer();
+        guides = DataManager::currentMergeData()->getGuideManager();
+    }
+    template <class T>
+    T* window() const {
+        const auto found = find<T>(screen);
+        return found.empty() ? nullptr : found.last();
+    }
+    MainTopCommonPanel* bar() const { return find<MainTopCommonPanel>(screen).first(); }
+
+    MergeGuideManager* guides = nullptr;
+};
+
+TEST_F(StoresTest, TheCountersStayInSightWhileTheStoreIsOpen) {
+    for (const MergeGuideID guide : {42, 43}) guides->didFinishGuide(guide);
+    const Vec2 place = bar()->convertToWorldSpace({});
+    tap(bar()->getMainPanel(kMainPanelDiamonds));
+    wait(1);
+    MergeStoreAlert* const store = window<MergeStoreAlert>();
+    ASSERT_TRUE(store);
+    EXPECT_EQ(find<MainTopCommonPanel>(store).size(), 1);
+    EXPECT_LT(bar()->convertToWorldSpace({}).distance(place), 1);
+    EXPECT_FALSE(bar()->getShopMenuItem()->isVisible() && screen->isOn() && !screen->isAlertShowedInLayer());
+    store->dismissAlert();
+    wait(1);
+    EXPECT_FALSE(screen->isAlertShowedInLayer());
+    EXPECT_EQ(find<MainTopCommonPanel>(screen).size(), 1);
+    EXPECT_LT(bar()->convertToWorldSpace({}).distance(place), 1);
+    tap(bar()->getMainPanel(kMainPanelEnergy));
+    wait(1);
+    EXPECT_TRUE(window<MergeEnergyStoreAlert>()) << "they lead on again";
+}
+
+TEST_F(StoresTest, AGuideLeadsToTheDailyBox) {
+    guides->didFinishGuide(41);
+    screen->showShopAlert(kPaySceneShop);
+    wait(1.5f);
+    MergeGuideLayer* const guide = screen->getGuideLayer();
+    ASSERT_TRUE(guide);
+    auto* const box = dynamic_cast<MergeStoreItemCell*>(guide->getMaskStoreDailyBoxCell());
+    ASSERT_TRUE(box);
+    tap(box->getPurchaseItem());
+    EXPECT_TRUE(box->getStoreItem()->isSoldOut());
+    EXPECT_TRUE(guides->isGuideFinished(42));
+    EXPECT_EQ(window<MergeStoreAlert>()->getSpecialsPanel()->getDailyBoxCell()->getParent(),
+              window<MergeStoreAlert>()->getSpecialsPanel());
+}
+
+TEST_F(StoresTest, AGuideLeadsToTheFreeEnergy) {
+    EnergyData* const energy = DataManager::currentUser()->getEnergyData();
+    energy->use(energy->getEnergys(), true);
+    MergeEnergyStoreAlert* closed = nullptr;
+    screen->showEnergyStoreAlert([&](MergeEnergyStoreAlert* store) { closed = store; });
+    wait(1.5f);
+    ASSERT_TRUE(screen->getGuideLayer());
+    tap(window<MergeEnergyStoreAlert>()->getFreeEnergyItem());
+    EXPECT_EQ(energy->getEnergys(), 100);
+    EXPECT_FALSE(screen->isGuideShowing());
+    wait(3);
+    tap(Vec2{10, 10});
+    wait(1);
+    window<MergeEnergyStoreAlert>()->dismissAlert();
+    EXPECT_TRUE(until([&] { return closed; }, 2));
+}
+
+}  // namespace
