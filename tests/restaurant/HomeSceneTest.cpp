@@ -2,6 +2,7 @@
 #include "data/merge/MergeGuideManager.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
+#include "liveops/sales/MergeSaleAlert.h"
 #include "merge/iteminfo/MergeItemCollectionAlert.h"
 #include "platform/AppData.h"
 #include "restaurant/ComingSoonAlert.h"
@@ -193,6 +194,8 @@ TEST_F(HomeSceneTest, BehindTheLastRestaurantMoreWillCome) {
     tap(Vec2{100, 100});
     ASSERT_TRUE(awaitWindow<ComingSoonAlert>());
     window<ComingSoonAlert>()->dismissAlert();
+    ASSERT_TRUE(awaitWindow<MergeSaleAlert>());
+    window<MergeSaleAlert>()->dismissAlert();
     ASSERT_TRUE(until(isPlayable, 5));
     tap(find<RestaurantTaskMenuItem>(home()).first());
     EXPECT_TRUE(awaitWindow<ComingSoonAlert>(2));
