@@ -1,7 +1,12 @@
 #include "ui/OfferButton.h"
 
+#include "engine/action/Composite.h"
+#include "engine/action/Easing.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
 #include "framework/view/Tell.h"
 #include "ui/Look.h"
+#include "ui/NodeUtil.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -27,9 +32,21 @@ void OfferButton::show(State state) {
     if (free_ && state == Free) free_->setUnlocked();
 }
 
+void OfferButton::take() {
+    const Ptr<MenuItemSpriteExt> button = control(state_);
+    show(Done);
+    NodeUtil::runShowAction(tick_, 0.1f);
+    if (!button) return;
+    button->setVisible(true);
+    button->runAction(Sequence::create(
+        Ease::create(Together::create(ScaleTo::create(0.25f, 0), FadeTo::out(0.15f)), ease::sineOut),
+        Show::hide()));
+}
+
 template <class T>
 T* OfferButton::add(T* button) {
     put(menu_, button, anchor::middle)->setOriginalScale(scale_);
+    button->setRepeatBonuceAction(false);  // there are many of them
     return button;
 }
 
@@ -37,7 +54,6 @@ MenuItemSpriteExt* OfferButton::control(State state) {
     if (state == Buy) {
         if (buy_) return buy_;
         buy_ = add(CommonIAPItem::create(onClick([this] { tell(onBuy); }), width_));
-        buy_->setRepeatBonuceAction(true);
         buy_->updatePrice(price_);
         return buy_;
     }
@@ -50,7 +66,6 @@ MenuItemSpriteExt* OfferButton::control(State state) {
     if (state != Free && state != FreeLocked) return nullptr;
     if (free_) return free_;
     free_ = add(StoreFreeItem::create(onClick([this] { tell(state_ == Free ? onFree : onLocked); }), width_));
-    free_->setRepeatBonuceAction(true);
     return free_;
 }
 

@@ -22,6 +22,7 @@ public:
     std::function<void()> onBuy, onFree, onLocked;
 
     void show(State state);
+    void take();  // the button shrinks away and makes room for the tick
     State getState() const { return state_; }
     void setPrice(const std::string& price);
     void setEnabled(bool enabled);

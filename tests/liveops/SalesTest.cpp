@@ -6,6 +6,7 @@
 #include "liveops/sales/EnergySaleAlert.h"
 #include "liveops/sales/MergeSaleAlert.h"
 #include "liveops/videospin/VideoSpinAlert.h"
+#include "platform/AdCallbacks.h"
 #include "platform/IAPManager.h"
 #include "support/Find.h"
 #include "support/GameFixture.h"
@@ -108,6 +109,45 @@ TEST_F(SalesTest, TheEndlessSaleGoesOnToItsLastStepWithPurchasesAnywhere) {
             wait(0.1f);
         }
     }
+}
+
+TEST_F(SalesTest, WhatWasBoughtBeforeIsGivenWhenItsWindowOpens) {
+    const auto buy = [](IAPProductID id) {
+        IAPManager_Android::purchaseCompleted(
+            IAPManager::sharedInstance()->getProductCfg(id)->getProductIdentifier(),
+            "earlier-" + std::to_string(id), 1, false);
+    };
+    Node* const stage = Layer::create();
+    show(stage);
+
+    buy(301);
+    const Ptr<MergeSaleAlert> offer = MergeSaleAlert::create(kMergeSaleBegin);
+    int bought = 0;
+    offer->didPurchaseCallback = [&](IAPTransaction*) { ++bought; };
+    offer->showInNode(stage, true);
+    EXPECT_TRUE(until([&] { return !offer->getParent(); }, 3)) << "it would be sold again";
+    EXPECT_EQ(bought, 1);
+
+    EndlessSaleData* const sale = DataManager::currentUser()->getEndlessSaleData();
+    sale->active(kEndlessSale3X, 201);
+    while (sale->getReward(sale->getIndex())->isFree()) sale->claimReward();
+    const Ptr<EndlessSaleReward> step = sale->getReward(sale->getIndex());
+    buy(step->getProductID());
+    const Ptr<EndlessSaleAlert> steps = EndlessSaleAlert::create();
+    steps->showInNode(stage, true);
+    ASSERT_TRUE(until([&] { return !find<PurchaseAlert>(steps).empty(); }, 3));
+    const Ptr<PurchaseAlert> notice = find<PurchaseAlert>(steps).first();
+    ASSERT_TRUE(until([&] { return notice->isEnabled(); }, 2));
+    notice->dismissAlert();
+    EXPECT_TRUE(until([&] { return step->isClaimed(); }, 3));
+}
+
+TEST_F(SalesTest, AJackpotVideoThatWasBrokenOffIsForgotten) {
+    SpinVideoAdData* const spin = DataManager::currentUser()->getAdData()->getSpinVideoAdData();
+    const Ptr<VideoSpinAlert> window = open(VideoSpinAlert::create());
+    spin->markJackpotVideoAd();
+    AdVideoCallback::adVideoDidDismiss(kAdMediationAdmob);
+    EXPECT_FALSE(spin->isJackpotVideoAd()) << "the day would never end";
 }
 
 TEST_F(SalesTest, TheWheelStopsOnItsSegmentAtAnyFrameRate) {

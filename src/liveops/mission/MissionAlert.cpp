@@ -11,9 +11,9 @@
 #include "ui/BezierUtil.h"
 #include "ui/ClaimRewardsLayer.h"
 #include "ui/Format.h"
+#include "ui/HelpAlert.h"
 #include "ui/NodeUtil.h"
 #include "ui/TimerPanel.h"
-#include "ui/HelpAlert.h"
 #include "ui/UISpineAnimation.h"
 
 using namespace engine;
@@ -76,6 +76,7 @@ bool MissionAlert::createView() {
         checkCanClaimReward();
     };
     switchDay(getFirstDay());
+    setEnabled(false);  // the tasks too, until it stands
     return true;
 }
 

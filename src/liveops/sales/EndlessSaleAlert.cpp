@@ -63,6 +63,7 @@ bool EndlessSaleAlert::createView() {
     createHead();
     createTimer();
     createCells();
+    setEnabled(false);  // a claim on the way in would run into the next one
     return true;
 }
 
@@ -162,7 +163,7 @@ void EndlessSaleAlert::claimCellReward(EndlessSaleCell* cell) {
     const EndlessSaleReward* const step = cell->getEndlessSaleReward();
     if (step->isClaimed() || step->isLocked() || cell != getCurrentCell()) return;
     sale_->claimReward();
-    cell->showState();
+    cell->claimReward();
     runClaimRewardsAnimation(cell);
     setEnabled(false);
     runAction(Sequence::create(Delay::create(kUntilSlide), Call::create([this] { updateCells(); })));
@@ -252,6 +253,11 @@ void EndlessSaleAlert::didPurchaseCompleted() {
         EndlessSaleCell* const cell = getCurrentCell();
         if (cell && cell->getEndlessSaleReward()->isPurchased()) claimCellReward(cell);
     });
+}
+
+void EndlessSaleAlert::didPendingPurchaseCompleted(IAPTransaction* transaction) {
+    setPurchasedTransaction(transaction);
+    didPurchaseCompleted();
 }
 
 void EndlessSaleAlert::showActionDone() {

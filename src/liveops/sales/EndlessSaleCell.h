@@ -30,14 +30,15 @@ public:
 
     void updatePriceLabel();
     void setEnabled(bool enabled) { button_->setEnabled(enabled); }
-    void showState();   // after a change of the step
-    void unlockCell();  // the step is the next one now
+    void claimReward() { button_->take(); }  // the step has just been claimed
+    void unlockCell();                       // the step is the next one now
 
 private:
     using engine::Node::init;
 
     engine::Node* createBackground() const;
     void createRewards();
+    void showState();
 
     _EndlessSaleCellOptions options_;
     engine::Ptr<EndlessSaleReward> step_;

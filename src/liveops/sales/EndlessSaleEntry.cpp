@@ -54,7 +54,9 @@ MainMenuItem* createButton() {
 void EndlessSaleEntry::update() {
     sale().checkFinished();
     sale().checkActive();
-    if (sale().isActive() && !button_) {
+    if (sale().isActive() && buttonID_ != sale().getEndlessSaleID()) {
+        screen_.removeMenuItem(button_);
+        buttonID_ = sale().getEndlessSaleID();
         button_ = createButton();
         if (button_) screen_.addMenuItem(button_, kDirectionRight, [this] { open(); });
     }

@@ -15,4 +15,5 @@ private:
     bool settleSale();  // pays the steps of a sale that is over
 
     engine::Ptr<MainMenuItem> button_;
+    int buttonID_ = 0;  // of the sale that it shows
 };

@@ -85,7 +85,7 @@ bool EnergySaleAlert::createView() {
         TimerPanel::create({.frame = "MergeEnergySaleAlert/countDownBg.png",
                             .text = {.fontSize = 65, .color = 0xcb634dff},
                             .clockScale = 0.7f,
-                            .clockAt = {34, 0}},
+                            .clockAt = {54, 0}},
                            [this] { return sale_->getRemainSeconds(); }),
         anchor::bottom, {0, 2036}, 100);
     for (int i = 0; i < std::min(getProducts().size(), 3); ++i) createCell(kCells[i], getProducts()[i]);

@@ -7,7 +7,6 @@
 #include "merge/iteminfo/MergeItemInfoAlert.h"
 #include "ui/GridNode.h"
 #include "ui/Look.h"
-#include "ui/MergeItemRes.h"
 #include "ui/RewardNode.h"
 #include "ui/TimerPanel.h"
 
@@ -104,7 +103,7 @@ bool MergeSaleAlert::createView() {
         TimerPanel::create({.frame = std::string("BaseSaleAlert/countdown_bg_") + sale_.number + ".png",
                             .text = sale_.timer,
                             .clockScale = 0.7f,
-                            .clockAt = {35, 0}},
+                            .clockAt = {55, 0}},
                            [this] { return data_->getRemainSeconds(); }),
         anchor::middle, {0, sale_.timerY}, 10);
     if (getProducts().empty()) return true;

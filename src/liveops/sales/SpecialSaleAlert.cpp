@@ -37,6 +37,11 @@ void SpecialSaleAlert::updateProductPrice() {
     for (const Offer& offer : offers_) offer.item->updatePrice(offer.product->getPrice()->getString());
 }
 
+void SpecialSaleAlert::didPendingPurchaseCompleted(IAPTransaction* transaction) {
+    setPurchasedTransaction(transaction);
+    didPurchaseCompleted();
+}
+
 void SpecialSaleAlert::showActionDone() {
     IAPAlert::showActionDone();
     checkPendingTransaction();

@@ -20,6 +20,7 @@ protected:
 
     bool isCanHandleProduct(IAPProductCfg* product) override;
     void updateProductPrice() override;
+    void didPendingPurchaseCompleted(IAPTransaction* transaction) override;  // closes it too
     void showActionDone() override;
 
 private:

@@ -17,6 +17,7 @@
 #include "merge/store/VideoAdStatus.h"
 #include "platform/AdCallbacks.h"
 #include "platform/AdManager.h"
+#include "settings/PersonalizedAdsAlert.h"
 #include "ui/ClaimRewardsLayer.h"
 #include "ui/CommonItems.h"
 #include "ui/NodeUtil.h"
@@ -184,31 +185,27 @@ void VideoSpinAlert::createJackpot() {
 
 void VideoSpinAlert::createWatchItem() {
     info_ = put(this, label("", kInfo.sized(kInfoSize), {1500}), anchor::middle, {0, -1290});
-    const auto watch = [this] {
-        hiddenJackpotInfo();
-        hideConsentBubble();
-        if (isBusy() || !video_->showVideoAd()) return;
-        if (spin_->getJackpotProgress() + 1 < kVideoSpinJackpotCount) return;
-        spin_->markJackpotVideoAd();  // it counts for the day on which it began
-        spin_->setVideoAdStartTime(deviceTime());
-    };
-    watchItem_ = CommonVideoItem::create(
-        onClick(watch), {.normalFrame = "VideoSpinAlert/buttonBg-1.png",
-                         .selectedFrame = "VideoSpinAlert/buttonBg-2.png",
-                         .videoIcon = "VideoSpinAlert/videoIcon_1.png",
-                         .noVideoIcon = "VideoSpinAlert/videoIcon_2.png",
-                         .iconX = 170,
-                         .title = text("Common.Watch"),
-                         .titleLook = {.size = 130, .outline = 0x199800ff, .shadow = 0x199800ff},
-                         .timeFontSize = 140,
-                         .titleOffset = 90,
-                         .titleReservedWidth = 280,
-                         .width = 800});
+    watchItem_ =
+        CommonVideoItem::create(onClick([this] { watchMenuItemAction(); }),
+                                {.normalFrame = "VideoSpinAlert/buttonBg-1.png",
+                                 .selectedFrame = "VideoSpinAlert/buttonBg-2.png",
+                                 .videoIcon = "VideoSpinAlert/videoIcon_1.png",
+                                 .noVideoIcon = "VideoSpinAlert/videoIcon_2.png",
+                                 .iconX = 170,
+                                 .title = text("Common.Watch"),
+                                 .titleLook = {.size = 130, .outline = 0x199800ff, .shadow = 0x199800ff},
+                                 .timeFontSize = 140,
+                                 .titleOffset = 90,
+                                 .titleReservedWidth = 280,
+                                 .width = 800});
     watchItem_->setRemiderEnabled(false);
     put(menu_.get(), watchItem_.get(), anchor::middle, {0, -1010});
 
     status_ = VideoAdStatus::create(spin_->getVideoAdType());
     status_->setButton(watchItem_);
+    status_->showWaiting = [this, wait = status_->showWaiting](int seconds) {
+        spin_->getRemainCount() < 1 ? watchItem_->showTitle(false) : wait(seconds);
+    };
     status_->waitIsOver = [this] { updateVideoStatus(); };
     addChild(status_);
 
@@ -223,17 +220,40 @@ void VideoSpinAlert::createWatchItem() {
     video_->addVideoAdListener();
 }
 
+void VideoSpinAlert::watchMenuItemAction() {
+    hiddenJackpotInfo();
+    hideConsentBubble();
+    if (isBusy()) return;
+    spin_->clearJackpotVideoAd();
+    if (AdManager::isOnlyATTConsentRequired()) {
+        open(ATTPersonalizedAdsAlert::create(ATTPersonalizedAdsAlert::kVideoSpin), [this] {
+            spin_->setVideoAdStartTime(deviceTime());
+            runSpinAction();
+        });
+        return;
+    }
+    if (!video_->showVideoAd()) return;
+    spin_->setVideoAdStartTime(deviceTime());
+    checkJackpotVideo();
+}
+
+// The fifth video counts for the day on which it began, so that midnight takes no jackpot away.
+void VideoSpinAlert::checkJackpotVideo() {
+    if (spin_->getJackpotProgress() + 1 == kVideoSpinJackpotCount) spin_->markJackpotVideoAd();
+}
+
 // --- What it shows ---
 
 void VideoSpinAlert::updateVideoStatus() {
-    if (isBusy()) return;
+    if (isBusy() || spin_->isJackpotVideoAd()) return;
     const char* const key = spin_->getRemainCount() < 1         ? "VideoSpin.info_3"
                             : spin_->getRemainSeconds() > 0     ? "VideoSpin.info_4"
                             : !AdManager::isAdVideoCached(true) ? "VideoSpin.info_2"
                                                                 : "VideoSpin.info_1";
     info_->setString(text(key));
     status_->update();
-    if (spin_->canWatchVideoAd() && !AdManager::isAdVideoCached(true)) AdManager::prepareAdVideo();
+    if (!spin_->canWatchVideoAd()) return;
+    AdManager::isAdVideoCached(true) ? hideConsentBubble() : AdManager::prepareAdVideo();
 }
 
 void VideoSpinAlert::updateResetTime(float) {
@@ -256,6 +276,7 @@ void VideoSpinAlert::updateJackpotProgress(int progress, bool animated) {
 
 void VideoSpinAlert::runSpinAction() {
     if (isBusy()) return;
+    checkJackpotVideo();  // also when the video was reported closed before it was reported complete
     segment_ = TDRandom::randomIntBetween(0, kSegments - 1);
     if (!isRunning()) return claimSpinReward(spin_->getSpinReward(segment_ + 1));  // the player has left
     setEnabled(false);
@@ -351,6 +372,10 @@ void VideoSpinAlert::showActionDone() {
         runAction(Sequence::create(Delay::create(seconds), Call::create([this, call] { (this->*call)(); })));
     };
     later(1, &VideoSpinAlert::checkDisplayUMPConsent);
+    for (const char* const event : {kAdVideoCallbackEventDidShowFailed, kAdVideoCallbackEventDidDismiss})
+        events->addListener(event, this, [this](TDEvent*) {
+            if (!isBusy()) spin_->clearJackpotVideoAd();
+        });
     events->addListener(kAdConsentCallbackEventUMPUpdateAlertDidCache, this,
                         [later](TDEvent*) { later(1, &VideoSpinAlert::checkDisplayUMPConsent); });
     events->addListener(kAdConsentCallbackEventUMPDidObtain, this, [this](TDEvent*) {

@@ -40,6 +40,8 @@ private:
 
     // --- A turn
     bool isBusy() const { return segment_ >= 0 || !jackpot_.empty(); }
+    void watchMenuItemAction();
+    void checkJackpotVideo();
     void runSpinAction();
     void spinActionDone();
     void claimSpinReward(Reward* reward);
