@@ -17,6 +17,7 @@
 #include "merge/board/MergeItemPanel.h"
 #include "merge/iteminfo/ItemInfoPanel.h"
 #include "merge/orders/MergeOrderLayer.h"
+#include "merge/store/MergeEnergyBoostMenuItem.h"
 #include "merge/store/MergeInventoryItem.h"
 #include "platform/SoundManager.h"
 #include "platform/VideoAdDelegate.h"
@@ -176,6 +177,7 @@ void MergeGameLayer::onEnter() {
         LeaderboardData::kItemsCleared, this, [this](TDEvent*) { strip_->updateTempInventoryPanel(false); });
     strip_->updateTempInventoryPanel(false);
     video_->addVideoAdListener();
+    listenToBoost();
 }
 
 void MergeGameLayer::onEnterTransitionDidFinish() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/events/MergeEnergyBoostData.h"
 #include "main/MainLayerBoard.h"
 #include "merge/board/MergeTilePageLayer.h"
 #include "merge/game/MergeHintHand.h"
@@ -8,6 +9,8 @@
 
 class EnsureAlert;
 class ItemInfoPanel;
+class MergeEnergyBoostMenuItem;
+class MergeEnergyBoostTipNode;
 class MergeInventoryItem;
 class MergeItemCookPanel;
 class MergeItemPanel;
@@ -21,7 +24,8 @@ class VideoAdDelegate;
 // and paid, opens windows, and leads new players by the hand.
 //
 // The sources: _Orders (serving, the order level, the strip's panels), _Items (tips and panels about items),
-// _Bars (buttons, and rewards that fly to them), _Alerts (windows and what opens by itself), _Guides.
+// _Bars (buttons, and rewards that fly to them), _Boost (of energy), _Alerts (windows and what opens by
+// itself), _Guides.
 class MergeGameLayer : public MainLayerBoard, public MergeBoardHost, public MergeOrdersHost {
 public:
     static engine::Scene* scene();
@@ -92,6 +96,9 @@ public:
     void onUpdateCookingBoostPanel(bool canSpeedUp) override;
     void onCollectItemAction(Reward* reward, engine::Vec2 from, float delay) override;
     void runEnergyReturnAction(engine::Vec2 from) override { MainLayerBoard::runEnergyReturnAction(from); }
+    bool checkClockSale(MergeItemNode* node) override;
+    bool askToUseItem(MergeItemData* tool, MergeItemData* target, std::function<void(bool)> answer) override;
+    bool askToChoose(MergeItemData* choice, std::function<void(const MergeItemData*)> chosen) override;
     void showTip(TipType type, engine::Vec2 at) override;
     void showItemTipPanel(MergeItemNode* node) override;
     void hiddenItemTipPanel() override;
@@ -168,6 +175,7 @@ private:
     bool checkOrderUpgrade();
     UISpineAnimation* createPlate() const;
     void didRaiseOrderLevel();
+    void checkCookSaleAutoPopup(std::function<void()> closed);
 
     // --- The item bar
     void createItemInfoPanel();
@@ -178,6 +186,19 @@ private:
     void ask(EnsureAlert* question, MergeItemNode* node, std::function<void(MergeItemNode*)> act);
     void showAbove(const MergeItemNode* node, MergeItemPanel* panel, engine::Vec2 lift);
     void inventoryAction();
+
+    // --- The energy boost
+    void createEnergyBoostItem();
+    void showEnergyBoostAction();
+    void listenToBoost();
+    void onEnergyBoostActivated(int minutes);
+    void onEnergyBoostUnlocked(int unlocked);
+    void onEnergyBoostDurationAdded(int added);
+    void announceBoost();
+    void showPendingEnergyBoostTip(float seconds);
+    bool isBoostTipShown() const;
+    void runEnergyBoostIconFlyAction(EnergyBoost level, engine::Vec2 from, int addedMinutes);
+    void checkEnergyBoostGuide();
 
     // --- What flies
     void onCollectItemReward(Reward* reward, engine::Vec2 from, float delay);
@@ -217,4 +238,9 @@ private:
     engine::Vector<MergeItemReminder*> reminders_;
     engine::Ptr<VideoAdDelegate> video_;
     bool isFlambeChefDue_ = false;  // the last order has lit the fire
+
+    engine::Ptr<MergeEnergyBoostMenuItem> boostItem_;
+    engine::Ptr<MergeEnergyBoostTipNode> boostTip_;  // the last one
+    int boostMinutes_ = 0, addedBoostMinutes_ = 0;   // that the next one tells of
+    bool isBoostGuideDue_ = false;
 };

@@ -1,18 +1,78 @@
 // Windows over the kitchen, and what opens by itself.
 
+#include "data/DataManager.h"
+#include "data/events/MergeSaleData.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeTilePageData.h"
 #include "engine/action/InstantActions.h"
 #include "merge/game/MergeGameLayer.h"
+#include "merge/iteminfo/UseItemAlert.h"
 
 using namespace engine;
+
+namespace {
+
+constexpr int kClockSaleLevel = 13, kRestingGenerators = 3;  // offered above both
+
+}  // namespace
 
 void MergeGameLayer::alertWillOpen() { board_->stopHint(); }
 
 // In the next frame, when the window has gone.
 void MergeGameLayer::alertDidClose() {
-    runAction(Call::create([this] { board_->restartHint(); }));
+    runAction(Call::create([this] {
+        board_->restartHint();
+        checkEnergyBoostGuide();
+    }));
 }
 
 void MergeGameLayer::didFinishAutoPopup() {
     board_->startHint();
     checkGuide();
+}
+
+// --- Sales ---
+
+// A clock, when most generators rest and the player taps on one of them.
+bool MergeGameLayer::checkClockSale(MergeItemNode* node) {
+    MergeItemData* const item = node->getItemData();
+    MergeData& merge = *DataManager::currentMergeData();
+    if (!canShowAlert() || !item->isItemProduceMain() || !item->isCharging() ||
+        item->getRemainSeconds() < 1 || merge.getOrderLevel() <= kClockSaleLevel ||
+        page_->getChargingMainProducerCount() <= kRestingGenerators)
+        return false;
+    MergeSaleData* const sale = merge.getClockSaleData();
+    if (sale->isActive() || !sale->activate()) return false;
+    const bool isShown = showMergeSaleAlert(kMergeSaleClock, {});
+    if (isShown) sale->didAutoShow();
+    DataManager::saveUserData();
+    return isShown;
+}
+
+// Once each time it begins.
+void MergeGameLayer::checkCookSaleAutoPopup(std::function<void()> closed) {
+    MergeSaleData* const sale = DataManager::currentMergeData()->getCookSaleData();
+    if (!sale->canAutoShow() || !showMergeSaleAlert(kMergeSaleCook, closed)) return closed();
+    sale->didAutoShow();
+    DataManager::saveUserData();
+}
+
+// --- Questions about tools ---
+
+bool MergeGameLayer::askToUseItem(MergeItemData* tool, MergeItemData* target,
+                                  std::function<void(bool)> answer) {
+    if (!canShowAlert()) return false;
+    UseItemAlert* question = nullptr;
+    if (tool->isItemRainbow()) question = UseRainbowItemAlert::create(tool, target);
+    else question = UseScissorsItemAlert::create(tool, target);
+    if (!question) return false;
+    question->confirmCallback = [answer] { answer(true); };
+    question->cancelCallback = [answer] { answer(false); };
+    return show(question);
+}
+
+bool MergeGameLayer::askToChoose(MergeItemData* choice, std::function<void(const MergeItemData*)> chosen) {
+    UseChoiceItemAlert* const question = canShowAlert() ? UseChoiceItemAlert::create(choice) : nullptr;
+    if (question) question->choiceCallback = std::move(chosen);
+    return question && show(question);
 }

@@ -62,6 +62,7 @@ void MergeGameLayer::createTopUIItems() {
         bar->getChefHatMenuItem()->hiddenReminder();
         show(MergeTargetAlert::create());
     }));
+    createEnergyBoostItem();
 }
 
 void MergeGameLayer::createBottomUIItems() {

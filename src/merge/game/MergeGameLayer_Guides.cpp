@@ -13,6 +13,7 @@
 #include "merge/game/MergeGuideLayer.h"
 #include "merge/iteminfo/ItemInfoPanel.h"
 #include "merge/orders/MergeOrderLayer.h"
+#include "merge/store/MergeEnergyBoostMenuItem.h"
 #include "merge/store/MergeInventoryItem.h"
 
 using namespace engine;
@@ -69,6 +70,8 @@ bool canCook(MergeItemData* item) {
 
 void MergeGameLayer::checkGuide() {
     for (const MergeGuideID guideID : kEntryGuides) checkGuide(guideID);
+    isBoostGuideDue_ = true;
+    checkEnergyBoostGuide();
 }
 
 void MergeGameLayer::checkGuide(MergeGuideID guideID) {
@@ -175,6 +178,7 @@ void MergeGameLayer::didEndGuide(MergeGuideID guideID) {
         // What the player has just done must have happened.
         runAction(Call::create([this, next = next] { checkGuide(next); }));
     }
+    checkEnergyBoostGuide();
 }
 
 void MergeGameLayer::nameGuideTargets(MergeGuideLayer* layer) {
@@ -187,6 +191,10 @@ void MergeGameLayer::nameGuideTargets(MergeGuideLayer* layer) {
     layer->maskBuildingPanelCallback = [this] { return panelTarget(kPanelBuilding); };
     layer->maskTempInventoryPanelCallback = [this] { return panelTarget(kPanelTempInventory); };
     layer->maskFlambeModePanelCallback = [this] { return panelTarget(kPanelFlambeMode); };
+    layer->maskEnergyBoostItemCallback = [this] {
+        return GuideTarget{boostItem_->isVisible() ? boostItem_.get() : nullptr};
+    };
+    layer->maskShopItemCallback = [this] { return GuideTarget{topBar_->getShopMenuItem()}; };
     layer->maskInventoryItemCallback = [this] { return GuideTarget{inventory_}; };
     layer->inventoryItemCallback = [this] { return inventory_; };
     layer->itemInfoPanelCallback = [this] { return itemPanel_; };

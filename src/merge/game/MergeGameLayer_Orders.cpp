@@ -228,7 +228,7 @@ void MergeGameLayer::showOrderLevelUpgradeRewards() {
         merge().getCookSaleData()->activate();
         DataManager::saveUserData();
     }
-    show(claim, [this] { didRaiseOrderLevel(); });
+    show(claim, [this] { checkCookSaleAutoPopup([this] { didRaiseOrderLevel(); }); });
 }
 
 // It lifts off from its panel.
