@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <map>
 #include <vector>
 
 #include "data/merge/MergeRules.h"
@@ -69,15 +68,12 @@ public:
     void removeItem(ItemID itemID, int itemLevel);
     void clearItemTag(ItemTag tag);
 
-    // --- Orders and inventory. Who serves an order asks for its items, pays, and lets them fly.
+    // --- Orders and inventory
     using Places = std::function<engine::Vec2(int)>;  // in the world, of an order's items by their number
     void checkOrderItems();                           // marks what the orders want
-    Nodes checkSubmitOrder(const MergeOrderData* order) const;
-    void didSubmitOrder(const MergeOrderData* order, const std::map<int, Nodes>& served,
-                        const Places& places);
-    void didSubmitOrderFromInventory(const MergeOrderData* order,
-                                     const std::map<int, std::vector<int>>& itemIndexes,
-                                     const Places& places);
+    // Serves an order by the rules, and lets its items fly there. Nothing happens when it isn't accepted.
+    MergeRules::Served submitOrder(MergeOrderData* order, const MergeRules::Serving& serving,
+                                   const Places& places);
     void popItemFromInventory();                                      // what it has put on the page
     void onPopTempInventory(MergeItemData* item, engine::Vec2 from);  // onto the tile that the item names
     void checkInventoryHint(engine::Vec2 finger);
@@ -187,6 +183,7 @@ private:
 
     // --- Orders and inventory
     void checkItemChecked(MergeItemNode* node);
+    void flyToOrder(MergeItemNode* node, const MergeOrderData* order, engine::Vec2 place);
     bool isInventoryAt(engine::Vec2 finger) const;
     engine::Vec2 inventoryPlace() const;
     bool pushItemToInventory(MergeItemNode* node);

@@ -55,59 +55,35 @@ void MergeTilePageLayer::checkItemChecked(MergeItemNode* node) {
 
 // --- Serving ---
 
-// Each item once, in the order of the tiles.
-MergeTilePageLayer::Nodes MergeTilePageLayer::checkSubmitOrder(const MergeOrderData* order) const {
-    Nodes served;
-    if (!order || order->getStatus() != kOrderReady) return served;
-    const Nodes nodes = nodesInOrder();
-    for (const MergeOrderItem* const wanted : order->getOrderItems()) {
-        int missing = std::max(wanted->getRequiredCount(), 1);
-        for (MergeItemNode* const node : nodes) {
-            if (missing < 1) break;
-            if (!node->getItemData()->isSameItem(wanted->getItemID(), wanted->getItemLevel()) ||
-                node->getStatus() != kItemStatusIdle || !isMarked(node) || served.contains(node))
-                continue;
-            served.append(node);
-            --missing;
+MergeRules::Served MergeTilePageLayer::submitOrder(MergeOrderData* order, const MergeRules::Serving& serving,
+                                                   const Places& places) {
+    MergeRules::Served served = rules_.serve(order, serving);
+    if (!served.isAccepted) return served;
+    for (int number = 0; number < order->getOrderItems().size(); ++number) {
+        for (const MergeItemData* const item : serving.fromBoard[number]) {
+            MergeItemNode* const node = nodeOf(item);
+            letGo(node);
+            flyToOrder(node, order, places(number));
+            runAfter(kServedDelay,
+                     [this, row = item->getRow(), col = item->getCol()] { checkProduceNewItem(row, col); });
+        }
+        // What was put away is shown only: it never lay on the page.
+        const MergeOrderItem* const wanted = order->getOrderItems()[number];
+        for (int count = serving.fromInventory[number]; count > 0; --count) {
+            MergeItemNode* const node = MergeItemNode::createWithData(
+                MergeItemData::create(wanted->getItemID(), wanted->getItemLevel()));
+            itemLayer_->addItemNodeInLayer(node);
+            node->setPosition(itemLayer_->convertToNodeSpace(inventoryPlace()));
+            flyToOrder(node, order, places(number));
         }
     }
+    restartHint();
     return served;
 }
 
-void MergeTilePageLayer::didSubmitOrder(const MergeOrderData* order, const std::map<int, Nodes>& served,
-                                        const Places& places) {
-    for (const auto& [number, nodes] : served) {
-        for (MergeItemNode* const node : nodes) {
-            if (!isOnBoard(node)) continue;
-            rules_.remove(node->getItemData());
-            letGo(node);
-            itemLayer_->reorderItemNode(node, MergeItemLayer::kZItemSubmitting);
-            node->runSubmitOrderAction(itemLayer_->convertToNodeSpace(places(number)), orderScale(order));
-            runAfter(kServedDelay,
-                     [this, row = node->getRow(), col = node->getCol()] { checkProduceNewItem(row, col); });
-        }
-    }
-    restartHint();
-}
-
-void MergeTilePageLayer::didSubmitOrderFromInventory(const MergeOrderData* order,
-                                                     const std::map<int, std::vector<int>>& itemIndexes,
-                                                     const Places& places) {
-    for (const auto& [number, indexes] : itemIndexes) {
-        for (const int index : indexes) {
-            const ItemID itemID = MergeConfig::getItemID(index);
-            const int itemLevel = MergeConfig::getItemLevel(index);
-            inventory()->removeItem(itemID, itemLevel);
-            // It is shown only: it never lay on the page.
-            MergeItemNode* const node =
-                MergeItemNode::createWithData(MergeItemData::create(itemID, itemLevel));
-            itemLayer_->addItemNodeInLayer(node);
-            itemLayer_->reorderItemNode(node, MergeItemLayer::kZItemSubmitting);
-            node->setPosition(itemLayer_->convertToNodeSpace(inventoryPlace()));
-            node->runSubmitOrderAction(itemLayer_->convertToNodeSpace(places(number)), orderScale(order));
-        }
-    }
-    restartHint();
+void MergeTilePageLayer::flyToOrder(MergeItemNode* node, const MergeOrderData* order, Vec2 place) {
+    itemLayer_->reorderItemNode(node, MergeItemLayer::kZItemSubmitting);
+    node->runSubmitOrderAction(itemLayer_->convertToNodeSpace(place), orderScale(order));
 }
 
 // --- Into the inventory ---

@@ -163,12 +163,8 @@ private:
     void leaveForRestaurant(bool showTaskAlert);
 
     // --- Serving
-    struct Serving;
-    bool planServing(const MergeOrderPanel* card, Serving& serving) const;
-    bool recordOrder(const MergeOrderPanel* card, Serving& serving);
-    void takeItems(const MergeOrderPanel* card, const Serving& serving);
-    void claimOrderReward(MergeOrderPanel* card);
-    void startFlambeMode(const Serving& serving);
+    void collectOrderRewards(const MergeOrderPanel* card, const MergeRules::Served& served);
+    void startFlambeMode(const MergeRules::Served& served);
     void playFlambeModeCharge();
 
     // --- The order level

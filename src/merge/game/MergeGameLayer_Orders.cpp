@@ -1,23 +1,11 @@
 // Serving customers, what they pay, the rise of the order level, and the strip's panels.
 
-#include <map>
-#include <vector>
-
 #include "config/MergeConfig.h"
 #include "config/MergeConstant.h"
 #include "data/DataManager.h"
-#include "data/LiveOpsManager.h"
-#include "data/events/MergeSaleData.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeData.h"
-#include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeOrderManager.h"
-#include "data/merge/MergeTilePageData.h"
-#include "data/merge/MiniMergeData.h"
-#include "data/merge/PinataPartyData.h"
-#include "engine/action/Composite.h"
-#include "engine/action/InstantActions.h"
-#include "engine/action/IntervalActions.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "merge/iteminfo/CookHelpAlert.h"
@@ -25,7 +13,7 @@
 #include "merge/orders/ClaimPlateRewardsLayer.h"
 #include "merge/orders/MergeOrderLayer.h"
 #include "merge/orders/MergeTargetAlert.h"
-#include "platform/SoundManager.h"
+#include "merge/store/MergeInventoryItem.h"
 #include "ui/NodeUtil.h"
 #include "ui/UISpineLoader.h"
 
@@ -38,7 +26,6 @@ constexpr float kNextPopup = 0.5f;
 constexpr float kUntilFire = 0.2f;
 constexpr float kCookGuideCheck = 0.5f;
 constexpr MergeGuideID kRecipeGuide = 32;
-constexpr int kCookSaleLevel = 14;
 
 MergeData& merge() { return *DataManager::currentMergeData(); }
 MergeOrderManager& orders() { return *merge().getOrderManager(); }
@@ -48,118 +35,35 @@ Vec2 placeOn(const MergeOrderPanel* card, float y) {
     return card->convertToWorldSpace({card->getContentSize().width / 2, design(y)});
 }
 
-// What an order's reward puts on the player's account; null for what live events pay.
-Ptr<Reward> payable(const MergeOrderReward* reward, const MergeOrderData* order) {
-    if (reward->getRewardType() == kOrderRewardCoins) return Reward::create(kRewardCoin, reward->getCount());
-    if (reward->getRewardType() != kOrderRewardItem) return nullptr;
-    const ItemID itemID = reward->getItemID();
-    if (itemID == 0 || reward->getItemLevel() < 1 || reward->getCount() < 1) return nullptr;
-    if (order->isLeaderboardOrder() && itemID == kItemLeaderboardIngredient) return nullptr;
-    return Reward::create(kRewardItem, reward->getCount(), itemID, reward->getItemLevel());
-}
-
 }  // namespace
 
 // --- Serving ---
 
-// Where the dishes come from, by their number on the card, and what the order has set off.
-struct MergeGameLayer::Serving {
-    std::map<int, MergeTilePageLayer::Nodes> fromBoard;
-    std::map<int, std::vector<int>> fromInventory;  // item indexes
-    bool didLightFire = false, didHandOnFire = false;
-};
-
 void MergeGameLayer::onSubmitOrder(MergeOrderPanel* card) {
-    if (!card || !card->canSubmitOrder() || !orders().canSubmitOrder(card->getOrderData())) return;
-    const Ptr<MergeOrderPanel> held = card;
-    Serving serving;
-    if (!planServing(card, serving)) return;
+    MergeOrderData* const order = card->getOrderData();
+    const std::optional<MergeRules::Serving> serving = MergeRules(page_).planServing(order);
+    if (!serving || !orders().canSubmitOrder(order)) return;
     if (MergeGuideLayer* const guide = getGuideLayer()) {
         if (guide->getMaskOrderPanel() != card) return;
         guide->didSubmitOrder();
     }
+    const MergeRules::Served served = board_->submitOrder(
+        order, *serving, [card](int number) { return card->getOrderItemPosition(number); });
+    if (!served.isAccepted) return;
 
-    const bool mayBeRefused = card->getOrderData()->isLeaderboardOrder();
-    if (mayBeRefused && !recordOrder(card, serving)) return;
-    claimOrderReward(card);
     playEffect(kSoundOrderSubmit);
-    takeItems(card, serving);
-    card->setOrderStatus(kOrderServed);
-    if (!mayBeRefused) recordOrder(card, serving);
-    DataManager::saveUserData();
-
+    inventory_->updateCapacity();
+    strip_->updateBuildingPanel(false);
+    strip_->updateTempInventoryPanel(false);
+    collectOrderRewards(card, served);
     strip_->didSubmitedOrder(card);
     strip_->updateOrderStatus();
     board_->checkOrderItems();
-    startFlambeMode(serving);
+    startFlambeMode(served);
 }
 
-// Each dish from the board first, and what is missing from the inventory. False when that isn't enough.
-bool MergeGameLayer::planServing(const MergeOrderPanel* card, Serving& serving) const {
-    const MergeInventoryData& inventory = *merge().getInventoryData();
-    MergeTilePageLayer::Nodes candidates = board_->checkSubmitOrder(card->getOrderData());
-    std::map<int, int> taken;  // from the inventory, by item index
-    int number = 0;
-    for (const MergeOrderItem* const item : card->getOrderItems()) {
-        int missing = item->getRequiredCount();
-        MergeTilePageLayer::Nodes& nodes = serving.fromBoard[number];
-        for (MergeItemNode* const node : MergeTilePageLayer::Nodes(candidates)) {
-            if (missing < 1) break;
-            if (!node->getItemData()->isSameItem(item->getItemID(), item->getItemLevel())) continue;
-            nodes.append(node);
-            candidates.remove(node);
-            --missing;
-        }
-        if (missing > 0) {
-            const int index = MergeConfig::getItemIndex(item->getItemID(), item->getItemLevel());
-            int& sum = taken[index];
-            sum += missing;
-            if (inventory.getItemCount(item->getItemID(), item->getItemLevel()) < sum) return false;
-            serving.fromInventory[number].assign(missing, index);
-        }
-        ++number;
-    }
-    return true;
-}
-
-// False when the order isn't accepted any more.
-bool MergeGameLayer::recordOrder(const MergeOrderPanel* card, Serving& serving) {
-    const int id = card->getOrderID();
-    const bool wasBurning = flambe().isBoostActive();
-    const bool hadFire = wasBurning && flambe().isRelayMode() && flambe().isOrderIDAccelerated(id);
-    bool isAccepted = false;
-    orders().onOrderDidSubmited(card->getOrderData(), &isAccepted);
-    if (!isAccepted) return false;
-    serving.didLightFire = !wasBurning && flambe().isBoostActive();
-    serving.didHandOnFire = hadFire && !flambe().isOrderIDAccelerated(id);
-    return true;
-}
-
-void MergeGameLayer::takeItems(const MergeOrderPanel* card, const Serving& serving) {
-    const auto places = [card](int number) { return card->getOrderItemPosition(number); };
-    board_->didSubmitOrder(card->getOrderData(), serving.fromBoard, places);
-    board_->didSubmitOrderFromInventory(card->getOrderData(), serving.fromInventory, places);
-}
-
-void MergeGameLayer::claimOrderReward(MergeOrderPanel* card) {
-    MergeOrderData* const order = card->getOrderData();
-    Vector<Reward*> paid;
-    for (const MergeOrderReward* const reward : card->getOrderRewards()) {
-        if (const Ptr<Reward> made = payable(reward, order)) {
-            DataManager::currentUser()->addReward(made, true);
-            paid.append(made);
-        } else if (reward->getRewardType() == kOrderRewardPinataParty) {
-            merge().getPinataPartyData()->addPointCount(reward->getCount());
-            order->setPinataPartyReward(0);
-        } else if (reward->getRewardType() == kOrderRewardMiniMerge) {
-            MiniMergeData* const event = DataManager::currentUser()->getMiniMergeData();
-            if (event->isActive()) event->addItem(reward->getItemLevel(), reward->getCount());
-            order->setMiniMergeReward(0, 0);
-        }
-    }
-    strip_->updateBuildingPanel(false);
-    strip_->updateTempInventoryPanel(false);
-    for (Reward* const reward : paid) {
+void MergeGameLayer::collectOrderRewards(const MergeOrderPanel* card, const MergeRules::Served& served) {
+    for (Reward* const reward : served.rewards) {
         if (reward->getType() == kRewardCoin)
             runCollectCoinsAction(reward, placeOn(card, kCoinsY), kMergeOrderSubmitDuration);
         else onCollectItemReward(reward, placeOn(card, kItemsY), kMergeOrderSubmitDuration);
@@ -168,13 +72,13 @@ void MergeGameLayer::claimOrderReward(MergeOrderPanel* card) {
 
 // --- The fire of flambe mode ---
 
-void MergeGameLayer::startFlambeMode(const Serving& serving) {
-    if (serving.didLightFire) {
+void MergeGameLayer::startFlambeMode(const MergeRules::Served& served) {
+    if (served.didLightFire) {
         isFlambeChefDue_ = true;
         if (orders().checkUpgrade()) return;
         strip_->prepareFlambeModeCharge();
         board_->prepareFlambeModeCharge();
-    } else if (serving.didHandOnFire) {
+    } else if (served.didHandOnFire) {
         strip_->prepareFlambeModeOrderScroll();
         strip_->prepareFlambeModeCharge();
         board_->prepareFlambeModeCharge();
@@ -208,15 +112,13 @@ bool MergeGameLayer::checkOrderUpgrade() {
 void MergeGameLayer::showOrderLevelUpgradeRewards() {
     isFlambeChefDue_ = false;
     const int level = merge().getOrderLevel();
-    const bool pays = MergeConfig::shareInstance()->getCookLevelCfg(level);
-    const Vector<Reward*> rewards = pays ? merge().getCookLevelRewards(level) : Vector<Reward*>();
-    ClaimPlateRewardsLayer* const claim =
-        pays ? ClaimPlateRewardsLayer::create(rewards, createPlate()) : nullptr;
+    const Vector<Reward*> rewards = merge().getCookLevelRewards(level);
+    ClaimPlateRewardsLayer* const claim = MergeConfig::shareInstance()->getCookLevelCfg(level)
+                                              ? ClaimPlateRewardsLayer::create(rewards, createPlate())
+                                              : nullptr;
     if (claim) claim->onCollectChefHat = [this](Vec2 from) { runCollectChefHatAction(from); };
-    DataManager::currentUser()->addRewards(rewards, kGemBonusOrderLevel, claim != nullptr);
-    orders().upgradeOrderLevel(level + 1);
+    DataManager::currentUser()->raiseOrderLevel(rewards, claim != nullptr);
 
-    LiveOpsManager::getInstance()->checkActive();
     strip_->updateMissionPanel(false);
     strip_->updateSeasonPassPanel(false);
     strip_->updateLeaderboardPanel(false);
@@ -224,10 +126,6 @@ void MergeGameLayer::showOrderLevelUpgradeRewards() {
     strip_->updateMiniMergePanel(false);
     strip_->updateOrderRewards();
     restartAutoPopup();
-    if (level >= kCookSaleLevel) {
-        merge().getCookSaleData()->activate();
-        DataManager::saveUserData();
-    }
     show(claim, [this] { checkCookSaleAutoPopup([this] { didRaiseOrderLevel(); }); });
 }
 

@@ -93,17 +93,16 @@ TEST_F(LeavingTest, OrdersTakeTheirItemsInTheOrderOfTheTiles) {
     const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 1, kOrderDifficultyEasy, kOrderMain);
     order->addOrderItems(make<MergeOrderItem>(nullptr, 1001, 3, 2));
     user->getMergeData()->getOrderManager()->addNewOrder(order);
-    EXPECT_TRUE(board->checkSubmitOrder(order).empty());
     stand->onUpdateOrderStatus();
-    const MergeTilePageLayer::Nodes served = board->checkSubmitOrder(order);
-    ASSERT_EQ(served.size(), 2);
-    EXPECT_EQ(served[0], node({0, 0}));
-    EXPECT_EQ(served[1], node({0, 2}));
+    const std::optional<MergeRules::Serving> serving = MergeRules(page).planServing(order);
+    ASSERT_TRUE(serving);
+    const Ptr<MergeItemNode> served = node({0, 2});
 
-    board->didSubmitOrder(order, {{0, served}}, [](int) { return Vec2{200, 700}; });
+    EXPECT_TRUE(board->submitOrder(order, *serving, [](int) { return Vec2{200, 700}; }).isAccepted);
     EXPECT_EQ(page->getItemCount(1001, 3), 1);
     rest();
-    EXPECT_EQ(served[0]->getParent(), nullptr);
+    EXPECT_FALSE(served->getParent());
+    EXPECT_TRUE(holds({0, 3}, 1001, 3));
     expectAgreement();
 }
 
