@@ -132,6 +132,7 @@ void RestaurantLayer::createRightUIItems() {
 }
 
 void RestaurantLayer::createLeftUIItems() {
+    leaderboard_.playCallback = [this] { leaveFor(MergeGameLayer::scene()); };
     spin_.update();
     pinata_.update();
     missions_.update();

@@ -114,6 +114,7 @@ bool MergeGameLayer::createView() {
     strip_->setAnchorPoint(anchor::bottom);
     strip_->setPosition(window.width / 2, counterY + design(kStripRise));
     addChild(strip_, kZStrip);
+    createEvents();
 
     video_ = VideoAdDelegate::create();
     video_->enableMenuCallback = [this] { enableLayer(); };

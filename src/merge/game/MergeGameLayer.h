@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/events/MergeEnergyBoostData.h"
+#include "liveops/leaderboard/LeaderboardEntry.h"
 #include "main/MainLayerBoard.h"
 #include "merge/board/MergeTilePageLayer.h"
 #include "merge/game/MergeHintHand.h"
@@ -25,7 +26,7 @@ class VideoAdDelegate;
 //
 // The sources: _Orders (serving, the order level, the strip's panels), _Items (tips and panels about items),
 // _Bars (buttons, and rewards that fly to them), _Boost (of energy), _Alerts (windows and what opens by
-// itself), _Guides.
+// itself), _Events, _Guides.
 class MergeGameLayer : public MainLayerBoard, public MergeBoardHost, public MergeOrdersHost {
 public:
     static engine::Scene* scene();
@@ -78,8 +79,8 @@ public:
     bool showMissionAlert() override { return false; }
     bool showMiniMergeAlert() override { return false; }
     bool showSeasonPassAlert() override { return false; }
-    bool showLeaderboardAlert() override { return false; }
-    void checkLeaderboardAutoPopup() override {}
+    bool showLeaderboardAlert() override { return leaderboard_.open(); }
+    void checkLeaderboardAutoPopup() override;
 
     // --- The inventory's button
     engine::Rect onGetInventoryRect() override;
@@ -154,17 +155,21 @@ protected:
 
     void alertWillOpen() override;
     void alertDidClose() override;
-    bool showFirstPopup() override { return checkOrderUpgrade(); }
+    bool showFirstPopup() override { return checkOrderUpgrade() || leaderboard_.check(); }
+    bool showLaterPopup() override { return leaderboard_.check(); }
     void didFinishAutoPopup() override;
 
 private:
     // --- View
+    void createEvents();
     void createPlace(float counterY);
     void leaveForRestaurant(bool showTaskAlert);
 
     // --- Serving
     void collectOrderRewards(const MergeOrderPanel* card, const MergeRules::Served& served);
     void startFlambeMode(const MergeRules::Served& served);
+    void announceFire();
+    void explainFire();  // once in each mode
     void playFlambeModeCharge();
 
     // --- The order level
@@ -222,6 +227,8 @@ private:
     GuideTarget panelTarget(MergeLiveOpsPanelType type) const;
 
     bool isHintable(MergeLiveOpsPanelType type) const;
+
+    LeaderboardEntry leaderboard_{*this};
 
     const engine::Ptr<MergeTilePageData> page_;
     engine::Ptr<MergeTilePageLayer> board_;

@@ -90,7 +90,7 @@ void MergeGameLayer::showPendingFlambeChefAlert() {
     if (!std::exchange(isFlambeChefDue_, false) || !flambe().isBoostActive()) return;
     strip_->prepareFlambeModeCharge();
     board_->prepareFlambeModeCharge();
-    playFlambeModeCharge();
+    announceFire();
 }
 
 void MergeGameLayer::playFlambeModeCharge() {

@@ -6,6 +6,7 @@
 #include "engine/scene/Scene.h"
 #include "liveops/leaderboard/LeaderboardAlert.h"
 #include "liveops/leaderboard/LeaderboardItems.h"
+#include "merge/game/MergeGameLayer.h"
 #include "ranking/TimeServer.h"
 #include "restaurant/RestaurantLayer.h"
 #include "restaurant/RestaurantRateAlert.h"
@@ -19,9 +20,15 @@ using namespace engine;
 namespace {
 
 constexpr float kRound = 90;
-constexpr MergeGuideID kHomeGuides[] = {1, 12, 20, 25, 27};
+constexpr MergeGuideID kLastGuide = 60;
 
-using RoundsOnHomeTest = GameFixture;
+// On both main screens.
+struct RoundsTest : GameFixture, testing::WithParamInterface<LayerType> {
+    static Scene* createScene() {
+        return GetParam() == kLayerTypeMerge ? MergeGameLayer::scene()
+                                             : RestaurantLayer::scene(kLayerTypeNone, false);
+    }
+};
 
 // Nothing during a change of scenes.
 template <class T>
@@ -30,7 +37,7 @@ Vector<T*> seen() {
     return scene ? find<T>(scene) : Vector<T*>();
 }
 
-RestaurantLayer* home() { return seen<RestaurantLayer>().first(); }
+MainLayerBoard* screen() { return seen<MainLayerBoard>().first(); }
 
 template <class T>
 T* window() {
@@ -45,23 +52,22 @@ void closeOthers() {
     if (alert && !dynamic_cast<LeaderboardAlert*>(alert)) alert->dismissAlert();
 }
 
-TEST_F(RoundsOnHomeTest, ARoundShowsItselfEndsAndLeadsToTheNext) {
+TEST_P(RoundsTest, ARoundShowsItselfEndsAndLeadsToTheNext) {
     latePlayer();
     tellTime();
     SampleRound{.secondsLeft = kRound}.begin();
     LeaderboardData& board = *DataManager::currentMergeData()->getLeaderboardData();
     const int round = board.getRound();
-    for (const MergeGuideID guide : kHomeGuides)
+    for (MergeGuideID guide = 1; guide <= kLastGuide; ++guide)
         DataManager::currentMergeData()->getGuideManager()->didFinishGuide(guide);
     DataManager::sharedAppInfo()->setRatedRestaurantID(RestaurantRateAlert::kNeverAgain);
-    Director::shared().replaceScene(
-        LoadingTransitionScene::create(RestaurantLayer::scene(kLayerTypeNone, false), true));
+    Director::shared().replaceScene(LoadingTransitionScene::create(createScene(), true));
 
     const auto isOpen = [] { return closeOthers(), window<LeaderboardAlert>() != nullptr; };
     ASSERT_TRUE(until(isOpen, 40));
     window<LeaderboardAlert>()->onKeyBackClicked();
-    ASSERT_TRUE(until([] { return closeOthers(), home()->isLayerEnabled(); }, 10));
-    EXPECT_EQ(find<LeaderboardItem>(home()).size(), 1);
+    ASSERT_TRUE(until([] { return closeOthers(), screen()->isLayerEnabled(); }, 10));
+    EXPECT_EQ(seen<LeaderboardEntryNode>().size(), 1);
 
     // Ignored to its end. Then it comes by itself, pays, and the next one is announced.
     ASSERT_TRUE(until([] { return window<ClaimRewardsLayer>() != nullptr; }, kRound + 10));
@@ -70,7 +76,9 @@ TEST_F(RoundsOnHomeTest, ARoundShowsItselfEndsAndLeadsToTheNext) {
     ASSERT_TRUE(until([&] { return board.getRound() == round + 1; }, 5));
     ASSERT_TRUE(until(isOpen, 5));
     window<LeaderboardAlert>()->onKeyBackClicked();
-    EXPECT_TRUE(until([] { return closeOthers(), home()->isLayerEnabled(); }, 10));
+    EXPECT_TRUE(until([] { return closeOthers(), screen()->isLayerEnabled(); }, 10));
 }
+
+INSTANTIATE_TEST_SUITE_P(Screens, RoundsTest, testing::Values(kLayerTypeRestaurant, kLayerTypeMerge));
 
 }  // namespace

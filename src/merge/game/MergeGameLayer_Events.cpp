@@ -1,0 +1,39 @@
+// Live events in the kitchen, and what is told about the fire of flambe mode.
+#include "data/DataManager.h"
+#include "data/merge/FlambeModeData.h"
+#include "data/merge/MergeData.h"
+#include "liveops/flambe/FireModeHelpAlert.h"
+#include "liveops/flambe/FlambeChefAlert.h"
+#include "merge/game/MergeGameLayer.h"
+#include "merge/orders/MergeOrderLayer.h"
+
+namespace {
+
+FlambeModeData& flambe() { return *DataManager::currentMergeData()->getFlambeModeData(); }
+
+}  // namespace
+
+void MergeGameLayer::createEvents() {
+    leaderboard_.updatePanel = [this] { strip_->updateLeaderboardPanel(false); };
+    leaderboard_.roundStartedCallback = [this] {
+        board_->stopHint();
+        strip_->reloadOrders();
+        board_->checkOrderItems();
+    };
+}
+
+void MergeGameLayer::checkLeaderboardAutoPopup() {
+    if (!strip_->isOrderActioning()) leaderboard_.checkAutoPopup();
+}
+
+void MergeGameLayer::announceFire() {
+    show(FlambeChefAlert::create(flambe().isRelayMode(), flambe().getRemainBoostSeconds()),
+         [this] { explainFire(); });
+}
+
+void MergeGameLayer::explainFire() {
+    if (!flambe().shouldShowHelpAlert()) return playFlambeModeCharge();
+    const bool isRelay = flambe().isRelayMode();
+    flambe().markHelpAlertShown(isRelay);
+    show(FireModeHelpAlert::create(isRelay), [this] { playFlambeModeCharge(); });
+}

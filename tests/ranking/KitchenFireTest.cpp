@@ -1,0 +1,60 @@
+#include "data/DataManager.h"
+#include "data/merge/FlambeModeData.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeGuideManager.h"
+#include "data/merge/MergeOrderManager.h"
+#include "data/merge/MergeTilePageData.h"
+#include "engine/scene/Scene.h"
+#include "liveops/flambe/FireModeHelpAlert.h"
+#include "liveops/flambe/FlambeChefAlert.h"
+#include "merge/game/MergeGameLayer.h"
+#include "merge/orders/MergeOrderLayer.h"
+#include "support/Find.h"
+#include "support/GameFixture.h"
+#include "ui/LoadingTransitionScene.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr MergeGuideID kLastGuide = 60;
+
+using KitchenFireTest = GameFixture;
+
+template <class T>
+T* seen() {
+    Scene* const scene = Director::shared().getRunningScene();
+    return scene ? find<T>(scene).first() : nullptr;
+}
+
+TEST_F(KitchenFireTest, AServedOrderLightsTheFireAndItsFirstTimeIsExplained) {
+    newPlayer();
+    MergeData& merge = *DataManager::currentMergeData();
+    for (MergeGuideID guide = 1; guide <= kLastGuide; ++guide) merge.getGuideManager()->didFinishGuide(guide);
+    merge.getOrderManager()->upgradeOrderLevel(2);  // the first orders of the game light nothing
+    merge.getOrderManager()->checkNewOrders();
+    merge.getFlambeModeData()->active(CookLevelCfg::kCombeRelay);
+    MergeTilePageData* const page = merge.getTilePageData();
+    for (const MergeOrderItem* const item :
+         merge.getOrderManager()->getOrderDatas().first()->getOrderItems()) {
+        const MergeTilePos* const tile = page->getEmptyTilePos(false);
+        ASSERT_TRUE(tile);
+        page->setItemData(
+            page->createNewItemData(item->getItemID(), item->getItemLevel(), tile->getRow(), tile->getCol()));
+    }
+    Director::shared().replaceScene(LoadingTransitionScene::create(MergeGameLayer::scene(), true));
+    ASSERT_TRUE(
+        until([] { return seen<MergeGameLayer>() && seen<MergeGameLayer>()->isAutoPopupFinished(); }));
+
+    MergeOrderPanel* const card = seen<MergeGameLayer>()->getOrderLayer()->getLeftmostSubmitOrderPanel();
+    ASSERT_TRUE(card);
+    wait(1);
+    tap(card->getHintTargetNode());
+    ASSERT_TRUE(until([] { return seen<FlambeChefAlert>() != nullptr; }, 5));
+    ASSERT_TRUE(until([] { return seen<FireModeHelpAlert>() && seen<FireModeHelpAlert>()->isEnabled(); }, 6));
+    tap(Vec2{100, 100});
+    EXPECT_TRUE(until([] { return !seen<AlertBoard>(); }, 2));
+    EXPECT_FALSE(merge.getFlambeModeData()->shouldShowHelpAlert());
+}
+
+}  // namespace
