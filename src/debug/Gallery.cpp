@@ -22,6 +22,7 @@ const std::vector<GalleryEntry>& Gallery::entries() {
                  ranking(),
                  restaurant(),
                  specialSales(),
+                 seasonPass(),
                  settings(),
                  store(),
                  tools(),

@@ -35,6 +35,7 @@ private:
     static std::vector<GalleryEntry> ranking();
     static std::vector<GalleryEntry> restaurant();
     static std::vector<GalleryEntry> specialSales();
+    static std::vector<GalleryEntry> seasonPass();
     static std::vector<GalleryEntry> settings();
     static std::vector<GalleryEntry> store();
     static std::vector<GalleryEntry> tools();  // of ui: moving texts and drawing

@@ -134,9 +134,7 @@ void RestaurantLayer::createRightUIItems() {
 void RestaurantLayer::createLeftUIItems() {
     leaderboard_.playCallback = [this] { leaveFor(MergeGameLayer::scene()); };
     spin_.update();
-    pinata_.update();
-    missions_.update();
-    leaderboard_.update();
+    events_.update();
 }
 
 void RestaurantLayer::createMapItem(float y) {

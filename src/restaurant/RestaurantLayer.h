@@ -4,9 +4,7 @@
 #include <vector>
 
 #include "config/MainRestaurantCfg.h"
-#include "liveops/leaderboard/LeaderboardEntry.h"
-#include "liveops/mission/MissionEntry.h"
-#include "liveops/pinata/PinataEntry.h"
+#include "liveops/LiveEvents.h"
 #include "liveops/sales/EndlessSaleEntry.h"
 #include "liveops/sales/SaleButtons.h"
 #include "liveops/videospin/VideoSpinEntry.h"
@@ -127,11 +125,9 @@ private:
     bool isTooDear_ = false;                  // the step that the player wants
     engine::Vector<Reward*> upgradeRewards_;  // paid, and about to fly
 
-    PinataEntry pinata_{*this};
-    MissionEntry missions_{*this};
+    LiveEvents events_{*this};
     VideoSpinEntry spin_{*this};
     SaleButtons sales_{*this};
-    LeaderboardEntry leaderboard_{*this};
     EndlessSaleEntry endlessSale_{*this};
 
     engine::Ptr<RestaurantBuildingLayer> buildingLayer_;

@@ -29,12 +29,12 @@ bool RestaurantLayer::showFirstPopup() {
     if (hasBuilt_) return showLaterPopup();
     return checkPendingTransaction() || checkTask() || checkMainChestOpen() || checkRestaurantComplete() ||
            sales_.check() || checkNewVersion() || checkRate() || checkPersonalizedAds() || spin_.check() ||
-           pinata_.check() || missions_.check() || leaderboard_.check() || endlessSale_.check();
+           events_.check() || endlessSale_.check();
 }
 
 bool RestaurantLayer::showLaterPopup() {
     if (isUpgrading_) return true;  // ends with a pass of its own
-    return checkMainChestOpen() || checkRestaurantComplete() || sales_.check() || leaderboard_.check();
+    return checkMainChestOpen() || checkRestaurantComplete() || sales_.check() || events_.checkAgain();
 }
 
 void RestaurantLayer::didFinishAutoPopup() {

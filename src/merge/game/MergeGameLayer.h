@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/events/MergeEnergyBoostData.h"
-#include "liveops/leaderboard/LeaderboardEntry.h"
+#include "liveops/LiveEvents.h"
 #include "main/MainLayerBoard.h"
 #include "merge/board/MergeTilePageLayer.h"
 #include "merge/game/MergeHintHand.h"
@@ -75,11 +75,11 @@ public:
     void onBuildingPanelChanged() override { board_->restartHint(); }
     void onTempInventoryPanelChanged() override { board_->restartHint(); }
     void onUpdateTempInventoryPanel() override;
-    bool showPinataPartyAlert() override { return false; }
-    bool showMissionAlert() override { return false; }
+    bool showPinataPartyAlert() override { return events_.pinata.open(); }
+    bool showMissionAlert() override { return events_.missions.open(); }
     bool showMiniMergeAlert() override { return false; }
-    bool showSeasonPassAlert() override { return false; }
-    bool showLeaderboardAlert() override { return leaderboard_.open(); }
+    bool showSeasonPassAlert() override { return events_.seasonPass.open(); }
+    bool showLeaderboardAlert() override { return events_.leaderboard.open(); }
     void checkLeaderboardAutoPopup() override;
 
     // --- The inventory's button
@@ -155,8 +155,8 @@ protected:
 
     void alertWillOpen() override;
     void alertDidClose() override;
-    bool showFirstPopup() override { return checkOrderUpgrade() || leaderboard_.check(); }
-    bool showLaterPopup() override { return leaderboard_.check(); }
+    bool showFirstPopup() override;
+    bool showLaterPopup() override { return events_.checkAgain(); }
     void didFinishAutoPopup() override;
 
 private:
@@ -228,8 +228,7 @@ private:
 
     bool isHintable(MergeLiveOpsPanelType type) const;
 
-    LeaderboardEntry leaderboard_{*this};
-
+    LiveEvents events_{*this};
     const engine::Ptr<MergeTilePageData> page_;
     engine::Ptr<MergeTilePageLayer> board_;
     engine::Ptr<MergeOrderLayer> strip_;

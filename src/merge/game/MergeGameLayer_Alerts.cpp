@@ -26,6 +26,8 @@ void MergeGameLayer::alertDidClose() {
     }));
 }
 
+bool MergeGameLayer::showFirstPopup() { return checkOrderUpgrade() || events_.check(); }
+
 void MergeGameLayer::didFinishAutoPopup() {
     board_->startHint();
     checkGuide();

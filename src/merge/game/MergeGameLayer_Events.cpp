@@ -14,8 +14,11 @@ FlambeModeData& flambe() { return *DataManager::currentMergeData()->getFlambeMod
 }  // namespace
 
 void MergeGameLayer::createEvents() {
-    leaderboard_.updatePanel = [this] { strip_->updateLeaderboardPanel(false); };
-    leaderboard_.roundStartedCallback = [this] {
+    events_.pinata.updatePanel = [this] { strip_->updatePinataPartyPanel(false); };
+    events_.seasonPass.updatePanel = [this] { strip_->updateSeasonPassPanel(false); };
+    events_.missions.updatePanel = [this] { strip_->updateMissionPanel(false); };
+    events_.leaderboard.updatePanel = [this] { strip_->updateLeaderboardPanel(false); };
+    events_.leaderboard.roundStartedCallback = [this] {
         board_->stopHint();
         strip_->reloadOrders();
         board_->checkOrderItems();
@@ -23,7 +26,7 @@ void MergeGameLayer::createEvents() {
 }
 
 void MergeGameLayer::checkLeaderboardAutoPopup() {
-    if (!strip_->isOrderActioning()) leaderboard_.checkAutoPopup();
+    if (!strip_->isOrderActioning()) events_.leaderboard.checkAutoPopup();
 }
 
 void MergeGameLayer::announceFire() {

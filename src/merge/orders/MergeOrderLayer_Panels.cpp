@@ -14,6 +14,7 @@
 #include "liveops/flambe/FlambeModePanel.h"
 #include "liveops/leaderboard/LeaderboardItems.h"
 #include "liveops/mission/MissionItems.h"
+#include "liveops/seasonpass/SeasonPassItems.h"
 #include "liveops/pinata/PinataPartyItems.h"
 #include "merge/orders/MergeBoardPanels.h"
 #include "merge/orders/MergeOrderLayer.h"
@@ -55,6 +56,7 @@ MergeLiveOpsPanel* MergeOrderLayer::createPanel(MergeLiveOpsPanelType type) {
         case kPanelBuilding: return MergeBuildingPanel::create(tapped);
         case kPanelTempInventory: return MergeTempInventoryPanel::create(tapped);
         case kPanelMission: return MissionPanel::create(tapped);
+        case kPanelSeasonPass: return SeasonPassPanel::create(tapped);
         case kPanelPinataParty: return PinataPartyPanel::create(tapped);
         case kPanelFlambeMode: return FlambeModePanel::create(tapped);
         case kPanelLeaderboard: return createLeaderboardPanel(tapped);

@@ -1,0 +1,60 @@
+#include "data/DataManager.h"
+#include "debug/Gallery.h"
+#include "debug/Shelf.h"
+#include "framework/date/TDDateOnline.h"
+#include "liveops/seasonpass/SeasonPassAlert.h"
+#include "liveops/seasonpass/SeasonPassItems.h"
+#include "liveops/seasonpass/SeasonPassPurchaseAlert.h"
+#include "liveops/seasonpass/SeasonPassWindows.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+// In the middle of a season, without a pass.
+void startSeason(SeasonPassID id) {
+    TDDate* const middle = TDDate::create();
+    middle->setDate(middle->getYear(), id == kSeasonPassSeptember ? 9 : id, 15);
+    TDDateOnline::setServerDate(middle);
+    SeasonPassData& pass = season::data();
+    pass.active(id);
+    while (pass.getCurrentLevel() < 6 && pass.addExp(pass.getLevelNeedExp()) > 0) {
+    }
+    pass.addExp(3);
+    pass.claimFreeRewards(2);
+    pass.didSyned();
+    pass.didShowMainProgress();
+}
+
+std::function<Node*()> inSeason(SeasonPassID id, std::function<Node*()> create) {
+    return [=] {
+        startSeason(id);
+        return create();
+    };
+}
+
+Node* buttons() {
+    const auto nothing = [](Ref*) {};
+    return Shelf::create()->row({createSeasonPassItem()}, 500)->row({SeasonPassPanel::create(nothing)}, 700);
+}
+
+}  // namespace
+
+std::vector<GalleryEntry> Gallery::seasonPass() {
+    const auto offer = [] { return SeasonPassPurchaseAlert::create(false); };
+    const auto lastChance = [] { return SeasonPassPurchaseAlert::create(true); };
+    return {
+        {"SeasonPass", inSeason(kSeasonPassSeptember, SeasonPassAlert::create)},
+        {"SeasonPassButtons", inSeason(kSeasonPassSeptember, buttons)},
+        {"SeasonPassFinish", inSeason(kSeasonPassSeptember, SeasonPassStateAlert::createFinishAlert)},
+        {"SeasonPassHalloween", inSeason(kSeasonPassOctober, SeasonPassAlert::create)},
+        {"SeasonPassHalloweenStart", inSeason(kSeasonPassOctober, SeasonPassStateAlert::createStartAlert)},
+        {"SeasonPassHelp", inSeason(kSeasonPassSeptember, SeasonPassHelpAlert::create)},
+        {"SeasonPassLastChance", inSeason(kSeasonPassSeptember, lastChance)},
+        {"SeasonPassPurchase", inSeason(kSeasonPassSeptember, offer)},
+        {"SeasonPassSuccess",
+         inSeason(kSeasonPassSeptember, [] { return SeasonPassPurchaseSuccessAlert::create(502); })},
+        {"SeasonPassThanksgiving", inSeason(kSeasonPassNovember, SeasonPassAlert::create)},
+    };
+}

@@ -1,0 +1,154 @@
+#include "liveops/seasonpass/SeasonPassAlert.h"
+
+#include <algorithm>
+
+#include "config/IAPProductCfg.h"
+#include "liveops/seasonpass/SeasonPassWindows.h"
+#include "platform/IAPTransaction.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr Size kPage{1620, 3000};
+constexpr float kBarY = 1990, kBarX = 270, kBarWidth = 1080;
+constexpr Vec2 kLevelAt{1380, 1990};
+
+}  // namespace
+
+SeasonPassAlert::SeasonPassAlert()
+    : IAPAlert({.size = kPage,
+                .close = season::themedFrame("close"),
+                .closeAt = season::byTheme(Vec2{1465, 2675}, Vec2{1540, 2640}, Vec2{1520, 2695}),
+                .perfectHeight = 3100,
+                .sheets = {"LiveOps/SeasonPass/SeasonPassUI", "LiveOps/SeasonPass/SeasonPassNumbers",
+                           "MergeLayer/Alert/MergeInventoryAlert"}}),
+      shownLevel_(std::min(season::data().getMainLevelDisplay(), season::data().getCurrentLevel())),
+      shownPoints_(season::data().getMainExpDisplay()),
+      listLevel_(shownLevel_) {}
+
+bool SeasonPassAlert::createView() {
+    if (!IAPAlert::createView()) return false;
+    createFrame();
+    createBar();
+    list_ = TDScrollLayer::create(design(Size{1380, 1780}));
+    list_->setDirection(TDScrollLayer::kDirectionVertical);
+    list_->beginDragCallback = [this](TDScrollLayer*) { hideTip(); };
+    put(this, list_.get(), anchor::bottomLeft, {120, 100}, 1)->setAnchorPoint(anchor::bottomLeft);
+    passItem_ = CommonTitleItem::create(onClick([this] { passAction(); }),
+                                        {.normalFrame = "Common/buttonBg_7_1.png",
+                                         .selectedFrame = "Common/buttonBg_7_2.png",
+                                         .title = season::text("Unlock"),
+                                         .fontSize = 105,
+                                         .width = 760});
+    Menu* const front = Menu::create();  // over the frame
+    front->setContentSize(getContentSize());
+    put(this, front, anchor::bottomLeft, {}, 7)->setAnchorPoint(anchor::bottomLeft);
+    put(front, passItem_.get(), anchor::bottomLeft, {810, 80});
+    refresh(true);
+    schedule(&SeasonPassAlert::updateTime, 1);
+    return true;
+}
+
+void SeasonPassAlert::createFrame() {
+    for (const float y : {260.0f, 740.0f, 1220.0f, 1700.0f})
+        put(this, picture(seasonPassThemeFile("tile"), {1450, 500}), anchor::bottomLeft, {810, y}, -3);
+    const float height = season::byTheme(2150.0f, 2088.0f, 2150.0f);
+    put(this, picture(seasonPassThemeFile("border"), {kPage.width, height}), anchor::bottomLeft,
+        {810, height / 2}, 4);
+
+    Node* const header = put(this, picture(seasonPassThemeFile("header")), anchor::top, {}, 6);
+    header->setAnchorPoint(anchor::top);
+    header->setCascadeOpacityEnabled(true);
+    const float titleY = season::titleY();
+    put(header, season::title(), season::theme() == season::Thanksgiving ? anchor::middle : anchor::top,
+        {0, season::byTheme(titleY - 453, titleY - 470, titleY)});
+    put(header, season::countdown({-175, 0}, 0.5f, 390),
+        season::theme() == season::Thanksgiving ? anchor::middle : anchor::top,
+        {0, season::byTheme(-860.0f, -295.0f, -414.0f)});
+
+    MenuItemSpriteExt* const help = MenuItemSpriteExt::create(
+        ::frame(season::themedFrame("help")), onClick([this] { openChild(SeasonPassHelpAlert::create()); }),
+        design(Size{120, 120}));
+    put(menu_.get(), help, anchor::bottomLeft,
+        season::byTheme(Vec2{155, 2675}, Vec2{82, 2635}, Vec2{100, 2695}));
+}
+
+void SeasonPassAlert::createBar() {
+    put(this, picture(seasonPassThemeFile("progress_panel")), anchor::bottomLeft, {810, 1995}, 5);
+    put(this, stretched(season::themedFrame("progress_bg"), {1128, 0}), anchor::bottomLeft, {810, kBarY}, 5);
+    fill_ = put(this, stretched("SeasonPassUI/progress_fill.png", {kBarWidth, 62}), anchor::bottomLeft,
+                {kBarX, kBarY}, 5);
+    fill_->setAnchorPoint(anchor::left);
+    SpriteExt* const point = put(this, seasonPassPoint(), anchor::bottomLeft, {240, kBarY}, 5);
+    season::fit(point, {150, 150});
+    levelFrame_ = put(this, season::frame("level"), anchor::bottomLeft, kLevelAt, 5);
+    endlessIcon_ = put(this, season::frame("endless"), anchor::bottomLeft, {kLevelAt.x, 2010}, 5);
+    endlessIcon_->setScale(0.4f);
+    maxLevel_ = put(
+        this, label(season::text("MaxLevel"), {.size = 72, .outline = 0x46245eff, .outlineWidth = 3}, {720}),
+        anchor::bottomLeft, {810, kBarY}, 5);
+    points_ = put(this, TDLabelSpriteFrame::create("", "SeasonPassNumbers/ProgressNumber/"),
+                  anchor::bottomLeft, {810, kBarY}, 5);
+    points_->setPerfectWidth(design(720));
+    level_ = put(this, TDLabelSpriteFrame::create("", "SeasonPassNumbers/LevelNumber1/"), anchor::bottomLeft,
+                 kLevelAt, 5);
+    level_->setPerfectWidth(design(80));
+}
+
+void SeasonPassAlert::refresh(bool scrollToCurrent) {
+    const SeasonPassData& pass = season::data();
+    updateBar(static_cast<float>(shownPoints_));
+    passItem_->setVisible(!season::data().isExpired());
+    passItem_->updateTitle(season::text(pass.isSuperPassUnlocked() ? "Play"
+                                        : pass.isVipPassUnlocked() ? "Upgrade"
+                                                                   : "Unlock"));
+    createList(scrollToCurrent);
+}
+
+void SeasonPassAlert::updateBar(float points) {
+    const SeasonPassData& pass = season::data();
+    const bool isLast = shownLevel_ >= pass.getMaxLevel();
+    const bool earnsBoxes = isLast && pass.isSuperPassUnlocked(), isFull = isLast && !earnsBoxes;
+    const SeasonPassLevel* const next = pass.getLevel(shownLevel_ + 1);
+    const int target = isLast ? pass.getMaxLevelNeedExp() : next ? next->getTarget() : 0;
+    const float filled = isFull ? 1 : target < 1 ? 0 : std::min(points / static_cast<float>(target), 1.0f);
+    fill_->setScaleX(filled);
+    maxLevel_->setVisible(isFull);
+    points_->setVisible(!isFull);
+    points_->setString(std::to_string(shownPoints_) + "_" + std::to_string(target));
+    endlessIcon_->setVisible(earnsBoxes);
+    levelFrame_->setVisible(!earnsBoxes);
+    level_->setVisible(!earnsBoxes);
+    level_->setString(std::to_string(std::min(shownLevel_ + 1, pass.getMaxLevel())));
+}
+
+// An expired season closes its window: the screen pays what is left.
+void SeasonPassAlert::updateTime(float) {
+    if (season::data().isExpired() && !hasWindow() && !isCatchingUp_ && isEnabled()) dismissAlert();
+}
+
+void SeasonPassAlert::passAction() {
+    if (!season::data().isSuperPassUnlocked()) return showPurchase();
+    didClickPlay_ = true;
+    dismissAlert();
+}
+
+void SeasonPassAlert::setEnabled(bool enabled) {
+    IAPAlert::setEnabled(enabled);
+    if (!enabled) hideTip();
+    if (listMenu_) listMenu_->setEnabled(enabled);
+    if (passItem_) passItem_->setEnabled(enabled);
+    if (list_) enabled ? list_->enableTouch() : list_->disableTouch();
+}
+
+void SeasonPassAlert::onTouchEnded(Touch* touch, Event* event) {
+    IAPAlert::onTouchEnded(touch, event);
+    hideTip();
+}
+
+// The offer that lies over this window takes its purchases itself.
+bool SeasonPassAlert::isCanHandleProduct(IAPProductCfg* product) {
+    return product && product->isSeasonPass() && !hasWindow() && !isCatchingUp_;
+}

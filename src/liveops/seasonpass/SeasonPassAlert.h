@@ -1,0 +1,83 @@
+#pragma once
+
+#include <map>
+
+#include "framework/sprite/TDLabelSpriteFrame.h"
+#include "framework/view/TDScrollLayer.h"
+#include "framework/view/TDScrollMenu.h"
+#include "liveops/seasonpass/SeasonPassUI.h"
+#include "ui/CommonItems.h"
+#include "ui/IAPAlert.h"
+#include "ui/TipNode.h"
+
+class UISpineAnimation;
+
+// The season: its levels with a free and a premium reward each, and the boxes beyond the last one. When it
+// opens, it first catches up with what the player has earned since.
+//
+// The sources: _Progress (catching up, and the windows that follow), _List (the levels).
+class SeasonPassAlert : public IAPAlert {
+public:
+    static SeasonPassAlert* create() { return createAlert<SeasonPassAlert>(); }
+    SeasonPassAlert();
+
+    bool isDidClickPlay() const { return didClickPlay_; }  // the player wants to cook
+
+    bool createView() override;
+    void setEnabled(bool enabled) override;
+    void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
+
+protected:
+    void showActionDone() override;
+    bool isCanHandleProduct(IAPProductCfg* product) override;
+    void didPurchaseCompleted() override;
+
+private:
+    // --- View
+    void createFrame();
+    void createBar();
+    void refresh(bool scrollToCurrent);
+    void updateBar(float points);
+    void updateTime(float seconds);
+    void passAction();
+    bool hasWindow() const { return getChildByTag(kDefaultAlertTag); }
+
+    // --- Catching up
+    void checkProgress();
+    void runProgressStep();
+    void animateProgress(int points, std::function<void()> done);
+    void finishProgress();
+    void checkFollowup();
+    void showPurchase();
+    void showRewards(const engine::Vector<Reward*>& rewards, UISpineAnimation* box = nullptr);
+    void openChild(AlertBoard* alert);
+
+    // --- The levels. Cards have the number of their level, premium ones a negative one.
+    void createList(bool scrollToCurrent);
+    void createHeaders(float height);
+    void createLine(float height);
+    void createBadge(int level, float y);
+    void addRewardCard(int level, bool isPremium, float y);
+    void createEndlessRewards();
+    void claimLevel(int level, bool isPremium);
+    void showLevelTip(int level, bool isPremium, engine::Node* card);
+    void showTip(int key, const std::function<TipNode*()>& create, const engine::Node* over);
+    void hideTip();
+    void playLevelUpAnimations(int before);
+    float getListOffset(int level) const;  // that shows a level
+
+    int shownLevel_, shownPoints_;  // of the bar
+    int listLevel_;                 // up to here levels count as reached in the list
+    int boxes_ = 0;                 // still to be shown by the bar
+    bool isCatchingUp_ = false, offersPass_ = false, didClickPlay_ = false;
+
+    engine::Ptr<engine::Node> fill_, endlessIcon_, levelFrame_, maxLevel_;
+    engine::Ptr<tandrel2d::TDLabelSpriteFrame> points_, level_;
+    engine::Ptr<CommonTitleItem> passItem_;
+    engine::Ptr<tandrel2d::TDScrollLayer> list_;
+    engine::Ptr<tandrel2d::TDScrollMenu> listMenu_;
+    engine::Ptr<engine::Node> line_;
+    std::map<int, engine::Ptr<engine::Node>> badges_, cards_;
+    engine::Ptr<TipNode> tip_;
+    int tipKey_ = 0;
+};

@@ -1,0 +1,169 @@
+// Catching up with what was earned, and the windows that follow.
+#include <algorithm>
+#include <cmath>
+
+#include "data/DataManager.h"
+#include "engine/action/Composite.h"
+#include "engine/action/Easing.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
+#include "liveops/seasonpass/SeasonPassAlert.h"
+#include "liveops/seasonpass/SeasonPassPurchaseAlert.h"
+#include "liveops/seasonpass/SeasonPassWindows.h"
+#include "platform/IAPTransaction.h"
+#include "ui/NodeUtil.h"
+#include "ui/UISpineAnimation.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr int kBoxSpine = 1323;
+constexpr float kStep = 0.5f, kLevelTime = 0.38f, kAfterLevels = 1;
+
+// The pass is offered at every fifth level.
+bool passesOfferLevel(int before, int now) {
+    using namespace SeasonPassConstant;
+    const auto offers = [](int level) {
+        return level < kVipPassAlertFirstLevel
+                   ? 0
+                   : 1 + (level - kVipPassAlertFirstLevel) / kVipPassAlertLevelStep;
+    };
+    return offers(now) > offers(before);
+}
+
+}  // namespace
+
+void SeasonPassAlert::showActionDone() {
+    IAPAlert::showActionDone();
+    checkProgress();
+}
+
+void SeasonPassAlert::checkProgress() {
+    if (isDidDismiss() || hasWindow() || isCatchingUp_ || season::data().isExpired()) return;
+    const SeasonPassData& pass = season::data();
+    if (pass.getCurrentLevel() < shownLevel_) {  // another season has begun
+        shownLevel_ = listLevel_ = pass.getCurrentLevel();
+        shownPoints_ = pass.getCurrentExp();
+        refresh(false);
+    }
+    boxes_ = std::max(0, pass.getEndlessBoxCount() - pass.getMainBoxCountDisplay());
+    if (shownLevel_ == pass.getCurrentLevel() && shownPoints_ == pass.getCurrentExp() && boxes_ == 0)
+        return checkFollowup();
+    isCatchingUp_ = true;
+    setEnabled(false);
+    runProgressStep();
+}
+
+void SeasonPassAlert::runProgressStep() {
+    const SeasonPassData& pass = season::data();
+    if (shownLevel_ < pass.getCurrentLevel()) {
+        return animateProgress(pass.getLevel(shownLevel_ + 1)->getTarget(), [this] {
+            shownPoints_ = 0;
+            ++shownLevel_;
+            runProgressStep();
+        });
+    }
+    if (shownLevel_ >= pass.getMaxLevel() && pass.isSuperPassUnlocked() && boxes_ > 0) {
+        return animateProgress(pass.getMaxLevelNeedExp(), [this] {
+            shownPoints_ = 0;
+            --boxes_;
+            runProgressStep();
+        });
+    }
+    if (shownPoints_ == pass.getCurrentExp()) return finishProgress();
+    animateProgress(pass.getCurrentExp(), [this] { finishProgress(); });
+}
+
+void SeasonPassAlert::animateProgress(int points, std::function<void()> done) {
+    const auto from = static_cast<float>(shownPoints_), to = static_cast<float>(points);
+    runAction(Sequence::create(FloatAction::create(kStep, from, to,
+                                                   [this](float value) {
+                                                       shownPoints_ = static_cast<int>(std::round(value));
+                                                       updateBar(value);
+                                                   }),
+                               Call::create([this, points, done = std::move(done)] {
+                                   shownPoints_ = points;
+                                   updateBar(static_cast<float>(points));
+                                   done();
+                               })));
+}
+
+void SeasonPassAlert::finishProgress() {
+    updateBar(static_cast<float>(shownPoints_));
+    const int before = listLevel_, gained = shownLevel_ - before;
+    const float seconds = kLevelTime * static_cast<float>(std::max(gained, 0));
+    if (gained > 0) {
+        const float height = line_->getContentSize().height;
+        const float scale = static_cast<float>(std::max(shownLevel_ - 1, 0)) /
+                            static_cast<float>(std::max(season::data().getMaxLevel() - 1, 1));
+        line_->setVisible(height > 0);
+        line_->runAction(Ease::create(ScaleTo::create(seconds, 1, scale), ease::sineInOut));
+        list_->setContentOffset({0, getListOffset(shownLevel_)}, seconds);
+    }
+    runAction(Sequence::create(Delay::create(seconds), Call::create([this, before, gained] {
+                                   listLevel_ = shownLevel_;
+                                   season::data().didSyned();
+                                   season::data().didShowMainProgress();
+                                   refresh(false);
+                                   if (gained < 1) return;
+                                   playLevelUpAnimations(before);
+                                   offersPass_ = offersPass_ || passesOfferLevel(before, shownLevel_);
+                               }),
+                               Delay::create(gained > 0 ? kAfterLevels : 0), Call::create([this] {
+                                   isCatchingUp_ = false;
+                                   checkFollowup();
+                               })));
+}
+
+// --- One window after another ---
+
+void SeasonPassAlert::checkFollowup() {
+    if (isDidDismiss() || hasWindow() || isCatchingUp_) return;
+    setEnabled(true);
+    SeasonPassData& pass = season::data();
+    if (pass.isExpired()) return;
+    const Vector<Reward*> rewards =
+        pass.getEndlessBoxCount() > 0 ? pass.drawEndlessBoxRewards() : Vector<Reward*>{};
+    if (!rewards.empty()) {
+        DataManager::currentUser()->addRewards(rewards, kGemBonusSeasonPass, true);
+        pass.claimEndlessBoxRewards();
+        pass.didShowMainProgress();
+        DataManager::saveUserData();
+        UISpineAnimation* const box = skeleton(kBoxSpine);
+        if (box) {
+            box->setScale(0.4f * alertContainerScale());
+            box->setPosition(NodeUtil::convertToWorldSpace(endlessIcon_));
+        }
+        return showRewards(rewards, box);
+    }
+    if (std::exchange(offersPass_, false) && !pass.isVipPassUnlocked()) return showPurchase();
+    checkPendingTransaction();
+}
+
+void SeasonPassAlert::openChild(AlertBoard* alert) {
+    if (!alert || hasWindow()) return;
+    hideTip();
+    open(alert, [this] {
+        if (isDidDismiss()) return;
+        refresh(false);
+        checkProgress();
+    });
+}
+
+void SeasonPassAlert::showPurchase() {
+    if (!season::data().isExpired() && !season::data().isSuperPassUnlocked())
+        openChild(SeasonPassPurchaseAlert::create(false));
+}
+
+void SeasonPassAlert::showRewards(const Vector<Reward*>& rewards, UISpineAnimation* box) {
+    refresh(false);
+    openChild(SeasonPassRewardsAlert::create(rewards, box));
+}
+
+void SeasonPassAlert::didPurchaseCompleted() {
+    const Ptr<IAPTransaction> transaction = getPurchasedTransaction();
+    setPurchasedTransaction(nullptr);
+    if (transaction) openChild(SeasonPassPurchaseSuccessAlert::create(transaction->getProductID()));
+}

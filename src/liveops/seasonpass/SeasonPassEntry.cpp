@@ -1,0 +1,86 @@
+#include "liveops/seasonpass/SeasonPassEntry.h"
+
+#include "data/DataManager.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeOrderManager.h"
+#include "liveops/seasonpass/SeasonPassAlert.h"
+#include "liveops/seasonpass/SeasonPassItems.h"
+#include "liveops/seasonpass/SeasonPassPurchaseAlert.h"
+#include "liveops/seasonpass/SeasonPassWindows.h"
+#include "merge/game/MergeGameLayer.h"
+
+using namespace engine;
+
+void SeasonPassEntry::update() { showButton(season::data().isActive(), createSeasonPassItem); }
+
+void SeasonPassEntry::updateOrders() {
+    DataManager::currentMergeData()->getOrderManager()->updateLiveOpsReward();
+}
+
+void SeasonPassEntry::beginNextSeason() {
+    if (!season::data().checkActive()) return;
+    updateOrders();
+    save();
+    update();
+}
+
+bool SeasonPassEntry::check() {
+    if (!mayOpen()) return false;
+    beginNextSeason();
+    SeasonPassData& pass = season::data();
+    if (!pass.isActive()) return false;
+    if (pass.isExpired()) return finish(), true;
+    SeasonPassStateAlert* const start =
+        pass.canAutoShow() ? SeasonPassStateAlert::createStartAlert() : nullptr;
+    if (!start) return false;
+    pass.didAutoShow();
+    save();
+    show(start, [this, start] {
+        if (!start->isDidClickPlay() || !open()) resume();
+    });
+    return true;
+}
+
+bool SeasonPassEntry::open() {
+    SeasonPassData& pass = season::data();
+    if (!mayOpen() || !pass.isActive()) return false;
+    if (pass.isExpired()) return finish(), true;
+    SeasonPassAlert* const window = SeasonPassAlert::create();
+    if (!window) return false;
+    pass.didAutoShow();
+    save();
+    show(window, [this, window] {
+        update();
+        if (window->isDidClickPlay() && screen_.getLayerType() == kLayerTypeRestaurant)
+            screen_.replaceSceneWithLoading(MergeGameLayer::scene());
+        else resume();
+    });
+    return true;
+}
+
+// --- The end ---
+
+void SeasonPassEntry::finish() {
+    season::data().checkFinished();
+    save();
+    show(SeasonPassStateAlert::createFinishAlert(), [this] {
+        SeasonPassPurchaseAlert* const offer =
+            season::data().canShowFinalVipOffer() ? SeasonPassPurchaseAlert::create(true) : nullptr;
+        if (offer) {
+            season::data().didShowFinalVipOffer();
+            save();
+        }
+        show(offer, [this] { settleSeason(); });
+    });
+}
+
+void SeasonPassEntry::settleSeason() {
+    const Vector<Reward*> rewards = season::data().claimUnclaimedRewards();
+    save();
+    update();
+    show(SeasonPassRewardsAlert::create(rewards), [this] {
+        beginNextSeason();
+        updateOrders();
+        resume();
+    });
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "main/LiveEventEntry.h"
+
+class IAPTransaction;
+
+// The season on a main screen: its announcement, its window, and at its end what it still owes.
+class SeasonPassEntry : public LiveEventEntry {
+public:
+    using LiveEventEntry::LiveEventEntry;
+
+    bool check() override;
+    bool open() override;
+    void update() override;
+
+private:
+    void finish();        // says that the season is over
+    void settleSeason();  // pays
+    void beginNextSeason();
+    void updateOrders();  // their points
+};

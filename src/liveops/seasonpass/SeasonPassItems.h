@@ -1,0 +1,32 @@
+#pragma once
+
+#include "liveops/seasonpass/SeasonPassUI.h"
+#include "main/MainMenuItem.h"
+#include "merge/orders/MergeLiveOpsPanel.h"
+#include "ui/ProgressNode.h"
+
+// The button on the home screen.
+MainMenuItem* createSeasonPassItem();
+
+// The panel beside the customers: points from orders land on its bar.
+class SeasonPassPanel : public MergeLiveOpsPanel {
+public:
+    static SeasonPassPanel* create(const Callback& callback);
+    ~SeasonPassPanel() override;
+
+    void updatePanel(bool animated) override;
+    engine::Vec2 getCollectPosition() const override;
+    engine::Vec2 getReminderPosition() override;
+
+private:
+    bool initPanel(const Callback& callback);
+    void createTheme();
+
+    tandrel2d::TDSpriteFrameLoader sheet_;
+    std::string theme_;  // that it was built for
+    int skeleton_ = 0;
+    engine::Ptr<engine::Node> content_;
+    engine::Ptr<ProgressNode> bar_;
+    engine::Ptr<tandrel2d::TDLabelSpriteFrame> points_;
+    engine::Ptr<engine::Node> maxLevel_;
+};

@@ -1,0 +1,301 @@
+#include "liveops/seasonpass/SeasonPassPurchaseAlert.h"
+
+#include "config/DataConfig.h"
+#include "config/IAPProductCfg.h"
+#include "engine/action/InstantActions.h"
+#include "framework/view/TDScrollLayer.h"
+#include "liveops/seasonpass/SeasonPassUI.h"
+#include "platform/IAPManager.h"
+#include "platform/IAPTransaction.h"
+#include "platform/TAEvents.h"
+#include "ui/NodeUtil.h"
+#include "ui/UISpineAnimation.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr int kVip = 501, kSuper = 502, kUpgrade = 503;
+constexpr int kShineSpine = 1315;
+constexpr Size kOffer{1500, 2500};
+constexpr Color3 kOwned{153, 153, 153};
+
+constexpr Size kList{1200, 1084}, kPlate{380, 400};
+
+std::string purchaseFrame(const char* name) { return std::string("SeasonPassPurchase/") + name + ".png"; }
+
+SeasonPassPurchaseType kindOf(int product) {
+    return product == kSuper     ? kSeasonPassPurchaseSuper
+           : product == kUpgrade ? kSeasonPassPurchaseSuperUpgrade
+                                 : kSeasonPassPurchaseVip;
+}
+
+const SeasonPassCfg* settings() { return DataConfig::shareInstance()->getSeasonPassCfg(); }
+
+AlertLook themedLook(Size size, Vec2 closeAt) {
+    return {.size = size,
+            .close = season::themedFrame("close"),
+            .closeAt = closeAt,
+            .perfectHeight = season::byTheme(3010.0f, 3010.0f, 3100.0f),
+            .sheets = {"LiveOps/SeasonPass/SeasonPassUI", "LiveOps/SeasonPass/SeasonPassPurchase"}};
+}
+
+AlertLook offerLook(bool isLastChance) {
+    if (isLastChance)
+        return themedLook(season::byTheme(Size{1620, 2430}, Size{1620, 2442}, Size{1620, 2440}),
+                          season::byTheme(Vec2{1436, 2060}, Vec2{1540, 2080}, Vec2{1510, 2150}));
+    AlertLook look = themedLook(kOffer, {1395, 2050});
+    look.close = purchaseFrame("close");
+    look.perfectHeight = 2800;
+    return look;
+}
+
+// The frame of a themed window with its tiles.
+void createThemedFrame(Node* window) {
+    const Size size = window->getContentSize() * kDesignScale;
+    float y = 100;
+    for (int i = 0; i < 3; ++i) {
+        Node* const tile = put(window, picture(seasonPassThemeFile("tile")), anchor::bottom, {0, y}, -2);
+        tile->setAnchorPoint(anchor::bottom);
+        y += tile->getContentSize().height * kDesignScale;
+    }
+    put(window, season::dialogBorder(size), anchor::middle, {}, -1);
+}
+
+}  // namespace
+
+SeasonPassPurchaseAlert::SeasonPassPurchaseAlert(bool isLastChance)
+    : IAPAlert(offerLook(isLastChance)), isLastChance_(isLastChance) {}
+
+bool SeasonPassPurchaseAlert::createView() {
+    if (!IAPAlert::createView()) return false;
+    isLastChance_ ? createLastChance() : createOffers();
+    updateProductPrice();
+    schedule(&SeasonPassPurchaseAlert::updateTime, 1);
+    return true;
+}
+
+void SeasonPassPurchaseAlert::addPriceItem(int product, CommonIAPItem* item, Vec2 at) {
+    item->setCallback(onClick([this, product] { purchase(product); }));
+    prices_[product] = put(menu_.get(), item, anchor::bottomLeft, at);
+}
+
+// --- While the season runs ---
+
+void SeasonPassPurchaseAlert::createOffers() {
+    const auto shine = [this](const char* name, int zOrder) {
+        UISpineAnimation* const light = skeleton(kShineSpine);
+        if (!light) return;
+        put(this, light, anchor::bottomLeft, {750, 2050}, zOrder);
+        light->setAnimation(name, true);
+    };
+    shine("RewardBackShine", -3);
+    put(this, picture(season::file("purchase_background")), anchor::bottomLeft, {750, 1150}, -2);
+    put(this, picture(season::file("purchase_rewards")), anchor::bottomLeft, {750, 2130}, -1);
+    shine("RewardFrontShine", 0);
+    createPassColumn(false, 370, kVip);
+    createPassColumn(true, 1080, season::data().isVipPassUnlocked() ? kUpgrade : kSuper);
+}
+
+void SeasonPassPurchaseAlert::createPassColumn(bool isSuper, float x, int product) {
+    Node* const column = group(kOffer);
+    column->setCascadeColorEnabled(true);
+    put(this, column, anchor::middle);
+    const auto add = [column](Node* piece, Vec2 at) {
+        piece->setCascadeColorEnabled(true);
+        return put(column, piece, anchor::bottomLeft, at);
+    };
+    add(picture(season::file(isSuper ? "purchase_super" : "purchase_vip")), {x, 1010});
+    add(season::passBanner(isSuper), {x, 1610})->setScale(isSuper ? 1.1f : 1);
+    add(season::goldLabel(season::text("PremiumInfo"), 60, {440, 160}),
+        {x, byLanguage(1385, {{kLanguageHindi, 1375}})});
+    add(::frame(purchaseFrame("plus")), {x, 1235});
+    if (product != kUpgrade) {
+        const Vec2 at = isSuper ? Vec2{x - 150, 1150} : Vec2{x, 1090};
+        season::fit(add(::frame(purchaseFrame("energy")), at), {190, 190});
+        add(season::goldLabel(std::to_string(settings()->getPurchaseEnergy()), 68, {210}), at - Vec2{0, 120});
+    }
+    if (isSuper) createSuperBenefits(column, x, product == kUpgrade);
+    if (!isSuper && season::data().isVipPassUnlocked()) {
+        column->setColor(kOwned);
+        put(this, season::frame("claimed"), anchor::bottomLeft, {x, 415});
+        return;
+    }
+    addPriceItem(product,
+                 CommonIAPItem::create(nullptr, {.normalFrame = "SeasonPassUI/button.png", .width = 490}),
+                 {x, 415});
+}
+
+void SeasonPassPurchaseAlert::createSuperBenefits(Node* column, float x, bool isUpgrade) {
+    const auto add = [column](Node* piece, Vec2 at) { return put(column, piece, anchor::bottomLeft, at); };
+    const Vec2 box = isUpgrade ? Vec2{x, 1065} : Vec2{x + 150, 1150};
+    season::fit(add(season::frame("endless"), box), {190, 210});
+    add(season::goldLabel(season::text("Endless"), 60, {360, 120}), box - Vec2{0, 140});
+
+    const float y = isUpgrade ? 735 : 835;
+    season::fit(add(seasonPassPoint(), {x - 150, y}), {170, 180});
+    add(season::goldLabel("+" + std::to_string(settings()->getPurchaseExp()), 68, {230}), {x - 150, y - 120});
+    season::fit(add(seasonPassPoint(), {x + 140, y}), {170, 180});
+    add(::frame(purchaseFrame("arrow")), {x + 200, y - 30});
+    add(season::goldLabel("+" + std::to_string(settings()->getSuperOrderExtraProgress()), 62, {150}),
+        {x + 205, y + 90});
+    add(season::goldLabel(season::text("ExtraOrder"), 60, {360, isUpgrade ? 120.0f : 150.0f}),
+        {x + 140, y - 150});
+
+    Node* const tag = put(column, ::frame(purchaseFrame("value")), anchor::bottomLeft, {x + 350, 1320}, 1);
+    tag->setCascadeOpacityEnabled(true);
+    put(tag, label(text("CoinsStore.bestValue"), {.size = 60, .outline = 0xb60e00ff}, {180}), anchor::middle,
+        {0, 4})
+        ->setRotation(10);
+}
+
+// --- After the season ---
+
+void SeasonPassPurchaseAlert::createLastChance() {
+    createThemedFrame(this);
+    const TextLook look{.size = 72, .outline = season::byTheme(0x19054dffu, 0x19054dffu, 0x712105ffu)};
+    const float lift = byLanguage(0, {{kLanguageHindi, -10}});
+    put(this, label(season::text("LastChanceInfo"), look, {1200}), anchor::bottomLeft,
+        {810, season::byTheme(1425.0f, 1425.0f, 1405.0f) + lift});
+
+    const SeasonPassData& pass = season::data();
+    Vector<Reward*> all;
+    for (int level = 1; level <= pass.getCurrentLevel(); ++level) {
+        const SeasonPassLevel* const data = pass.getLevel(level);
+        if (data && !data->isPremiumRewardsClaimed()) all.append(data->getPremiumRewards());
+    }
+    all.append(SeasonPassData::getPurchaseRewards(kVip));
+    const Vector<Reward*> rewards = Reward::combineRewards(all);
+
+    const float y = season::byTheme(780.0f, 785.0f, 760.0f);
+    put(this, picture(seasonPassThemeFile("dialog"), {1212, 1096}), anchor::bottomLeft, {810, y});
+    const float rows = static_cast<float>((rewards.size() + 2) / 3);
+    const Size content{kList.width, rewards.size() > 6 ? rows * kPlate.height + 40 : kList.height};
+    TDScrollLayer* const list = TDScrollLayer::create(design(kList), design(content));
+    list->setDirection(TDScrollLayer::kDirectionVertical);
+    put(this, list, anchor::bottomLeft, {810, y});
+    Node* const page = group(content);
+    put(list, page, anchor::bottomLeft)->setAnchorPoint(anchor::bottomLeft);
+    for (int i = 0; i < rewards.size(); ++i) {
+        Node* const plate = put(page, picture(season::file("reward_plate")), anchor::topLeft,
+                                Vec2{30, -20} + gridPlace(i, 3, kPlate));
+        RewardNode* const reward = RewardNode::create(rewards[i], true);
+        reward->setScale(0.9f);
+        put(plate, reward, anchor::middle, {0, 20});
+    }
+    list->setContentOffset({0, list->minOffsetY()}, false);
+    addPriceItem(kVip,
+                 CommonIAPItem::create(nullptr, {.normalFrame = "Common/buttonBg_7_1.png",
+                                                 .selectedFrame = "Common/buttonBg_7_2.png",
+                                                 .width = 700,
+                                                 .scale = 1.2f}),
+                 {810, season::byTheme(75.0f, 80.0f, 60.0f)});
+}
+
+// --- Purchases ---
+
+void SeasonPassPurchaseAlert::purchase(int productID) {
+    IAPProduct* const product = IAPManager::sharedInstance()->getProduct(productID);
+    if (isPurchaseSuccess() || !product || !season::data().canPurchase(kindOf(productID))) return;
+    const Ptr<TAEventPay> event = make<TAEventPay>(product, kPaySceneSeasonPass);
+    IAPManager::sharedInstance()->purchaseProduct(product, event);
+}
+
+bool SeasonPassPurchaseAlert::isCanHandleProduct(IAPProductCfg* product) {
+    return product && product->isSeasonPass();
+}
+
+void SeasonPassPurchaseAlert::updateProductPrice() {
+    for (const auto& [id, item] : prices_)
+        if (IAPProduct* const product = IAPManager::sharedInstance()->getProduct(id))
+            item->updatePrice(product->getPrice()->getString());
+}
+
+// The season's record has unlocked the pass and paid already.
+void SeasonPassPurchaseAlert::didPurchaseCompleted() {
+    if (!getPurchasedTransaction() || getPurchasedTransaction()->isPending()) return;
+    setEnabled(false);
+    open(SeasonPassPurchaseSuccessAlert::create(getPurchasedTransaction()->getProductID()), [this] {
+        if (didPurchaseCallback) didPurchaseCallback(getPurchasedTransaction());
+        dismissAlert();
+    });
+}
+
+void SeasonPassPurchaseAlert::showActionDone() {
+    IAPAlert::showActionDone();
+    checkPendingTransaction();
+}
+
+void SeasonPassPurchaseAlert::updateTime(float) {
+    if (!isLastChance_ && !isPurchaseSuccess() && season::data().isExpired() && isEnabled()) dismissAlert();
+}
+
+// --- Thanks ---
+
+SeasonPassPurchaseSuccessAlert::SeasonPassPurchaseSuccessAlert(int product)
+    : AlertBoard(themedLook(season::byTheme(Size{1620, 2200}, Size{1620, 2211}, Size{1620, 2210}),
+                            season::byTheme(Vec2{1436, 1830}, Vec2{1540, 1849}, Vec2{1510, 1920}))),
+      product_(product) {}
+
+bool SeasonPassPurchaseSuccessAlert::createView() {
+    if (!AlertBoard::createView()) return false;
+    createThemedFrame(this);
+    const TextLook look{.size = 100, .color = 0xfff839ff, .outline = 0x712105ff, .outlineWidth = 6};
+    const float lift = byLanguage(0, {{kLanguageHindi, -10}});
+    put(this, label(season::text(product_ == kVip ? "UnlockedVip" : "UnlockedSuper"), look, {1200}),
+        anchor::bottomLeft, {810, season::byTheme(1150.0f, 1160.0f, 1150.0f) + lift});
+    const float middle = season::byTheme(655.0f, 660.0f, 660.0f);
+    put(this, picture(seasonPassThemeFile("dialog"), {1300, 730}), anchor::bottomLeft, {810, middle});
+    createRewards(middle);
+    createBenefit(middle);
+    put(menu_.get(),
+        CommonTitleItem::create(onClick([this] { dismissAlert(); }),
+                                {.normalFrame = "Common/buttonBg_7_1.png",
+                                 .selectedFrame = "Common/buttonBg_7_2.png",
+                                 .title = season::text("Continue"),
+                                 .fontSize = 105,
+                                 .width = 700}),
+        anchor::bottomLeft, {810, season::byTheme(75.0f, 80.0f, 60.0f)});
+    return true;
+}
+
+void SeasonPassPurchaseSuccessAlert::createRewards(float middle) {
+    const bool isBoth = product_ == kSuper;
+    for (Reward* const reward : season::data().getPaidRewards()) {
+        const bool isEnergy = reward->getType() == kRewardEnergy;
+        const Vec2 at = product_ == kVip ? Vec2{430, middle}
+                        : isEnergy       ? Vec2{435, middle + (isBoth ? 150.0f : 0)}
+                                         : Vec2{290, middle - (isBoth ? 100.0f : 0)};
+        rewards_.append(put(this, RewardNode::create(reward, true), anchor::bottomLeft, at));
+    }
+    if (product_ == kVip) return;
+    const float y = middle - (isBoth ? 100.0f : 0);
+    put(this, seasonPassPoint(), anchor::bottomLeft, {580, y});
+    put(this, ::frame(purchaseFrame("arrow")), anchor::bottomLeft, {640, y - 30});
+    put(this, season::goldLabel("+" + std::to_string(settings()->getSuperOrderExtraProgress()), 60, {}),
+        anchor::bottomLeft, {655, y + 90});
+    put(this, season::goldLabel(season::text("ExtraOrder"), 60, {360, 150}), anchor::bottomLeft,
+        {580, y - 150});
+}
+
+void SeasonPassPurchaseSuccessAlert::createBenefit(float middle) {
+    const bool isVip = product_ == kVip, isUpgrade = product_ == kUpgrade;
+    put(this, picture(season::file("benefit_and")), anchor::bottomLeft, {isVip ? 710.0f : 785.0f, middle});
+    Node* const benefit = isUpgrade ? static_cast<Node*>(season::frame("endless"))
+                                    : picture(season::file(isVip ? "benefit_vip" : "benefit_super"));
+    if (isUpgrade) benefit->setScale(0.82f);
+    const float x = isVip ? 1140 : 1160;
+    put(this, benefit, anchor::bottomLeft, {x, middle});
+    const float half = benefit->getContentSize().height * benefit->getScaleY() * kDesignScale / 2;
+    put(this, season::goldLabel(season::text(isUpgrade ? "Endless" : "PremiumInfo"), 60, {580, 150}),
+        anchor::bottomLeft, {x, middle + 30 - half})
+        ->setAnchorPoint(anchor::top);
+}
+
+void SeasonPassPurchaseSuccessAlert::dismiss(bool animated) {
+    if (!isDidDismiss() && collectRewardCallback)
+        for (RewardNode* const reward : rewards_)
+            collectRewardCallback(NodeUtil::convertToWorldSpace(reward), reward->getReward());
+    AlertBoard::dismiss(animated);
+}

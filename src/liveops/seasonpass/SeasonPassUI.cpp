@@ -1,0 +1,231 @@
+#include "liveops/seasonpass/SeasonPassUI.h"
+
+#include <algorithm>
+
+#include "data/DataManager.h"
+#include "ui/TimerPanel.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace season {
+
+namespace {
+
+constexpr int kColumns = 3, kColumnsOfLowGroup = 6;
+constexpr float kLowGroup = 181;
+constexpr Size kLargestReward{250, 240};
+
+struct TitleLook {
+    TextLook letters;
+    ByLanguage size, y, width;
+};
+
+const TitleLook& titleLook() {
+    static const TitleLook kMusic{{.color = 0xffe600ff,
+                                   .outline = 0xbc2800ff,
+                                   .outlineWidth = 3,
+                                   .shadow = 0x9d0700ff,
+                                   .shadowOffset = {0, -3}},
+                                  100,
+                                  {223,
+                                   {{kLanguageSimplifiedChinese, 232},
+                                    {kLanguageTraditionalChinese, 225},
+                                    {kLanguagePortuguese, 220},
+                                    {kLanguageSpanish, 220},
+                                    {kLanguageFrench, 220},
+                                    {kLanguageItalian, 220},
+                                    {kLanguageTurkish, 220},
+                                    {kLanguageJapanese, 219},
+                                    {kLanguageKorean, 229},
+                                    {kLanguageHindi, 216}}},
+                                  {750,
+                                   {{kLanguagePortuguese, 720},
+                                    {kLanguageSpanish, 720},
+                                    {kLanguageItalian, 720},
+                                    {kLanguageVietnamese, 640},
+                                    {kLanguageThai, 610},
+                                    {kLanguageHindi, 610}}}};
+    static const TitleLook kHalloween{{.color = 0xffe400ff,
+                                       .outline = 0x9600d4ff,
+                                       .outlineWidth = 3,
+                                       .shadow = 0x7900afff,
+                                       .shadowOffset = {0, -5}},
+                                      100,
+                                      {295,
+                                       {{kLanguageSimplifiedChinese, 300},
+                                        {kLanguageRussian, 288},
+                                        {kLanguagePortuguese, 288},
+                                        {kLanguageSpanish, 288},
+                                        {kLanguageVietnamese, 288},
+                                        {kLanguageIndonesian, 288},
+                                        {kLanguageGerman, 283},
+                                        {kLanguageFrench, 283},
+                                        {kLanguageJapanese, 283},
+                                        {kLanguageItalian, 285},
+                                        {kLanguageTurkish, 285},
+                                        {kLanguageKorean, 305},
+                                        {kLanguageThai, 320},
+                                        {kLanguageHindi, 290}}},
+                                      {560,
+                                       {{kLanguageRussian, 700},
+                                        {kLanguageItalian, 700},
+                                        {kLanguageJapanese, 700},
+                                        {kLanguageVietnamese, 700},
+                                        {kLanguagePortuguese, 630},
+                                        {kLanguageSpanish, 630},
+                                        {kLanguageGerman, 750},
+                                        {kLanguageFrench, 750},
+                                        {kLanguageTurkish, 650},
+                                        {kLanguageIndonesian, 600},
+                                        {kLanguageHindi, 520}}}};
+    static const TitleLook kThanksgiving{
+        {.color = 0xfff600ff,
+         .outline = 0x405e00ff,
+         .outlineWidth = 3,
+         .shadow = 0x233400ff,
+         .shadowOffset = {0, -4}},
+        {92, {{kLanguageSimplifiedChinese, 103}, {kLanguageTraditionalChinese, 103}}},
+        {310,
+         {{kLanguageSimplifiedChinese, 320},
+          {kLanguageTraditionalChinese, 315},
+          {kLanguageKorean, 315},
+          {kLanguageVietnamese, 315},
+          {kLanguageRussian, 305},
+          {kLanguagePortuguese, 305},
+          {kLanguageSpanish, 305},
+          {kLanguageGerman, 305},
+          {kLanguageItalian, 305},
+          {kLanguageJapanese, 305},
+          {kLanguageHindi, 300}}},
+        {730,
+         {{kLanguageRussian, 850},
+          {kLanguagePortuguese, 850},
+          {kLanguageSpanish, 850},
+          {kLanguageItalian, 850},
+          {kLanguageGerman, 800},
+          {kLanguageFrench, 800},
+          {kLanguageIndonesian, 800},
+          {kLanguageHindi, 580}}}};
+    return theme() == Halloween ? kHalloween : theme() == Thanksgiving ? kThanksgiving : kMusic;
+}
+
+float iconScale(const Reward* reward) {
+    const ItemID item = reward->getItemID();
+    switch (reward->getType()) {
+        case kRewardDiamond:
+        case kRewardEnergy: return 1.1f;
+        case kRewardCookingBoost: return 1.15f;
+        case kRewardItem:
+            if (item == 301 || item == 304) return 0.85f;
+            return item == 303 || item == 103 || item == 102 || (item >= 401 && item <= 408) ? 0.9f : 1;
+        default: return 1;
+    }
+}
+
+}  // namespace
+
+SeasonPassData& data() { return *DataManager::currentUser()->getSeasonPassData(); }
+
+Theme theme() {
+    switch (data().getSeasonPassID()) {
+        case kSeasonPassOctober: return Halloween;
+        case kSeasonPassNovember: return Thanksgiving;
+        default: return Music;
+    }
+}
+
+std::string text(const std::string& key) { return ::text("SeasonPassVL." + key); }
+SpriteExt* frame(const std::string& name) { return ::frame("SeasonPassUI/" + name + ".png"); }
+std::string file(const std::string& picture) { return "LiveOps/SeasonPass/" + picture + ".webp"; }
+
+std::string themedFrame(const std::string& name) {
+    return "SeasonPassUI/" + name + byTheme("", "_Halloween", "_Thanksgiving") + ".png";
+}
+
+// --- Heads ---
+
+LocalizedLabel* title() {
+    const TitleLook& look = titleLook();
+    LocalizedLabel* const label =
+        ::label(text(seasonPassThemeName()), look.letters.sized(look.size), {look.width});
+    if (theme() == Halloween) label->setArched(design(5000), 1, -1);
+    return label;
+}
+
+float titleY() { return titleLook().y; }
+
+Node* countdown(const Vec2& clockAt, float clockScale, float width) {
+    return TimerPanel::create({.frame = "",
+                               .text = {.fontSize = 62,
+                                        .color = byTheme(0xffffffffu, 0xffffffffu, 0x874e0bffu),
+                                        .outline = byTheme(0x24167dffu, 0x2b448affu, 0x24167dffu),
+                                        .outlineWidth = byTheme(4.0f, 3.0f, -1.0f),
+                                        .width = design(width)},
+                               .clockScale = clockScale,
+                               .clockAt = clockAt,
+                               .textAt = {0, 0}},
+                              [] { return data().getRemainSeconds(); });
+}
+
+Node* dialogBorder(Size size) {
+    Node* const border = group(size);
+    const float headOnly = byTheme(870.0f, 912.0f, 850.0f);
+    put(border, picture(seasonPassThemeFile("border"), {size.width, size.height - headOnly}), anchor::bottom)
+        ->setAnchorPoint(anchor::bottom);
+    Node* const header = put(border, picture(seasonPassThemeFile("header")), anchor::top);
+    header->setAnchorPoint(anchor::top);
+    header->setCascadeOpacityEnabled(true);
+    put(header, title(), anchor::middle, {0, titleY()});
+    const Vec2 clock = byTheme(Vec2{54, -390}, Vec2{35, 640}, Vec2{49, -416});
+    put(header, countdown({-175, 0}, 0.5f, 240), theme() == Halloween ? anchor::bottom : anchor::middle,
+        clock);
+    return border;
+}
+
+// --- Texts and rewards ---
+
+LocalizedLabel* goldLabel(const std::string& text, float size, Size fit) {
+    return ::label(text, {.size = size, .color = 0xffef6bff, .outline = 0x9a450dff}, fit);
+}
+
+Node* passBanner(bool isSuper) {
+    SpriteExt* const banner = frame(isSuper ? "super_pass" : "vip_pass");
+    banner->setCascadeOpacityEnabled(true);
+    const TextLook look{.color = isSuper ? 0x765acaffu : 0xc55a00ffu,
+                        .shadow = isSuper ? 0xd1f2f4ffu : 0,
+                        .shadowOffset = {0, -4}};
+    const ByLanguage lift{0,
+                          {{kLanguageSimplifiedChinese, 10},
+                           {kLanguageKorean, 8},
+                           {kLanguageThai, isSuper ? 5.0f : -5.0f},
+                           {kLanguageHindi, -10}}};
+    put(banner, label(text(isSuper ? "Super" : "Vip"), look, {290}), anchor::middle, {0, lift});
+    return banner;
+}
+
+void fit(Node* node, Size box) {
+    const Size size = node->getContentSize();
+    if (size.width > 0 && size.height > 0)
+        node->setScale(std::min(design(box.width) / size.width, design(box.height) / size.height));
+}
+
+void scaleIcon(RewardNode* reward) { reward->scaleRewardIcon(iconScale(reward->getReward())); }
+
+Node* rewardGroup(const Vector<Reward*>& rewards, Size size) {
+    Node* const node = group(size);
+    if (rewards.empty()) return node;
+    const int columns = std::min(rewards.size(), size.height < kLowGroup ? kColumnsOfLowGroup : kColumns);
+    const int rows = (rewards.size() + columns - 1) / columns;
+    const Size cell{size.width / static_cast<float>(columns), size.height / static_cast<float>(rows)};
+    for (int i = 0; i < rewards.size(); ++i) {
+        RewardNode* const reward = RewardNode::create(rewards[i], true);
+        fit(reward, {std::min(cell.width - 20, kLargestReward.width),
+                     std::min(cell.height - 20, kLargestReward.height)});
+        scaleIcon(reward);
+        put(node, reward, anchor::topLeft, gridPlace(i, columns, cell));
+    }
+    return node;
+}
+
+}  // namespace season

@@ -1,0 +1,86 @@
+#include "data/DataManager.h"
+#include "data/events/SeasonPassData.h"
+#include "framework/date/TDDateOnline.h"
+#include "liveops/seasonpass/SeasonPassAlert.h"
+#include "liveops/seasonpass/SeasonPassPurchaseAlert.h"
+#include "liveops/seasonpass/SeasonPassWindows.h"
+#include "platform/IAPManager.h"
+#include "support/Find.h"
+#include "support/GameFixture.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+class SeasonPassTest : public GameFixture {
+protected:
+    void SetUp() override {
+        GameFixture::SetUp();
+        latePlayer();
+        TDDate* const begin = TDDate::create();
+        begin->setDate(begin->getYear(), 9, 15);
+        TDDateOnline::setServerDate(begin);
+        ASSERT_TRUE(season::data().active(kSeasonPassNone));
+        season::data().didSyned();
+        season::data().didShowMainProgress();
+    }
+    void TearDown() override {
+        TDDateOnline::setServerDate(nullptr);
+        GameFixture::TearDown();
+        DataManager::forget();
+    }
+    Ptr<SeasonPassAlert> open() {
+        const Ptr<SeasonPassAlert> window = SeasonPassAlert::create();
+        Node* const stage = Layer::create();
+        show(stage);
+        window->showInNode(stage, true);
+        EXPECT_TRUE(until([&] { return window->isDidShow() && window->isEnabled(); }, 10));
+        return window;
+    }
+};
+
+TEST_F(SeasonPassTest, LevelsThatWereGainedAreShownAndTheirRewardsPaidOnce) {
+    SeasonPassData& pass = season::data();
+    while (pass.getCurrentLevel() < 4) ASSERT_GT(pass.addExp(pass.getLevelNeedExp()), 0);
+    const Ptr<SeasonPassAlert> window = open();
+    EXPECT_TRUE(until([&] { return pass.getMainLevelDisplay() == 4 && window->isEnabled(); }, 10));
+
+    const int due = pass.getCanClaimRewardsCount();
+    ASSERT_GT(due, 0);
+
+    CommonTitleItem* claim = nullptr;  // the first one in the list
+    for (CommonTitleItem* const item : find<CommonTitleItem>(window)) {
+        for (const Label* const label : find<Label>(item))
+            if (!claim && label->getString() == season::text("Claim")) claim = item;
+    }
+    ASSERT_TRUE(claim);
+    const Ptr<CommonTitleItem> held = claim;
+    held->activate();
+    EXPECT_EQ(pass.getCanClaimRewardsCount(), due - 1);
+    held->activate();
+    EXPECT_EQ(pass.getCanClaimRewardsCount(), due - 1);
+    EXPECT_EQ(find<SeasonPassRewardsAlert>(window).size(), 1);
+}
+
+TEST_F(SeasonPassTest, APassIsSoldThankedForAndOpensItsRewards) {
+    const Ptr<SeasonPassPurchaseAlert> offer = SeasonPassPurchaseAlert::create(false);
+    Node* const stage = Layer::create();
+    show(stage);
+    offer->showInNode(stage, true);
+    ASSERT_TRUE(until([&] { return offer->isEnabled(); }, 3));
+    const std::string product = IAPManager::sharedInstance()->getProduct(501)->getProductIdentifier();
+    IAPManager_Android::purchaseCompleted(product, "vip", 1, false);
+    ASSERT_TRUE(until([&] { return !find<SeasonPassPurchaseSuccessAlert>(offer).empty(); }, 3));
+    EXPECT_TRUE(season::data().isVipPassUnlocked());
+    const Ptr<SeasonPassPurchaseSuccessAlert> thanks = find<SeasonPassPurchaseSuccessAlert>(offer).first();
+    int flown = 0;
+    thanks->collectRewardCallback = [&](Vec2, Reward*) { ++flown; };
+    ASSERT_TRUE(until([&] { return thanks->isEnabled(); }, 3));
+    thanks->dismissAlert();
+    thanks->dismissAlert();
+    EXPECT_EQ(flown, 1);
+    EXPECT_TRUE(until([&] { return !offer->getParent(); }, 3));
+}
+
+}  // namespace
