@@ -239,7 +239,7 @@ void EditProfileAlert::createTab(ProfileType type, float x) {
 
 void EditProfileAlert::createNameBox() {
     put(this, stretched("EditProfileAlert/nameBg.png", {815, 0}), anchor::bottomLeft, {975, 1740});
-    put(this, label(text("ProfileAlert.Name", kMergeTextFile), style::info.sized(86), {800, 100}),
+    put(this, label(text("ProfileAlert.Name", kMergeTextFile), style::info.sized(86), {800, 150}),
         anchor::bottomLeft, {kNameLeft, 1900})
         ->setAnchorPoint(anchor::left);
 

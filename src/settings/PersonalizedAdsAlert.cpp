@@ -80,15 +80,20 @@ bool ConsentAlert::createView() {
     return true;
 }
 
+// Each may take two lines.
 void ConsentAlert::createReasons(float y) {
+    float half = 0;
     for (int line = 3; line <= 5; ++line) {
         SpriteExt* const tick = frame("Common/tick.png");
         tick->setScale(kTickScale);
-        GridNode* const row =
-            GridNode::create(design(kTickSpacing), tick,
-                             message("PersonalizedAds.Message" + std::to_string(line), {1300, 160}));
-        put(this, row, anchor::middle, {kTextX, y})->setAnchorPoint(anchor::left);
-        y -= row->getContentSize().height * kDesignScale + kReasonGap;
+        LocalizedLabel* const words = message("PersonalizedAds.Message" + std::to_string(line), {1300, 160});
+        const float above = half;
+        half = std::max(tick->getContentSize().height * kTickScale,
+                        words->getContentSize().height * words->getScaleY()) *
+               kDesignScale / 2;
+        if (line > 3) y -= above + kReasonGap + half;
+        put(this, GridNode::create(design(kTickSpacing), tick, words), anchor::middle, {kTextX, y})
+            ->setAnchorPoint(anchor::left);
     }
 }
 

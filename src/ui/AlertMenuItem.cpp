@@ -147,6 +147,7 @@ constexpr AlertItemLook kSettings{
               {kLanguageHindi, 0},
               {kLanguageIndonesian, 0}}},
     .titleX = 250,
+    .fitWithIcon = 740,
     .iconX = 140,
     .startsAtTitleX = true,
 };

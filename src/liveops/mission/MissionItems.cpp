@@ -54,7 +54,7 @@ HelpAlert* createMissionHelp() {
     };
     return HelpAlert::create({.titleY = 1225,
                               .tips = {tip(1, 740, -255), tip(2, 20, -255), tip(3, -620, -280)},
-                              .arrowY = {330, -380},
+                              .arrowY = {350, -330},
                               .tipLook = kHelpText,
                               .tapLook = kHelpText,
                               .tipFit = {600}});
