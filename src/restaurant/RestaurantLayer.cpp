@@ -132,7 +132,6 @@ void RestaurantLayer::createRightUIItems() {
 }
 
 void RestaurantLayer::createLeftUIItems() {
-    leaderboard_.playCallback = [this] { leaveFor(MergeGameLayer::scene()); };
     spin_.update();
     events_.update();
 }
