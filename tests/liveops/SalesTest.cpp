@@ -10,6 +10,7 @@
 #include "platform/IAPManager.h"
 #include "support/Find.h"
 #include "support/GameFixture.h"
+#include "ui/ClaimRewardsLayer.h"
 #include "ui/PurchaseAlert.h"
 
 using namespace engine;
@@ -140,6 +141,34 @@ TEST_F(SalesTest, WhatWasBoughtBeforeIsGivenWhenItsWindowOpens) {
     ASSERT_TRUE(until([&] { return notice->isEnabled(); }, 2));
     notice->dismissAlert();
     EXPECT_TRUE(until([&] { return step->isClaimed(); }, 3));
+}
+
+TEST_F(SalesTest, TheFifthTurnPaysItsSegmentAndTheJackpotOnce) {
+    UserData* const user = DataManager::currentUser();
+    SpinVideoAdData* const spin = user->getAdData()->getSpinVideoAdData();
+    while (spin->getJackpotProgress() < kVideoSpinJackpotCount - 1) spin->didWatchCompleted();
+    const Ptr<VideoSpinAlert> window = open(VideoSpinAlert::create());
+    int expected = user->getDiamonds();
+
+    const auto completed = find<VideoAdDelegate>(window).first()->completedCallback;
+    completed();
+    completed();
+    EXPECT_FALSE(window->isEnabled());
+    for (int shown = 0; shown < 2; ++shown) {
+        SCOPED_TRACE(shown);
+        ASSERT_TRUE(until([&] { return !find<ClaimRewardsLayer>(window).empty(); }, 10));
+        const Ptr<ClaimRewardsLayer> layer = find<ClaimRewardsLayer>(window).first();
+        ASSERT_TRUE(until([&] { return layer->isEnabled(); }, 5));
+        for (RewardNode* const node : find<RewardNode>(layer))
+            if (node->getType() == kRewardDiamond) expected += node->getCount();
+        tap(Vec2{20, 20});
+        ASSERT_TRUE(until([&] { return !layer->getParent(); }, 2));
+    }
+    EXPECT_EQ(user->getDiamonds(), expected);
+    EXPECT_TRUE(until([&] { return window->isEnabled(); }, 3));
+    EXPECT_EQ(spin->getJackpotProgress(), 0);
+    EXPECT_EQ(spin->getWatchCount(), kVideoSpinJackpotCount);
+    EXPECT_FALSE(spin->isJackpotVideoAd());
 }
 
 TEST_F(SalesTest, AJackpotVideoThatWasBrokenOffIsForgotten) {
