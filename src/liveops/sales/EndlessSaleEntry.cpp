@@ -57,6 +57,7 @@ void EndlessSaleEntry::update() {
     if (sale().isActive() && buttonID_ != sale().getEndlessSaleID()) {
         screen_.removeMenuItem(button_);
         buttonID_ = sale().getEndlessSaleID();
+        sheet_.load("Alert/EndlessSaleAlert/EndlessSaleEntry", tandrel2d::kTextureWebp);
         button_ = createButton();
         if (button_) screen_.addMenuItem(button_, kDirectionRight, [this] { open(); });
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/sprite/TDSpriteFrameManager.h"
 #include "main/LiveEventEntry.h"
 
 // The endless sale on the home screen.
@@ -14,6 +15,7 @@ public:
 private:
     bool settleSale();  // pays the steps of a sale that is over
 
+    tandrel2d::TDSpriteFrameLoader sheet_;  // of the button
     engine::Ptr<MainMenuItem> button_;
     int buttonID_ = 0;  // of the sale that it shows
 };
