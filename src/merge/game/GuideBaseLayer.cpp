@@ -21,6 +21,8 @@ constexpr Vec2 kDragLift = design(Vec2{20, -20});
 constexpr Vec2 kTapLift{25, -40};  // points
 constexpr Vec2 kArrowWay{0, design(50)};
 constexpr float kArrowTime = 0.8f;
+constexpr TextLook kTap{.size = 86, .color = 0xfff5a0ff};
+constexpr float kTapHeight = 330, kTapDelay = 0.8f, kTapFade = 0.3f;  // once the bubble has been read
 
 template <class... Parts>
 Action* together(ease::Curve curve, Parts*... parts) {
@@ -91,12 +93,21 @@ void GuideBaseLayer::showTapToContinue() {
         tapToContinue_->setContentSize(getContentSize() * 2);
         tapToContinue_->setPosition(getContentSize().corner() / 2);
         createMenu(kTapZOrder)->addChild(tapToContinue_);
+        tapHint_ = put(this, label(text("GameLayer.TapToSkip"), kTap, {625}), anchor::bottom,
+                       Vec2{0, kTapHeight} * scale_, kInfoZOrder);
+        tapHint_->setScale(tapHint_->getScale() * scale_);  // it may have been fitted
     }
     tapToContinue_->setEnabled(true);
+    tapHint_->stopAllActions();
+    tapHint_->setOpacity(0);
+    tapHint_->runAction(Sequence::create(Delay::create(kTapDelay), FadeTo::in(kTapFade)));
 }
 
 void GuideBaseLayer::hiddenTapToContinue() {
-    if (tapToContinue_) tapToContinue_->setEnabled(false);
+    if (!tapToContinue_) return;
+    tapToContinue_->setEnabled(false);
+    tapHint_->stopAllActions();
+    tapHint_->setOpacity(0);
 }
 
 // --- The shade ---

@@ -64,8 +64,9 @@ private:
     bool takesTouches_ = false, swallowsTouches_ = true, showsShade_ = true;
     engine::Ptr<engine::DrawNode> holes_;
     engine::Ptr<engine::ClipNode> clip_;
-    engine::Ptr<engine::ColorLayer> shade_;  // these three are made when first needed
+    engine::Ptr<engine::ColorLayer> shade_;  // these four are made when first needed
     engine::Ptr<SpriteExt> arrow_;
     engine::Ptr<engine::MenuItem> tapToContinue_;
+    engine::Ptr<engine::Node> tapHint_;  // says so
     engine::Ptr<SpriteExt> hand_;
 };

@@ -37,7 +37,7 @@ constexpr MergeGuideID kTileGuides[] = {13, 29, 31, 33, 37, 47};
 constexpr MergeGuideID kStripGuides[] = {11, 17, 19, 21, 24, 26, 30, 46};
 
 constexpr MergeGuideID kItemInfoGuide = 15, kIngredientGuide = 33, kIngredientsGuide = 34, kCookGuide = 35,
-                       kSpeedUpGuide = 36, kTakeDishGuide = 37, kClockGuide = 46;
+                       kSpeedUpGuide = 36, kTakeDishGuide = 37, kClockGuide = 46, kManyGuestsGuide = 21;
 constexpr ItemID kCounter = 501;  // the first cookware
 constexpr int kHalfCounterLevel = 3, kCounterLevel = 4;
 constexpr ItemID kFirstDish = 2001;
@@ -87,6 +87,7 @@ bool MergeGameLayer::canStartGuide(MergeGuideData* guide) {
     const MergeGuideStepCfg* const step = firstStep(guide);
     if (!step || (isOneOf(kTileGuides, guideID) && !setupTileGuidePositions(guide))) return false;
     if (step->isGuideOrderItemNode() && !strip_->getOrderPanel(step->getGuideOrderID())) return false;
+    if (guideID == kManyGuestsGuide && !merge().getOrderManager()->hasMultipleOrders()) return false;
     if (guideID == kClockGuide) {
         const MergeItemData* const next = merge().getTempInventoryData()->getLastItem();
         if (!next || !next->isItemClock()) return false;
