@@ -73,7 +73,7 @@ void MergeStoreItemPanel::reloadItemCells() {
 void MergeStoreItemPanel::createRefreshBar() {
     SpriteExt* const bar = put(this, frame("MergeStoreAlert/refreshBg.png"), anchor::bottom, {0, 145});
     put(bar, frame("MergeStoreAlert/icon_refresh.png"), anchor::left, {70, 0});
-    put(bar, label(text("MergeStore.Refresh", kMergeTextFile), kRefresh, {400}), anchor::left, {305, 0});
+    put(bar, label(text("MergeStore.Refresh", kMergeTextFile), kRefresh, {360}), anchor::left, {310, 0});
     put(bar, frame("MergeStoreAlert/icon_clock.png"), anchor::left, {570, 0});
     time_ = put(bar, TimerLabel::create(), anchor::left, {775, 0});
     schedule(&MergeStoreItemPanel::updateTime, 1);
