@@ -52,7 +52,10 @@ bool VideoAdDelegate::showVideoAd() {
     isLoadingVideoAd_ = isVideoAdCompleted_ = false;
     if (AdManager::showAdVideo(true)) {
         watching = this;
-        runAfter(kUnlockDelay, [this] { enableMenuForVideoAd(); })->setTag(kUnlockActionTag);
+        runAfter(kUnlockDelay, [this] {
+            enableMenuForVideoAd();
+            updateVideoAdStatus(true);
+        })->setTag(kUnlockActionTag);
         return true;
     }
     enableMenuForVideoAd();

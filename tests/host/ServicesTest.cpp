@@ -317,6 +317,7 @@ TEST_F(ScreenVideos, LockTheButtonsUntilTheyAreOver) {
         {"completed", "locked unlocked rewarded "},
         {"closed", "locked unlocked "},
         {"failed", "locked unlocked "},
+        {"silent", "locked unlocked "},
     };
     for (const auto& [ending, expected] : cases) {
         VirtualMachine::setOption("video", ending);
@@ -326,7 +327,7 @@ TEST_F(ScreenVideos, LockTheButtonsUntilTheyAreOver) {
         course.clear();
         EXPECT_TRUE(delegate->showVideoAd());
         EXPECT_EQ(course, "locked ");
-        play(6);
+        play(8);
         EXPECT_EQ(course, expected) << ending;
         // Only an unfinished video asks for the next one by itself.
         EXPECT_EQ(AdManager::isAdVideoCached(true), std::string_view(ending) != "completed");
