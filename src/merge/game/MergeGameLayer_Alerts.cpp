@@ -7,6 +7,7 @@
 #include "engine/action/InstantActions.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/iteminfo/UseItemAlert.h"
+#include "merge/orders/MergeOrderLayer.h"
 
 using namespace engine;
 
@@ -18,9 +19,11 @@ constexpr int kClockSaleLevel = 13, kRestingGenerators = 3;  // offered above bo
 
 void MergeGameLayer::alertWillOpen() { board_->stopHint(); }
 
-// In the next frame, when the window has gone.
+// In the next frame, when the window has gone. It may have brought items.
 void MergeGameLayer::alertDidClose() {
     runAction(Call::create([this] {
+        if (isAlertShowedInLayer()) return;
+        strip_->updateTempInventoryPanel(false);
         board_->restartHint();
         checkEnergyBoostGuide();
     }));

@@ -19,6 +19,7 @@ namespace {
 
 constexpr int kLiftedZOrder = 2;
 constexpr float kInfoHeight = 500;  // of the bubble above what is lit
+constexpr float kInfoSeen = 580;    // of its height, with some air
 constexpr float kArrowAbove = 135;
 constexpr Vec2 kArrowBeside{-170, -150}, kArrowBesideWay{35, 35};
 constexpr float kArrowBesideRotation = -135;
@@ -214,7 +215,7 @@ void MergeGuideLayer::showInfo(const MergeGuideStepCfg& step) {
         return;
     }
     info_->updateContent(text(step.getGuideContentKey(), kMergeTextFile), false);
-    info_->setPosition(clampGuideInfoPosition(infoPositionOf(step)));
+    info_->setPosition(keepClear(clampGuideInfoPosition(infoPositionOf(step))));
     showGuideInfoNode();
 }
 
@@ -241,6 +242,19 @@ Vec2 MergeGuideLayer::clampGuideInfoPosition(Vec2 position) const {
     return {within(position.x, size.width, 0, screen.width),
             within(position.y, size.height, CommonUtil::getSafeBottomEdge(),
                    screen.height - CommonUtil::getSafeTopEdge())};
+}
+
+// The bubble never hides what it speaks of: it moves above it, or below when there is no room.
+Vec2 MergeGuideLayer::keepClear(Vec2 position) const {
+    const float half = design(kInfoSeen) * scale_ / 2, width = getContentSize().width;
+    const Rect bubble(0, position.y - half, width, 2 * half);
+    if (std::ranges::none_of(lit_, [&](const Rect& rect) { return rect.intersects(bubble); }))
+        return position;
+    Rect all = lit_.front();
+    for (const Rect& rect : lit_) all = all.united(rect);
+    const float above = all.maxY() + half, below = all.minY() - half;
+    const bool hasRoom = above + half <= getContentSize().height - CommonUtil::getSafeTopEdge();
+    return {position.x, hasRoom ? above : below};
 }
 
 // --- Places ---

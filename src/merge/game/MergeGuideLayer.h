@@ -134,6 +134,7 @@ private:
     void showInfo(const MergeGuideStepCfg& step);
     engine::Vec2 infoPositionOf(const MergeGuideStepCfg& step) const;
     engine::Vec2 clampGuideInfoPosition(engine::Vec2 position) const;
+    engine::Vec2 keepClear(engine::Vec2 position) const;
 
     // --- Places in the overlay
     void light(const engine::Rect& rect, bool isHole);
