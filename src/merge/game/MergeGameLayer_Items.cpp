@@ -29,6 +29,9 @@ namespace {
 
 constexpr float kItemPanelDrop = -10;
 
+constexpr ItemID kHens = 602;
+constexpr MergeGuideID kTiredGardenGuide = 39, kTiredHensGuide = 40;
+
 enum ZOrder { kZPanel = 40, kZTip = 50 };
 
 constexpr Vec2 kTipPanelLift{0, 80}, kCookPanelLift{0, 35}, kReminderLift{65, 35};
@@ -84,8 +87,7 @@ void MergeGameLayer::createItemInfoPanel() {
     itemPanel_->showVideoAdCallback = [this] { return video_->showVideoAd(); };
     itemPanel_->checkVideoAdStatusCallback = [this] { video_->updateVideoAdStatus(true); };
     itemPanel_->freeRefillGuideCallback = [this] {
-        checkGuide(39);
-        checkGuide(40);
+        checkGuide(page_->getSelectedItem()->getItemID() == kHens ? kTiredHensGuide : kTiredGardenGuide);
     };
 }
 

@@ -6,6 +6,7 @@
 #include "merge/board/MergeItemNode.h"
 #include "merge/board/MergeItemPanel.h"
 #include "merge/board/MergeMatrixHint.h"
+#include "merge/store/MergeStoreCells.h"
 #include "restaurant/HomeMenuItems.h"
 #include "restaurant/RestaurantTaskAlert.h"
 #include "restaurant/RestaurantTaskItems.h"
@@ -32,32 +33,41 @@ MergeItemNode* KitchenFixture::nodeAt(const MergeTilePos* tile) {
 // --- Guides ---
 
 MergeGuideID KitchenFixture::runningGuide() {
-    const MainLayerBoard* const screen = kitchen() ? static_cast<MainLayerBoard*>(kitchen()) : restaurant();
-    const MergeGuideLayer* const guide = screen ? screen->getGuideLayer() : nullptr;
+    const MergeGuideLayer* const guide = window<MergeGuideLayer>();
     return guide ? guide->getGuideData()->getGuideID() : 0;
 }
 
+// The button that a guide has lifted; null when it wants something else.
+const Node* KitchenFixture::guidedButton(const MergeGuideLayer* guide) {
+    const MergeGuideStepCfg* const step = guide->getGuideData()->currentStepCfg();
+    if (const auto* const card = dynamic_cast<MergeOrderPanel*>(guide->getMaskOrderPanel())) {
+        if (step->isGuideOrderItemNode()) return card->getOrderItemNode(0);
+        return card->getHintTargetNode();
+    }
+    if (const auto* const panel = dynamic_cast<MergeItemCookPanel*>(guide->getMaskCookPanel()))
+        return panel->getCookItem();
+    if (const auto* const cell = dynamic_cast<MergeStoreItemCell*>(guide->getMaskStoreDailyBoxCell()))
+        return cell->getPurchaseItem();
+    for (const Node* const button :
+         {guide->getMaskMergeButton(), guide->getMaskTaskAlertButton(), guide->getMaskBuildingPanel(),
+          guide->getMaskTempInventoryPanel(), guide->getMaskFlambeModePanel(), guide->getMaskInventoryItem(),
+          guide->getMaskSpeedUpCook(), guide->getMaskSkipCoolDown(), guide->getMaskShopItem(),
+          guide->getMaskFreeEnergyItem(), guide->getMaskEnergyBoostItem()})
+        if (button) return button;
+    return nullptr;
+}
+
 void KitchenFixture::followGuide() {
-    const Ptr<MergeGuideLayer> guide = kitchen()->getGuideLayer();
+    const Ptr<MergeGuideLayer> guide = window<MergeGuideLayer>();
+    if (const Node* const button = guidedButton(guide)) return tap(button);
     const MergeGuideStepCfg* const step = guide->getGuideData()->currentStepCfg();
     if (step->isTapToContinue() || step->isGuideItemInfoPanel() || step->isGuideItemInfoAlert())
         return tap(kNowhere);
     const Ptr<MergeItemNode> began = nodeAt(step->getBeganTilePos()), ended = nodeAt(step->getEndedTilePos());
+    if (step->isGuideBoardFull()) return drag(began, guide->inventoryItemCallback());
     if (step->isDragAction()) return drag(began, ended);
-    if (step->isTapAction()) {
-        tap(began);
-        if (kitchen()->getGuideLayer() == guide) tap(began);
-        return;
-    }
-    if (const auto* const card = dynamic_cast<MergeOrderPanel*>(guide->getMaskOrderPanel()))
-        return tap(step->isGuideOrderItemNode() ? card->getOrderItemNode(0) : card->getHintTargetNode());
-    if (const auto* const panel = dynamic_cast<MergeItemCookPanel*>(guide->getMaskCookPanel()))
-        return tap(panel->getCookItem());
-    for (const Node* const control :
-         {guide->getMaskBuildingPanel(), guide->getMaskTempInventoryPanel(), guide->getMaskFlambeModePanel(),
-          guide->getMaskInventoryItem(), guide->getMaskSpeedUpCook(), guide->getMaskSkipCoolDown()})
-        if (control) return tap(control);
-    FAIL() << "guide " << runningGuide() << " points at something unknown";
+    tap(began);
+    if (window<MergeGuideLayer>() == guide) tap(began);
 }
 
 // --- Playing ---
@@ -83,14 +93,14 @@ void KitchenFixture::playOn() {
 }
 
 void KitchenFixture::playAtHome() {
+    if (runningGuide()) return followGuide();
     const bool canBuild = DataManager::currentRestaurantData()->canUpgrade();
     if (const auto* const task = window<RestaurantTaskAlert>(); task && canBuild) {
         if (task->isEnabled()) tap(task->getStartMenuItem());
     } else if (window<AlertBoard>()) {
         leaveWindow();
-    } else if (restaurant()->isLayerEnabled() || restaurant()->isGuideShowing()) {
-        const bool isSentToCook = runningGuide() == 1;
-        if (canBuild && !isSentToCook) tap(find<RestaurantTaskMenuItem>(restaurant()).first());
+    } else if (restaurant()->isLayerEnabled()) {
+        if (canBuild) tap(find<RestaurantTaskMenuItem>(restaurant()).first());
         else tap(find<CookMenuItem>(restaurant()).first());
     }
 }

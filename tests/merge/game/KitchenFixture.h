@@ -37,6 +37,7 @@ protected:
     // Plays until the condition holds, with some time to think.
     [[nodiscard]] static bool playUntil(const std::function<bool()>& condition, int moves);
 
+    static void leaveWindow();
     template <class T>
     static T* window() {
         engine::Scene* const scene = engine::Director::shared().getRunningScene();
@@ -48,13 +49,13 @@ protected:
     }
 
 private:
+    static const engine::Node* guidedButton(const MergeGuideLayer* guide);
     template <class T>
     static T* screen() {
         engine::Scene* const scene = engine::Director::shared().getRunningScene();
         T* const found = scene ? dynamic_cast<T*>(scene->getChildByTag(kSceneLayerTag)) : nullptr;
         return found && found->getLayerCreated() ? found : nullptr;
     }
-    static void leaveWindow();
     static void playInKitchen();
     static void playAtHome();
     static void workWithoutHint();

@@ -1,0 +1,180 @@
+#include <map>
+#include <set>
+
+#include "common/Constants.h"
+#include "data/events/MergeEnergyBoostData.h"
+#include "data/merge/MergeTempInventoryData.h"
+#include "data/player/EnergyData.h"
+#include "data/player/RestaurantBuildData.h"
+#include "merge/board/MergeItemNode.h"
+#include "merge/game/KitchenFixture.h"
+#include "ui/LoadingTransitionScene.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr MergeGuideID kLastGuide = 102;
+
+// Guides that follow one another, and the moment before the first of them.
+struct Lesson {
+    std::vector<MergeGuideID> guides;
+    std::function<void()> prepare;        // his records
+    std::function<void()> begin = {};     // what he does then
+    bool atHome = false, isLate = false;  // else a new player
+};
+
+class GuidesTest : public KitchenFixture {
+protected:
+    // --- Records
+    static void reach(int level, int orderID) {
+        if (level > 1) orders().upgradeOrderLevel(level);
+        page().checkAreaLock();
+        for (;;) {
+            orders().checkNewOrders();
+            const MergeOrderManager::Orders open = orders().getOrderDatas();
+            for (const MergeOrderData* const order : open)
+                if (order->getOrderID() == orderID) return;
+            orders().onOrderDidSubmited(open.first(), nullptr);
+        }
+    }
+    static void lay(ItemID itemID, int itemLevel, int count = 1) {
+        for (; count > 0; --count) {
+            const MergeTilePos* const tile = page().getEmptyTilePos(false);
+            page().setItemData(page().createNewItemData(itemID, itemLevel, tile->getRow(), tile->getCol()));
+        }
+    }
+    static void queue(ItemID itemID, int itemLevel) {
+        merge().getTempInventoryData()->addItem(itemID, itemLevel, 1);
+    }
+    static void layEmpty(ItemID itemID, int itemLevel) {
+        lay(itemID, itemLevel);
+        MergeItemData* const generator = itemOf(itemID);
+        while (generator->canProduce()) generator->didProduce();
+    }
+    static MergeItemData* itemOf(ItemID itemID) {  // the highest one
+        MergeItemData* best = nullptr;
+        for (const auto& [key, item] : page().getItemDatas())
+            if (item->getItemID() == itemID && !item->isLocked() &&
+                (!best || item->getItemLevel() > best->getItemLevel()))
+                best = item;
+        return best;
+    }
+    static void earn() {
+        DataManager::currentUser()->getCoinData()->init(
+            DataManager::currentRestaurantData()->getCurrentStepCfg()->getCoinConsume());
+    }
+    static void boost(EnergyBoost level) { merge().getEnergyBoostData()->activeEnergyBoost(level); }
+
+    // --- Playing
+    static void harvest(ItemID itemID) {
+        for (int i = 0; i < 2; ++i) tap(nodeOf(itemOf(itemID)));
+    }
+
+    static void takeFromQueue() { tap(kitchen()->getOrderLayer()->getLiveOpsPanel(kPanelTempInventory)); }
+
+    static void learn(const Lesson& lesson);
+    static const std::vector<Lesson>& lessons();
+};
+
+void GuidesTest::learn(const Lesson& lesson) {
+    show(Node::create());  // the last scene goes with its player
+    lesson.isLate ? latePlayer() : newPlayer();
+    for (MergeGuideID guide = 1; guide <= kLastGuide; ++guide)
+        if (std::ranges::count(lesson.guides, guide) == 0) guides().didFinishGuide(guide);
+    lesson.prepare();
+    Scene* const scene =
+        lesson.atHome ? RestaurantLayer::scene(kLayerTypeNone, false) : MergeGameLayer::scene();
+    Director::shared().replaceScene(LoadingTransitionScene::create(scene, true));
+    const auto canPlay = [](const MainLayerBoard* screen) {
+        if (window<AlertBoard>()) leaveWindow();
+        return screen && screen->isAutoPopupFinished();
+    };
+    ASSERT_TRUE(until([&] { return canPlay(kitchen()) || canPlay(restaurant()); }, 30));
+    if (lesson.begin) lesson.begin();
+
+    std::set<MergeGuideID> seen;
+    const auto isFinished = [](MergeGuideID guide) { return guides().isGuideFinished(guide); };
+    for (int moves = 0; moves < 60 && !std::ranges::all_of(lesson.guides, isFinished); ++moves) {
+        wait(0.3f);
+        seen.insert(runningGuide());
+        if (runningGuide()) followGuide();
+        else if (window<AlertBoard>()) leaveWindow();
+    }
+    for (const MergeGuideID guide : lesson.guides) {
+        EXPECT_TRUE(seen.contains(guide)) << "guide " << guide << " has not come";
+        EXPECT_TRUE(isFinished(guide)) << "guide " << guide << " has not ended";
+    }
+}
+
+const std::vector<Lesson>& GuidesTest::lessons() {
+    static const std::vector<Lesson> all{
+        {.guides = {1}, .prepare = [] {}, .atHome = true},
+        {.guides = {2, 3, 4, 5, 6, 7, 8}, .prepare = [] {}},
+        {.guides = {11, 12}, .prepare = [] { earn(); }},
+        {.guides = {13, 14, 15},
+         .prepare =
+             [] {
+                 reach(1, 4);
+                 lay(1001, 1, 2);
+             }},
+        {.guides = {17}, .prepare = [] { reach(1, 5); }},
+        {.guides = {21}, .prepare = [] {}},
+        {.guides = {29},
+         .prepare =
+             [] {
+                 reach(4, 4);
+                 lay(1001, 6);
+             }},
+        {.guides = {30, 31, 32, 33, 34, 35, 36, 37},
+         .prepare =
+             [] {
+                 reach(5, 3);
+                 lay(1001, 3);
+                 queue(501, 3);
+             }},
+        {.guides = {38},
+         .prepare =
+             [] {
+                 lay(601, 2);
+                 DataManager::currentUser()->getEnergyData()->init(0);
+             },
+         .begin = [] { harvest(601); }},
+        {.guides = {39}, .prepare = [] { layEmpty(601, 7); }, .begin = [] { tap(nodeOf(itemOf(601))); }},
+        {.guides = {40}, .prepare = [] { layEmpty(602, 6); }, .begin = [] { tap(nodeOf(itemOf(602))); }},
+        {.guides = {41, 42, 43}, .prepare = [] {}, .atHome = true, .isLate = true},
+        {.guides = {46, 47},
+         .prepare =
+             [] {
+                 reach(11, 1);
+                 layEmpty(601, 7);
+                 queue(409, 1);
+             }},
+        {.guides = {51},
+         .prepare =
+             [] {
+                 lay(601, 2);
+                 while (!page().isBoardFull()) lay(1001, 1);
+             },
+         .begin = [] { harvest(601); }},
+        {.guides = {53}, .prepare = [] { boost(kEnergyBoostX2); }},
+        {.guides = {54}, .prepare = [] { boost(kEnergyBoostX4); }},
+        {.guides = {100}, .prepare = [] { queue(401, 1); }, .begin = takeFromQueue},
+        {.guides = {101}, .prepare = [] { queue(402, 1); }, .begin = takeFromQueue},
+        {.guides = {102}, .prepare = [] { queue(403, 1); }, .begin = takeFromQueue},
+    };
+    return all;
+}
+
+TEST_F(GuidesTest, EachIsPlayedToItsEndFromTheMomentBeforeIt) {
+    std::set<MergeGuideID> learnt;
+    for (const Lesson& lesson : lessons()) {
+        SCOPED_TRACE(lesson.guides.front());
+        learn(lesson);
+        learnt.insert(lesson.guides.begin(), lesson.guides.end());
+    }
+    for (MergeGuideID guide = 1; guide <= kLastGuide; ++guide)
+        EXPECT_EQ(learnt.contains(guide), MergeGuideData::createWithID(guide) != nullptr) << guide;
+}
+
+}  // namespace
