@@ -1,8 +1,12 @@
 #include "common/Times.h"
+#include "config/MergeConfig.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "debug/Gallery.h"
 #include "debug/Shelf.h"
+#include "liveops/minimerge/MiniMergeAlerts.h"
+#include "liveops/minimerge/MiniMergeCollectionAlert.h"
+#include "liveops/minimerge/MiniMergeMainAlert.h"
 #include "liveops/pinata/PinataPartyAlert.h"
 #include "liveops/pinata/PinataPartyAlerts.h"
 
@@ -30,6 +34,35 @@ std::function<Node*()> inPinataParty(T* (*create)()) {
     };
 }
 
+void startMiniMerge() {
+    MergeConfig::shareInstance()->initConfig();
+    MiniMergeData* const event = DataManager::currentUser()->getMiniMergeData();
+    event->active(deviceTime(), deviceTime() + kTwoDays);
+    event->didShowHelp();
+    for (int level = 1; level <= 4; ++level) {
+        event->checkItemCollection(kItemMiniMerge, level, kCollectionCollected);
+        event->didUnlockItem(kItemMiniMerge, level);
+        event->addItem(level, 1);
+    }
+    event->claimCollectionItem(kItemMiniMerge, 1);
+}
+
+template <class T>
+std::function<Node*()> inMiniMerge(T* (*create)()) {
+    return [create] {
+        startMiniMerge();
+        return create();
+    };
+}
+
+Node* miniMergeButtons() {
+    startMiniMerge();
+    const auto nothing = [](Ref*) {};
+    return Shelf::create()
+        ->row({MiniMergeMainItem::create()}, 500)
+        ->row({MiniMergePanel::create(nothing)}, 700);
+}
+
 Node* pinataButtons() {
     startPinataParty();
     Shelf* const shelf = Shelf::create();
@@ -42,6 +75,13 @@ Node* pinataButtons() {
 
 std::vector<GalleryEntry> Gallery::liveOps() {
     return {
+        {"MiniMerge", inMiniMerge(MiniMergeMainAlert::create)},
+        {"MiniMergeBook", inMiniMerge(MiniMergeCollectionAlert::create)},
+        {"MiniMergeButtons", miniMergeButtons},
+        {"MiniMergeFinal", inMiniMerge(MiniMergeFinalAlert::create)},
+        {"MiniMergeFinish", inMiniMerge(MiniMergeStateAlert::createFinishAlert)},
+        {"MiniMergeHelp", MiniMergeHelpAlert::create},
+        {"MiniMergeStart", inMiniMerge(MiniMergeStateAlert::createStartAlert)},
         {"PinataButtons", pinataButtons},
         {"PinataParty", inPinataParty(PinataPartyAlert::create)},
         {"PinataPartyFinish", inPinataParty(PinataPartyStateAlert::createFinishAlert)},

@@ -3,20 +3,23 @@
 #include "merge/game/MergeGameLayer.h"
 
 LiveEvents::LiveEvents(MainLayerBoard& screen)
-    : pinata(screen), seasonPass(screen), missions(screen), leaderboard(screen) {
+    : pinata(screen), seasonPass(screen), missions(screen), miniMerge(screen), leaderboard(screen) {
     if (screen.getLayerType() == kLayerTypeRestaurant)
-        leaderboard.playCallback = [&screen] { screen.replaceSceneWithLoading(MergeGameLayer::scene()); };
+        miniMerge.playCallback =
+            leaderboard.playCallback = [&screen] { screen.replaceSceneWithLoading(MergeGameLayer::scene()); };
 }
 
 void LiveEvents::update() {
     pinata.update();
     missions.update();
     seasonPass.update();
+    miniMerge.update();
     leaderboard.update();
 }
 
 bool LiveEvents::check() {
-    return pinata.check() || seasonPass.check() || missions.check() || leaderboard.check();
+    return pinata.check() || seasonPass.check() || missions.check() || miniMerge.check() ||
+           leaderboard.check();
 }
 
-bool LiveEvents::checkAgain() { return seasonPass.check() || leaderboard.check(); }
+bool LiveEvents::checkAgain() { return seasonPass.check() || miniMerge.check() || leaderboard.check(); }

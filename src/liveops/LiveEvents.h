@@ -1,6 +1,7 @@
 #pragma once
 
 #include "liveops/leaderboard/LeaderboardEntry.h"
+#include "liveops/minimerge/MiniMergeEntry.h"
 #include "liveops/mission/MissionEntry.h"
 #include "liveops/pinata/PinataEntry.h"
 #include "liveops/seasonpass/SeasonPassEntry.h"
@@ -13,6 +14,7 @@ public:
     PinataEntry pinata;
     SeasonPassEntry seasonPass;
     MissionEntry missions;
+    MiniMergeEntry miniMerge;
     LeaderboardEntry leaderboard;
 
     void update();  // their buttons

@@ -77,7 +77,7 @@ public:
     void onUpdateTempInventoryPanel() override;
     bool showPinataPartyAlert() override { return events_.pinata.open(); }
     bool showMissionAlert() override { return events_.missions.open(); }
-    bool showMiniMergeAlert() override { return false; }
+    bool showMiniMergeAlert() override { return events_.miniMerge.open(); }
     bool showSeasonPassAlert() override { return events_.seasonPass.open(); }
     bool showLeaderboardAlert() override { return events_.leaderboard.open(); }
     void checkLeaderboardAutoPopup() override;

@@ -17,6 +17,7 @@ void MergeGameLayer::createEvents() {
     events_.pinata.updatePanel = [this] { strip_->updatePinataPartyPanel(false); };
     events_.seasonPass.updatePanel = [this] { strip_->updateSeasonPassPanel(false); };
     events_.missions.updatePanel = [this] { strip_->updateMissionPanel(false); };
+    events_.miniMerge.updatePanel = [this] { strip_->updateMiniMergePanel(false); };
     events_.leaderboard.updatePanel = [this] { strip_->updateLeaderboardPanel(false); };
     events_.leaderboard.roundStartedCallback = [this] {
         board_->stopHint();

@@ -13,6 +13,7 @@
 #include "data/player/RestaurantBuildData.h"
 #include "liveops/flambe/FlambeModePanel.h"
 #include "liveops/leaderboard/LeaderboardItems.h"
+#include "liveops/minimerge/MiniMergeItems.h"
 #include "liveops/mission/MissionItems.h"
 #include "liveops/seasonpass/SeasonPassItems.h"
 #include "liveops/pinata/PinataPartyItems.h"
@@ -57,6 +58,7 @@ MergeLiveOpsPanel* MergeOrderLayer::createPanel(MergeLiveOpsPanelType type) {
         case kPanelTempInventory: return MergeTempInventoryPanel::create(tapped);
         case kPanelMission: return MissionPanel::create(tapped);
         case kPanelSeasonPass: return SeasonPassPanel::create(tapped);
+        case kPanelMiniMerge: return MiniMergePanel::create(tapped);
         case kPanelPinataParty: return PinataPartyPanel::create(tapped);
         case kPanelFlambeMode: return FlambeModePanel::create(tapped);
         case kPanelLeaderboard: return createLeaderboardPanel(tapped);

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "main/LiveEventEntry.h"
+
+// The mini-merge event on a main screen.
+class MiniMergeEntry : public LiveEventEntry {
+public:
+    using LiveEventEntry::LiveEventEntry;
+
+    std::function<void()> playCallback;  // from the home scene to the customers, who pay the event's items
+
+    bool check() override;
+    bool open() override;
+    void update() override;
+
+private:
+    void collect(Reward* reward, engine::Vec2 from, float delay);
+    void end();
+    void payTheRest();
+    void finish();
+    void beginNext();
+};
