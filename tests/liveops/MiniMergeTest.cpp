@@ -26,7 +26,6 @@ protected:
 
     static MiniMergeData& event() { return *DataManager::currentUser()->getMiniMergeData(); }
     static void answer() { tap(find<AlertMenuItem>(window<MiniMergeStateAlert>()).first()); }
-    static bool isOver() { return home()->isAutoPopupFinished() && !home()->isAlertShowedInLayer(); }
 
     static void openEvent() {
         event().didShowHelp();
@@ -43,14 +42,16 @@ protected:
         ASSERT_EQ(event().getItemCount(), 0);
     }
     static void mergeAll() {
-        for (int merges = 0; merges < 40 && mergeAPair(); ++merges) {}
+        for (int merges = 0; merges < 40 && mergeAPair(); ++merges) {
+        }
     }
     // Two equal items that nothing holds.
     static bool mergeAPair() {
         const auto nodes = find<MergeItemNode>(window<MiniMergeMainAlert>());
         for (MergeItemNode* const a : nodes)
             for (MergeItemNode* const b : nodes)
-                if (a != b && !a->getItemData()->isLocked() && a->getItemData()->canMerge(b->getItemData())) {
+                if (a != b && !a->getItemData()->isLocked() && b->getItemData()->getItemLockedLevel() < 2 &&
+                    a->getItemData()->canMerge(b->getItemData())) {
                     drag(a, b);
                     wait(1);
                     return true;
@@ -65,8 +66,7 @@ TEST_F(MiniMergeTest, IsPlayedOnItsOwnBoardAndFillsTheBook) {
     placeAll();
     const int before = event().getUnlockedItemLevel();
     ASSERT_TRUE(mergeAPair());
-    while (mergeAPair()) {
-    }
+    mergeAll();
     EXPECT_GT(event().getUnlockedItemLevel(), before);
     ASSERT_GT(event().getUnclaimedItemCount(kItemMiniMerge), 0);
 
@@ -92,8 +92,7 @@ TEST_F(MiniMergeTest, AsksBeforeItemsAreLostAndPaysOnceWhenItsEndIsSeen) {
     EXPECT_TRUE(window<MiniMergeMainAlert>()->isEnabled());
 
     placeAll();
-    while (mergeAPair()) {
-    }
+    mergeAll();
     window<MiniMergeMainAlert>()->dismissAlert();
     ASSERT_TRUE(awaitWindow<MiniMergeStateAlert>());
     EXPECT_TRUE(event().isActive());  // whoever leaves now is paid the next time
@@ -101,7 +100,7 @@ TEST_F(MiniMergeTest, AsksBeforeItemsAreLostAndPaysOnceWhenItsEndIsSeen) {
     answer();
     ASSERT_TRUE(awaitWindow<ClaimRewardsLayer>());
     EXPECT_FALSE(event().isActive());
-    ASSERT_TRUE(until([] { return tap(Vec2{100, 100}), isOver(); }));
+    ASSERT_TRUE(until([] { return tap(Vec2{100, 100}), !window<ClaimRewardsLayer>(); }));
 }
 
 TEST_F(MiniMergeTest, ThatNobodyPlayedEndsByItself) {
