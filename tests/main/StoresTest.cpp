@@ -5,7 +5,9 @@
 #include "merge/game/MergeGuideLayer.h"
 #include "merge/store/MergeEnergyStoreAlert.h"
 #include "merge/store/MergeStoreAlert.h"
+#include "platform/IAPCallback.h"
 #include "support/Find.h"
+#include "ui/ClaimRewardsLayer.h"
 
 using namespace engine;
 
@@ -82,6 +84,23 @@ TEST_F(StoresTest, AGuideLeadsToTheFreeEnergy) {
     wait(1);
     window<MergeEnergyStoreAlert>()->dismissAlert();
     EXPECT_TRUE(until([&] { return closed; }, 2));
+}
+
+TEST_F(StoresTest, WhatIsBoughtWhileTheStoreClosesIsGivenAndTheStoreStaysClosed) {
+    for (const MergeGuideID guide : {42, 43}) guides->didFinishGuide(guide);
+    DiamondData* const diamonds = DataManager::currentUser()->getDiamondData();
+    const int before = diamonds->getDiamonds();
+    screen->showShopAlert(kPaySceneShop);
+    wait(1);
+    const Ptr<MergeStoreAlert> store = window<MergeStoreAlert>();
+    IAPCallback::purchaseCompleted(IAPTransaction::create("a", 1));
+    store->dismissAlert();
+    wait(4);
+    EXPECT_GT(diamonds->getDiamonds(), before);
+    EXPECT_FALSE(store->isRunning());
+    ASSERT_TRUE(window<ClaimRewardsLayer>());
+    tap(Vec2{10, 10});
+    EXPECT_TRUE(until([&] { return diamonds->getDisplayDiamonds() == diamonds->getDiamonds(); }, 5));
 }
 
 }  // namespace
