@@ -68,14 +68,15 @@ TEST_F(SettingsTest, SwitchesChangeTheSettingsAndNameTheirNewState) {
                  {&AppSettings::getIsHintOn, "Settings.hintsOff", "Settings.hintsOn"},
                  {&AppSettings::getIsVibrationOn, "Settings.vibrationOff", "Settings.vibrationOn"}};
     for (int i = 0; i < 4; ++i) {
+        const auto isOn = cases[i].isOn;
         switches[i]->activate();
-        EXPECT_FALSE((settings->*cases[i].isOn)());
+        EXPECT_FALSE((settings->*isOn)());
         EXPECT_TRUE(shows(alert, text(cases[i].off)));
         if (i == 0) {
             EXPECT_FALSE(SoundEngine::sharedInstance()->isPlayingBackground());
         }
         switches[i]->activate();
-        EXPECT_TRUE((settings->*cases[i].isOn)());
+        EXPECT_TRUE((settings->*isOn)());
         EXPECT_TRUE(shows(alert, text(cases[i].on)));
         EXPECT_FALSE(shows(alert, text(cases[i].off)));
     }

@@ -119,7 +119,7 @@ const std::vector<Lesson>& GuidesTest::lessons() {
                  lay(1001, 1, 2);
              }},
         {.guides = {17}, .prepare = [] { reach(1, 5); }},
-        {.guides = {21}, .prepare = [] {}},
+        {.guides = {21}, .prepare = [] { reach(2, 3); }},
         {.guides = {29},
          .prepare =
              [] {
