@@ -39,7 +39,7 @@ public:
 // Moving and turning sprites of one texture. The time is that of update, visit and filling the vertex buffer;
 // the counter `frame_ms` tells how long the whole frame takes, GL's part included.
 void Sprites(benchmark::State& state) {
-    const auto window = Window::open({.size = kFrame, .offscreen = true, .verticalSync = false}, {});
+    const auto window = Window::open({.size = kFrame, .offscreen = true, .verticalSync = false});
     if (!window) return state.SkipWithError("no GL driver");
     Image image;
     image.init(16, 16);

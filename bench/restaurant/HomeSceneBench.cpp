@@ -35,7 +35,7 @@ struct HomeScene : benchmark::Fixture {
         SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
         Clock::shared().driveByHand();
         tandrel2d::TDDateOnline::setServerAddresses({});
-        window = Window::open({.size = kFrame, .offscreen = true, .verticalSync = false}, {});
+        window = Window::open({.size = kFrame, .offscreen = true, .verticalSync = false});
         if (!window || !game.emplace().applicationDidFinishLaunching()) return;
         RestaurantBuildData* const progress = DataManager::currentRestaurantData();
         while (progress->getRestaurantID() < 2 || progress->getCurrentRestaurantProgressStep() + 1 <

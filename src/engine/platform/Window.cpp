@@ -17,6 +17,8 @@ namespace engine {
 namespace {
 
 constexpr Size kUsualSize{720, 1280};
+// Offscreen nothing else ever waits for the software driver, which keeps the memory of all unfinished frames.
+constexpr int kMostFramesAhead = 8;
 
 Window* currentWindow = nullptr;
 
@@ -148,7 +150,10 @@ void Window::setCovered(bool covered) {
 void Window::present() {
     if (covered_) paintCover();
     if (const auto call = beforePresent) call();
-    if (offscreen_) glFinish();  // the software driver hoards memory for frames that nobody waits for
+    if (offscreen_ && ++framesAhead_ == kMostFramesAhead) {
+        glFinish();
+        framesAhead_ = 0;
+    }
     SDL_GL_SwapWindow(window_);
 }
 

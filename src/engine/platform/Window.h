@@ -59,6 +59,7 @@ private:
     SDL_Window* window_;
     void* context_;
     bool offscreen_;
+    int framesAhead_ = 0;
     bool inBackground_ = false, covered_ = false;
     std::unique_ptr<WindowInput> input_;
 };
