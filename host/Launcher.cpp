@@ -152,7 +152,7 @@ private:
 
     void frame(double step) {
         script_.play(step);
-        Director::shared().frame(static_cast<float>(step));
+        Director::shared().frame(step);
     }
 
     const LaunchOptions& options_;

@@ -13,7 +13,7 @@ namespace host {
 bool savePicture(const std::string& file) {
     const engine::Size size = engine::Window::current()->getFrameSize();
     const auto width = static_cast<int>(size.width), height = static_cast<int>(size.height);
-    std::vector<unsigned char> pixels(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
+    std::vector<unsigned char> pixels(width * static_cast<std::size_t>(height) * 4);
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     for (std::size_t alpha = 3; alpha < pixels.size(); alpha += 4) pixels[alpha] = 255;
 

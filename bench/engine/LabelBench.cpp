@@ -12,7 +12,7 @@ static void FontSizes(benchmark::State& state) {
     float height = 0;
     for (auto _ : state) {
         for (int i = 1; i <= 1000; ++i) {
-            label->setSystemFontSize(0.06f * static_cast<float>(i));
+            label->setSystemFontSize(0.06f * i);
             height += label->getContentSize().height;
         }
     }

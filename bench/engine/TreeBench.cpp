@@ -48,7 +48,7 @@ Scene* makeScene() {
     }
     for (int i = 0; i < kLabels; ++i) {
         Label* label = Label::createWithSystemFont("Order " + std::to_string(i), "Arial", 20);
-        label->setPosition(static_cast<float>(i * 7), static_cast<float>(i * 13));
+        label->setPosition(i * 7, i * 13);
         scene->addChild(label);
     }
     const Sheet sheet{"none.png", 16, 16, {{"link", 0, 0, 16, 16, 0, 0, 16, 16}}};
@@ -56,7 +56,7 @@ Scene* makeScene() {
     Skeleton* worm = create<Skeleton>(atlas, makeWorm(), 1.0f);
     for (int i = 0; i < kSkeletons; ++i) {
         SkeletonNode* node = SkeletonNode::create(worm);
-        node->setPosition(200, static_cast<float>(i * 40));
+        node->setPosition(200, i * 40);
         node->play("turn", true);
         scene->addChild(node);
     }

@@ -27,7 +27,7 @@ public:
         if (!AlertBoard::createView()) return false;
         updateTitleLabel("Store");
         for (int i = 0; i < kRows; ++i) {
-            const Vec2 place{0, 100 + 90.0f * static_cast<float>(i)};
+            const Vec2 place{0, 100 + 90.0f * i};
             put(this, stretched("Common/panelBg.png", {1400, 0}), anchor::bottom, place);
             put(this, frame("Common/icon_diamond.png"), anchor::bottom, place + Vec2{-600, 0});
             put(this, label("A basket of seven strawberries", style::info, {600}), anchor::bottom, place);

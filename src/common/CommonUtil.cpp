@@ -34,7 +34,7 @@ std::string twoDigits(int value) {
 std::string CommonUtil::numberFormatting(int value, const std::string& separator) {
     std::string digits = engine::toText(value);
     const int sign = value < 0;
-    for (int at = static_cast<int>(digits.size()) - 3; at > sign; at -= 3) digits.insert(at, separator);
+    for (int at = digits.size() - 3; at > sign; at -= 3) digits.insert(at, separator);
     return digits;
 }
 
@@ -83,12 +83,11 @@ float CommonUtil::getSafeTopEdge() { return TDResolutionManager::getSafeTopEdge(
 float CommonUtil::getSafeBottomEdge() { return TDResolutionManager::getSafeBottomEdge(); }
 
 int trimRight(int value, int skipped, int count) {
-    return static_cast<int>(value / static_cast<int64_t>(std::pow(10, skipped)) %
-                            static_cast<int64_t>(std::pow(10, count)));
+    return value / static_cast<int64_t>(std::pow(10, skipped)) % static_cast<int64_t>(std::pow(10, count));
 }
 
 int trimValue(const std::string& text, int skipped, int count) {
-    const int length = static_cast<int>(text.size());
+    const int length = text.size();
     if (skipped >= length) return 0;
     const int start = std::max(0, length - skipped - count);
     return engine::parseInt(text.substr(start, length - skipped - start));

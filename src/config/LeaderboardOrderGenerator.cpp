@@ -33,7 +33,7 @@ bool sharesItem(const std::vector<int>& a, const std::vector<int>& b) {
 // --- Prices.
 
 int LeaderboardOrderGenerator::toMedals(double price) {
-    return price > std::numeric_limits<int>::max() ? -1 : static_cast<int>(price);
+    return price > std::numeric_limits<int>::max() ? -1 : price;
 }
 
 bool LeaderboardOrderGenerator::isMainIngredient(ItemID itemID) {
@@ -136,7 +136,7 @@ double LeaderboardOrderGenerator::consumeLowerLevels(const Item& item, Stock& st
         const int index = MergeConfig::getItemIndex(item.itemID, level);
         const int64_t used = std::min<int64_t>(stock.counts.of(index), need / levelUnits(level));
         if (used < 1) continue;
-        stock.counts.remove(index, static_cast<int>(used));
+        stock.counts.remove(index, used);
         need -= used * levelUnits(level);
     }
     if (item.energy <= 0) return 0;

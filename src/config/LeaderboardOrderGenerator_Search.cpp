@@ -121,7 +121,7 @@ private:
     }
 
     void fillPool(const History& history) {
-        const int count = static_cast<int>(singles_.size());
+        const int count = singles_.size();
         for (int first = 0; first < count; ++first) {
             addToPool(singles_[first].order, {first}, history);
             for (int second = first + 1; second < count; ++second)
@@ -244,14 +244,12 @@ private:
     }
 
     bool repeatsLastGroup(const Choice& choice) const {
-        const int shared =
-            static_cast<int>(std::count_if(singles_.begin(), singles_.end(), [](const Single& single) {
-                return single.isOfLastGroup && single.uses > 0;
-            }));
-        const int added =
-            static_cast<int>(std::count_if(choice.singles.begin(), choice.singles.end(), [&](int single) {
-                return singles_[single].isOfLastGroup && singles_[single].uses == 0;
-            }));
+        const int shared = std::count_if(singles_.begin(), singles_.end(), [](const Single& single) {
+            return single.isOfLastGroup && single.uses > 0;
+        });
+        const int added = std::count_if(choice.singles.begin(), choice.singles.end(), [&](int single) {
+            return singles_[single].isOfLastGroup && singles_[single].uses == 0;
+        });
         return choice.isOfLastGroup || shared + added > settings_.maxSharedWithLastGroup;
     }
 
@@ -288,7 +286,7 @@ private:
 
     // --- What is chosen.
 
-    int chosenCount() const { return static_cast<int>(chosen_.size()); }
+    int chosenCount() const { return chosen_.size(); }
 
     void choose(const Choice& choice) {
         chosen_.push_back(&choice);

@@ -39,7 +39,7 @@ int MergeItemRarityCfg::getBubbleRate(int itemLevel) const {
 }
 
 int MergeItemRarityCfg::getBubbleDiamonds(int itemLevel) const {
-    return static_cast<int>(kBubbleItemDiamondsDiscount * static_cast<float>(getStoreCoins(itemLevel)));
+    return static_cast<int>(kBubbleItemDiamondsDiscount * getStoreCoins(itemLevel));
 }
 
 bool MergeItemRarityCfg::checkNewBubbleItem(int itemLevel) const {

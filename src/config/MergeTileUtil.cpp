@@ -24,12 +24,11 @@ void MergeTileUtil::decodeTilePosKey(int key, int& row, int& col) {
 
 Vec2 MergeTileUtil::getTilePosition(int row, int col, int width, int height) {
     const float size = tileSize();
-    return {size * (static_cast<float>(col) + 0.5f), size * (static_cast<float>(height - row) - 0.5f)};
+    return {size * (col + 0.5f), size * (height - row - 0.5f)};
 }
 
 MergeTilePos* MergeTileUtil::getTilePos(Vec2 point, int width, int height) {
     const float size = tileSize();
-    return MergeTilePos::create(
-        saturate<int>(std::floor((size * static_cast<float>(height) - point.y) / size)),
-        saturate<int>(std::floor(point.x / size)));
+    return MergeTilePos::create(saturate<int>(std::floor((size * height - point.y) / size)),
+                                saturate<int>(std::floor(point.x / size)));
 }

@@ -101,7 +101,7 @@ AdMediation FirebaseConfig::getAdMediation() {
 
 int FirebaseConfig::getAdMediationANR() {
     const int64_t mode = getLongForKey("ad_mediation_anr");
-    return mode >= 1 && mode <= 3 ? static_cast<int>(mode) : 0;
+    return mode >= 1 && mode <= 3 ? mode : 0;
 }
 
 int64_t FirebaseConfig::getAdANRUserCoolTimeHours() {

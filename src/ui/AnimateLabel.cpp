@@ -48,7 +48,7 @@ void AnimateLabel::updateLabelNumber(int number, bool animated) {
 void AnimateLabel::count(float seconds) {
     elapsed_ += seconds;
     const float progress = duration_ > 0 ? std::min(elapsed_ / duration_, 1.0f) : 1;
-    const float counted = static_cast<float>(target_ - from_) * curve_(progress);
+    const float counted = (target_ - from_) * curve_(progress);
     shown_ = std::min(std::max(shown_ + 1, from_ + static_cast<int>(counted)), target_);
     if (progress == 1) shown_ = target_;
     showNumber();

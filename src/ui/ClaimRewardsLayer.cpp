@@ -103,7 +103,7 @@ Node* ClaimRewardsLayer::addRewards() {
     const int count = rewards_.size();
     const int columns = count == 5 ? 3 : kColumns;
     const int rows = std::max(count - 1, 0) / kColumns + 1;
-    rewardsHeight_ = std::max(rewardsHeight_, kPitch.height * static_cast<float>(rows));
+    rewardsHeight_ = std::max(rewardsHeight_, kPitch.height * rows);
 
     const float top = getTitlePositionY() + 200 + kTitleHalf, bottom = rewardsHeight_ / 2 + kInfoRoom;
     stage_ = put(this, group(kPage), anchor::middle);

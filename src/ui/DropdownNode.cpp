@@ -90,7 +90,7 @@ void DropdownNode::showList() {
     if (openNode) openNode->hideList();
     openNode = this;
     const Size row = getContentSize();
-    const Size content{row.width, row.height * static_cast<float>(options_.size())};
+    const Size content{row.width, row.height * options_.size()};
     const Size view{listSize_.width, std::min(listSize_.height, content.height)};
     list_ = TDScrollLayer::create(view, content);
     list_->setDirection(TDScrollLayer::kDirectionVertical);
@@ -102,11 +102,11 @@ void DropdownNode::showList() {
     TDScrollMenu* const menu = TDScrollMenu::create();
     for (int i = 0; i < options_.size(); ++i) {
         MenuItem* const item = createRow(i);
-        item->setPosition(content.width / 2, content.height - row.height * (static_cast<float>(i) + 0.5f));
+        item->setPosition(content.width / 2, content.height - row.height * (i + 0.5f));
         menu->addChild(item);
     }
     list_->addChild(menu);
-    const float top = view.height - content.height + static_cast<float>(selected_) * row.height;
+    const float top = view.height - content.height + selected_ * row.height;
     list_->setContentOffset({0, std::min(top, 0.0f)}, false);
 }
 

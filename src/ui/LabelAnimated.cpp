@@ -49,7 +49,7 @@ LabelAnimated* LabelAnimated::createWithTTF(const TTFConfig& config, const std::
                                             HAlignment horizontal, int maxLineWidth) {
     return createWith<LabelAnimated>([&](LabelAnimated& label) {
         label.setAlignment(horizontal, VAlignment::Top);
-        return label.initWithTTF(config, text, static_cast<float>(maxLineWidth));
+        return label.initWithTTF(config, text, maxLineWidth);
     });
 }
 
@@ -121,7 +121,7 @@ void LabelAnimated::runInTurn(const Action* action, float duration, bool isRever
     const int count = getChildrenCount();
     for (int i = 0; i < count; ++i) {
         const int turn = isReversed ? count - 1 - i : i;
-        const float delay = duration * static_cast<float>(turn) / static_cast<float>(std::max(count - 1, 1));
+        const float delay = duration * turn / std::max(count - 1, 1);
         Vector<Action*> steps{Delay::create(delay), action->clone()};
         if (turn == count - 1 && done) steps.append(Call::create(done));
         if (turn == count - 1 && removes) steps.append(RemoveSelf::create());
@@ -199,9 +199,8 @@ void LabelAnimated::animateJump(float spread, float height, float jumpDuration) 
     const int last = std::max(getChildrenCount() - 1, 1);
     int index = 0;
     for (Node* const letter : getChildren())
-        letter->runAction(
-            Sequence::create(Delay::create(spread * static_cast<float>(index++) / static_cast<float>(last)),
-                             JumpTo::create(jumpDuration, letter->getPosition(), height, 1)));
+        letter->runAction(Sequence::create(Delay::create(spread * index++ / last),
+                                           JumpTo::create(jumpDuration, letter->getPosition(), height, 1)));
 }
 
 void LabelAnimated::animateStretchElastic(float moveDuration, float returnDuration, float factor) {
@@ -243,7 +242,7 @@ void LabelAnimated::animateInVortex(bool removesWhenDone, bool hasGhosts, float 
         if (circles <= 0) continue;
         const float way = std::abs(middle - letter->getPositionX());
         const float swing = way - way * std::sqrt(0.5f);
-        const float step = wait / static_cast<float>(circles) / 4;
+        const float step = wait / circles / 4;
         const Vec2 ways[] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
         const Vec2 swings[] = {{1, -1}, {-1, -1}, {-1, 1}, {1, 1}};
         const int first = letter->getPositionX() > middle ? 0 : 2;

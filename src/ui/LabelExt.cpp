@@ -44,7 +44,7 @@ LabelExt* LabelExt::createWithSystemFont(const std::string& text, const std::str
 LabelExt* LabelExt::createWithBMFont(const std::string& fontFile, const std::string& text,
                                      HAlignment horizontal, int maxLineWidth, Vec2 imageOffset) {
     return createAligned(horizontal, VAlignment::Top, [&](LabelExt& label) {
-        return label.initWithBMFont(fontFile, text, static_cast<float>(maxLineWidth), imageOffset);
+        return label.initWithBMFont(fontFile, text, maxLineWidth, imageOffset);
     });
 }
 
@@ -57,9 +57,8 @@ LabelExt* LabelExt::createWithTTF(const std::string& text, const std::string& fo
 
 LabelExt* LabelExt::createWithTTF(const TTFConfig& config, const std::string& text, HAlignment horizontal,
                                   int maxLineWidth) {
-    return createAligned(horizontal, VAlignment::Top, [&](LabelExt& label) {
-        return label.initWithTTF(config, text, static_cast<float>(maxLineWidth));
-    });
+    return createAligned(horizontal, VAlignment::Top,
+                         [&](LabelExt& label) { return label.initWithTTF(config, text, maxLineWidth); });
 }
 
 LabelExt* LabelExt::createWithLocalizationTTF(const std::string& text, float fontSize, float maxLineWidth,

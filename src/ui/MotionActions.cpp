@@ -108,7 +108,6 @@ bool LabelAction::init(float duration, int from, int to, const std::string& suff
 void LabelAction::update(float progress) {
     auto* const label = dynamic_cast<TextNode*>(getTarget());
     if (!label) return;
-    const int number =
-        progress < 1 ? from_ + static_cast<int>(static_cast<float>(to_ - from_) * progress) : to_;
+    const int number = progress < 1 ? from_ + static_cast<int>((to_ - from_) * progress) : to_;
     label->setString(std::to_string(number) + suffix_);
 }

@@ -96,7 +96,7 @@ float NodeUtil::getRealScale(const Node* node) {
 
 void NodeUtil::Arch(const Vector<Node*>& nodes, Vec2 centre, float radius, float angleScale, int direction) {
     if (std::abs(direction) != 1) return;
-    const float side = static_cast<float>(direction);
+    const float side = direction;
     const Vec2 pivot = centre + Vec2{0, radius * side};
     for (Node* const node : nodes) {
         const Vec2 place = node->getPosition();

@@ -42,7 +42,7 @@ bool ProgressNode::init(const _ProgressOptions& options) {
         setContentSize(design(options.contentSize));
     }
 
-    const float width = static_cast<float>(options.barWidth), half = static_cast<float>(options.barWidth / 2);
+    const float width = options.barWidth, half = options.barWidth / 2;
     const auto addBar = [this, half](auto* bar) {
         put(this, bar, anchor::middle, {-half, 0})->setAnchorPoint(anchor::left);
         return bar;
@@ -60,7 +60,7 @@ bool ProgressNode::init(const _ProgressOptions& options) {
     if (!options.labelPrefix.empty()) {
         label_ = put(this, TDLabelSpriteFrame::create("", options.labelPrefix), anchor::middle);
         label_->setCharacterOffset(options.labelOffset.corner());
-        if (options.labelWidth > 0) label_->setPerfectWidth(design(static_cast<float>(options.labelWidth)));
+        if (options.labelWidth > 0) label_->setPerfectWidth(design(options.labelWidth));
     }
     return true;
 }
@@ -74,19 +74,19 @@ void ProgressNode::showCount(int count) {
 void ProgressNode::showFraction(float fraction) {
     if (timer_) timer_->setPercentage(fraction * 100);
     if (!bar_) return;
-    float width = static_cast<float>(options_.barWidth) * fraction;
+    float width = options_.barWidth * fraction;
     if (fraction > 0) width = std::max(width, static_cast<float>(options_.minBarWidth));
     bar_->setPreferredSize({design(width), bar_->getContentSize().height});
 }
 
 void ProgressNode::onProgressChanged(float fraction) {
-    showCount(static_cast<int>(static_cast<float>(target_) * fraction + kRounding));
+    showCount(static_cast<int>(target_ * fraction + kRounding));
     showFraction(fraction);
 }
 
 void ProgressNode::updatePreviewProgress(float fraction) {
     if (!preview_) return;
-    const float width = static_cast<float>(options_.barWidth) * std::clamp(fraction, 0.0f, 1.0f);
+    const float width = options_.barWidth * std::clamp(fraction, 0.0f, 1.0f);
     preview_->setPreferredSize({design(width), preview_->getContentSize().height});
 }
 
@@ -95,8 +95,7 @@ void ProgressNode::updatePreviewProgress(float fraction) {
 float ProgressNode::updateProgress(int count, int target, bool animated) {
     count_ = count;
     target_ = target;
-    const float fraction =
-        target < 1 ? 1 : std::clamp(static_cast<float>(count) / static_cast<float>(target), 0.0f, 1.0f);
+    const float fraction = target < 1 ? 1 : std::clamp(count / static_cast<float>(target), 0.0f, 1.0f);
     if (animated) return moveTo(fraction, [this] { showCount(std::min(count_, target_)); });
     stopActionByTag(kMovementTag);
     progress_ = fraction;

@@ -60,7 +60,7 @@ void TDListView::setListView(const Vector<TDListItemData*>& entries, Direction d
     createCells();
     const int lines = (entries_.size() + lanes_ - 1) / lanes_;
     const Size view = getBoundSize();
-    const float length = margin_ + static_cast<float>(lines) * (isHorizontal() ? item_.width : item_.height);
+    const float length = margin_ + lines * (isHorizontal() ? item_.width : item_.height);
     const float shown = std::max(length, isHorizontal() ? view.width : view.height);
     setScrollSize(isHorizontal() ? Size{shown, view.height} : Size{view.width, shown});
     setContentOffset({0, isHorizontal() ? 0 : view.height - shown}, false);

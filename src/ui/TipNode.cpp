@@ -68,7 +68,7 @@ TipNode* TipNode::createWithRewards(const Vector<Reward*>& rewards, const std::s
 bool TipNode::isUpright() const { return wayOf(options_.direction).x == 0; }
 
 float TipNode::getEdgeSize() const {
-    return design(static_cast<float>(isUpright() ? options_.topBottomEdge : options_.sideEdge));
+    return design(isUpright() ? options_.topBottomEdge : options_.sideEdge);
 }
 
 bool TipNode::initNode() {
@@ -97,7 +97,7 @@ void TipNode::createArrow() {
 
 void TipNode::createInfo() {
     const Size room{options_.size.width - kInfoMargin, options_.size.height - kInfoMargin};
-    label_ = LocalizedLabel::create(options_.info, static_cast<float>(options_.fontSize), 0);
+    label_ = LocalizedLabel::create(options_.info, options_.fontSize, 0);
     applyLook(label_, kInfo);
     label_->setLineKerning(-2);
     label_->setPerfectDimension(design(room));
@@ -109,13 +109,13 @@ void TipNode::createInfo() {
 bool TipNode::initNode(const Vector<Reward*>& rewards) {
     const int count = rewards.size(), columns = columnsFor(count);
     const int rows = std::max(count - 1, 0) / columns + 1;
-    const Size grid{static_cast<float>(columns) * kReward, static_cast<float>(rows) * kReward};
+    const Size grid{columns * kReward, rows * kReward};
     const float width = std::max(grid.width, static_cast<float>(options_.minWidth));
     options_.size = {width + kRewardMargin, grid.height + kRewardMargin};
 
     float titleHeight = 0;
     if (!options_.info.empty() && options_.fontSize > 0) {
-        label_ = LocalizedLabel::create(options_.info, static_cast<float>(options_.fontSize), 0);
+        label_ = LocalizedLabel::create(options_.info, options_.fontSize, 0);
         label_->setLabelColor(kInfo.color);
         label_->setLineKerning(design(-10));
         label_->setPerfectDimension(design(Size{width, kTitleHeight}));

@@ -43,13 +43,13 @@ struct Duration {
         b %= base;
     }
 
-    float share() const { return static_cast<float>(b) / static_cast<float>(base); }
+    float share() const { return b / static_cast<float>(base); }
     bool hasDecimal() const { return b > 0 && share() > 0.1f; }
 
     std::string number() const {
         if (!hasDecimal()) return std::to_string(a);
         char digits[32];
-        std::snprintf(digits, sizeof digits, "%.1f", static_cast<float>(a) + share());
+        std::snprintf(digits, sizeof digits, "%.1f", a + share());
         std::string text = digits;
         if (Util::isCommaFloat()) std::ranges::replace(text, '.', ',');
         return text;

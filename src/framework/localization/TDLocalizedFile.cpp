@@ -37,7 +37,7 @@ TDLocalizedFile* TDLocalizedFile::sharedInstance() {
 
 TDString* TDLocalizedFile::getSuffix(TDLanguageType language) {
     const std::lock_guard lock(mutex_);
-    if (TDString* suffix = suffixes_.find(static_cast<int>(language))) return suffix;
+    if (TDString* suffix = suffixes_.find(language)) return suffix;
     // Not from the release pool, which belongs to the game thread.
     const auto suffix = engine::make<TDString>('-' + TDLanguageManager::getLanguageCode(language));
     suffixes_.insert(language, suffix);

@@ -61,7 +61,7 @@ bool TDDefNumber::boolValue() const { return find().number.boolValue(); }
 
 int TDDefNumber::intValueInPixel() const { return TDNumber(floatValueInPixel()).intValue(); }
 
-float TDDefNumber::floatValueInPixel() const { return static_cast<float>(doubleValueInPixel()); }
+float TDDefNumber::floatValueInPixel() const { return doubleValueInPixel(); }
 
 double TDDefNumber::doubleValueInPixel() const {
     const Found found = find();

@@ -32,12 +32,12 @@ float TDResolution::getPortraitWidth(TDResolutionType type) { return getPortrait
 
 float TDResolution::getPortraitHeight(TDResolutionType type) {
     if (!isValid(type)) type = kResolution480x854;
-    return static_cast<float>(kDefinitions[type / 100].heights[type % 100 - 1]);
+    return kDefinitions[type / 100].heights[type % 100 - 1];
 }
 
 float TDResolution::getPortraitWidth(TDDefinitionType definition) {
     const bool known = definition >= kDefinition480 && definition <= kDefinition1620;
-    return static_cast<float>(kDefinitions[known ? definition - 1 : 0].width);
+    return kDefinitions[known ? definition - 1 : 0].width;
 }
 
 engine::Size TDResolution::getSize(TDResolutionType type, bool forcePortrait) {

@@ -112,7 +112,7 @@ void TDLabelSpriteFrame::createContent() {
         }
         const auto character = engine::toUtf8({&characters_[i], 1});
         if (!character) continue;
-        Sprite* glyph = characters_[i] == U' ' ? nullptr : showCharacter(static_cast<int>(i), *character);
+        Sprite* glyph = characters_[i] == U' ' ? nullptr : showCharacter(i, *character);
         if (glyph) {
             const engine::Size size = glyph->getContentSize();
             glyph->setPosition(line.pen, baseline);

@@ -36,10 +36,10 @@ engine::Rect TDDeviceHelper::safeArea(const engine::View& view, const std::vecto
         return std::max(inset - border, 0.0f) / view.getScale();
     };
 
-    const float bottom = covered(static_cast<float>(insets[0]), port.y);
-    const float left = covered(static_cast<float>(insets[1]), port.x);
-    const float right = covered(static_cast<float>(insets[2]), frame.width - port.maxX());
-    const float top = covered(static_cast<float>(insets[3]), frame.height - port.maxY());
+    const float bottom = covered(insets[0], port.y);
+    const float left = covered(insets[1], port.x);
+    const float right = covered(insets[2], frame.width - port.maxX());
+    const float top = covered(insets[3], frame.height - port.maxY());
     return {left, bottom, visible.width - left - right, visible.height - bottom - top};
 }
 

@@ -7,7 +7,7 @@
 
 namespace tandrel2d {
 
-float TDRandom::random0_1() { return static_cast<float>(engine::Random::shared().next()) * 0x1p-32f; }
+float TDRandom::random0_1() { return engine::Random::shared().next() * 0x1p-32f; }
 
 int TDRandom::randomIntBetween(int a, int b) { return engine::Random::shared().between(a, b); }
 

@@ -42,9 +42,7 @@ bool TDString::initWithFormatAndValist(const char* format, va_list arguments) {
 
 int TDString::intValue(std::string_view text) { return engine::parseInt(text); }
 
-unsigned int TDString::uintValue(std::string_view text) {
-    return static_cast<unsigned int>(engine::parseInt64(text));
-}
+unsigned int TDString::uintValue(std::string_view text) { return engine::parseInt64(text); }
 
 int64_t TDString::int64Value(std::string_view text) { return engine::parseInt64(text); }
 

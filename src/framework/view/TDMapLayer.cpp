@@ -50,7 +50,7 @@ bool TDMapLayer::init(const std::string& plistFile) {
 
 bool TDMapLayer::init(const std::vector<std::string>& images, float imageScale, const Size& boundSize,
                       const Size& pageSize, const Size& lastPageSize) {
-    const float count = static_cast<float>(images.size());
+    const float count = images.size();
     const float height = lastPageSize == Size::zero
                              ? pageSize.height * count
                              : pageSize.height * (std::max(count, 1.0f) - 1) + lastPageSize.height;
@@ -78,9 +78,7 @@ TDMapLayer::~TDMapLayer() {
 
 TDMapPage* TDMapLayer::getPage(int page) { return pages_.at(page); }
 
-float TDMapLayer::bottomOf(int page) {
-    return getContentOffset().y + pageSize_.height * static_cast<float>(page);
-}
+float TDMapLayer::bottomOf(int page) { return getContentOffset().y + pageSize_.height * page; }
 
 // The pages in view, and as many around them as the cache allows: half below, half above, shifted at the
 // ends.
@@ -221,7 +219,7 @@ float TDMapLayer::checkMoveY(float dy) {
             return std::max(-bottomOf(first) - 1, 0.0f);
     }
     if (dy < 0) {
-        const int next = static_cast<int>(std::ceil(std::abs(boundSize.height - y) / height));
+        const int next = std::ceil(std::abs(boundSize.height - y) / height);
         if (bottomOf(next) + dy <= boundSize.height && holdsBack(next))
             return std::min(boundSize.height + 1 - bottomOf(next), 0.0f);
     }

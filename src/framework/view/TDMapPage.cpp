@@ -58,7 +58,7 @@ bool TDMapPage::showInMap(TDMapLayer* map, engine::Size pageSize) {
     }
     sprite_->setScale(imageScale_);
     sprite_->setAnchorPoint({0.5f, 0});
-    sprite_->setPosition(pageSize.width / 2, pageSize.height * static_cast<float>(pageIndex_));
+    sprite_->setPosition(pageSize.width / 2, pageSize.height * pageIndex_);
     map->addChild(sprite_);
     return true;
 }

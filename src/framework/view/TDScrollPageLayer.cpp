@@ -42,7 +42,7 @@ bool TDScrollPageLayer::init(Size boundSize, Size pageSize, int numberOfPage) {
 // --- Settings ---
 
 void TDScrollPageLayer::layOut() {
-    const float count = static_cast<float>(pageCount_);
+    const float count = pageCount_;
     container->setContentSize(direction_ == kDirectionHorizontal
                                   ? Size{pageSize_.width * count, pageSize_.height}
                                   : Size{pageSize_.width, pageSize_.height * count});
@@ -101,7 +101,7 @@ float TDScrollPageLayer::maxOffset(bool vertical) const {
 }
 
 float TDScrollPageLayer::offsetOf(int page, bool vertical) const {
-    return maxOffset(vertical) - static_cast<float>(page) * along(pageSize_, vertical);
+    return maxOffset(vertical) - page * along(pageSize_, vertical);
 }
 
 float TDScrollPageLayer::minOffsetX() {

@@ -227,7 +227,7 @@ void TDScrollView::stopScrollDecelerating() {
 
 void TDScrollView::scrollDecelerating(float seconds) {
     // The first step comes in the frame of the release, from which no time has passed.
-    if (seconds == 0) seconds = static_cast<float>(engine::Director::shared().getFrameInterval());
+    if (seconds == 0) seconds = engine::Director::shared().getFrameInterval();
     const bool brakedX = scrollDeceleratingX(seconds), brakedY = scrollDeceleratingY(seconds);
     if (std::abs(velocity.x) <= kStandstill && std::abs(velocity.y) <= kStandstill) {
         stopScrollDecelerating();

@@ -45,15 +45,14 @@ void TDTableLayer::setRowHeight(float height) {
 
 void TDTableLayer::reloadData() {
     const float fromTop = rowCount_ > 0 ? container->getPositionY() - topOffset() : 0;
-    rowCount_ = dataSource_ ? static_cast<int>(dataSource_->tableLayerNumberOfRows(this)) : 0;
+    rowCount_ = dataSource_ ? dataSource_->tableLayerNumberOfRows(this) : 0;
     rowEnds_.clear();
-    float height = rowHeight_ * static_cast<float>(rowCount_);
+    float height = rowHeight_ * rowCount_;
     // Without a row nobody is asked for its height.
     if (rowCount_ > 0 && dataSource_->tableLayerHeightForRow(this, 0) >= 0) {
         height = 0;
         for (int row = 0; row < rowCount_; ++row)
-            rowEnds_.push_back(height +=
-                               dataSource_->tableLayerHeightForRow(this, static_cast<unsigned int>(row)));
+            rowEnds_.push_back(height += dataSource_->tableLayerHeightForRow(this, row));
     }
     const float footer = dataSource_ ? dataSource_->tableLayerHeightForFooter() : 0;
     if (!TDNumber::isFloatEqual(footer, 0)) height += footer;
@@ -67,13 +66,11 @@ void TDTableLayer::reloadData() {
 float TDTableLayer::topOffset() const { return boundSize.height - container->getContentSize().height; }
 
 float TDTableLayer::rowStart(int row) const {
-    if (!hasOwnHeights()) return rowHeight_ * static_cast<float>(row);
+    if (!hasOwnHeights()) return rowHeight_ * row;
     return row == 0 ? 0 : rowEnds_[row - 1];
 }
 
-float TDTableLayer::rowEnd(int row) const {
-    return hasOwnHeights() ? rowEnds_[row] : rowHeight_ * static_cast<float>(row + 1);
-}
+float TDTableLayer::rowEnd(int row) const { return hasOwnHeights() ? rowEnds_[row] : rowHeight_ * (row + 1); }
 
 // A row that only touches the view's lower edge counts.
 TDTableLayer::Range TDTableLayer::visibleRows() const {
@@ -140,7 +137,7 @@ void TDTableLayer::parkCells(const Range& rows, bool all) {
 
 void TDTableLayer::showRow(int row) {
     const engine::Ptr<TDTableLayerCell> cell =
-        dataSource_ ? dataSource_->tableLayerCellForRow(this, static_cast<unsigned int>(row)) : nullptr;
+        dataSource_ ? dataSource_->tableLayerCellForRow(this, row) : nullptr;
     if (!cell) return;
     cell->setPosition(0, container->getContentSize().height - rowEnd(row));
     cell->setContentSize({boundSize.width, std::abs(rowEnd(row) - rowStart(row))});

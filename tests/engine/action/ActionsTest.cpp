@@ -64,7 +64,7 @@ TEST_F(Actions, SequencesHandLeftOverTimeOn) {
             Sequence::create(Delay::create(0.461f), note("a"), Delay::create(0.25f), note("b"), note("c")));
         frame(0);
         EXPECT_EQ(notes, "");
-        frames(static_cast<int>(std::ceil(0.72f / step)), step);
+        frames(std::ceil(0.72f / step), step);
         EXPECT_EQ(notes, "abc") << step;
     }
 }
@@ -99,8 +99,7 @@ TEST_F(Actions, EverySequenceReachesItsEnd) {
     int ends = 0, wanted = 0;
     const auto end = [&] { return Call::create([&] { ++ends; }); };
     for (int i = 1; i <= 400; ++i, wanted += 4) {
-        const float a = 0.0137f * static_cast<float>(i % 37 + 1),
-                    b = 0.0071f * static_cast<float>(i % 53 + 1);
+        const float a = 0.0137f * (i % 37 + 1), b = 0.0071f * (i % 53 + 1);
         const auto parts = [&] {
             return Sequence::create(Delay::create(a), note(""), Delay::create(b), end());
         };

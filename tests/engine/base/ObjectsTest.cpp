@@ -62,7 +62,7 @@ void expectToWorkLikeAStandardMap(K (*keyOf)(int)) {
     engine::Map<K, Counted*> map;
     std::map<K, Counted*> expected;
     for (int step = 0; step < 20000; ++step) {
-        const K key = keyOf(static_cast<int>(random() % 300));
+        const K key = keyOf(random() % 300);
         if (random() % (step / 5000 % 2 == 0 ? 4 : 2) != 0) {
             Counted* object = engine::create<Counted>();
             map.insert(key, object);
@@ -71,7 +71,7 @@ void expectToWorkLikeAStandardMap(K (*keyOf)(int)) {
             ASSERT_EQ(map.erase(key), expected.erase(key) == 1);
         }
         ASSERT_EQ(map.size(), expected.size());
-        const K other = keyOf(static_cast<int>(random() % 300));
+        const K other = keyOf(random() % 300);
         const auto found = expected.find(other);
         ASSERT_EQ(map.find(other), found == expected.end() ? nullptr : found->second);
     }

@@ -188,7 +188,7 @@ TEST_F(Menus, LabelItemsAreAsLargeAsTheirText) {
     struct Text : Node, TextNode {
         void setString(const std::string& string) override {
             text = string;
-            setContentSize({10.0f * static_cast<float>(text.size()), 20});
+            setContentSize({10.0f * text.size(), 20});
         }
         const std::string& getString() const override { return text; }
         std::string text;

@@ -11,7 +11,7 @@ namespace {
 constexpr int kRate = 44100;
 
 std::vector<float> makeTone(double seconds) {
-    std::vector<float> samples(static_cast<std::size_t>(seconds * kRate));
+    std::vector<float> samples(seconds * kRate);
     for (std::size_t i = 0; i < samples.size(); ++i)
         samples[i] = 0.1f * std::sin(static_cast<float>(i) * 440 * 6.2831853f / kRate);
     return samples;
@@ -26,8 +26,8 @@ std::string makeOgg(double seconds) {
     ogg_stream_init(&stream, 1);
     const auto writePages = [&](auto nextPage) {
         for (ogg_page page; nextPage(&stream, &page);) {
-            bytes.append(reinterpret_cast<char*>(page.header), static_cast<std::size_t>(page.header_len));
-            bytes.append(reinterpret_cast<char*>(page.body), static_cast<std::size_t>(page.body_len));
+            bytes.append(reinterpret_cast<char*>(page.header), page.header_len);
+            bytes.append(reinterpret_cast<char*>(page.body), page.body_len);
         }
     };
 
@@ -46,7 +46,7 @@ std::string makeOgg(double seconds) {
     for (ogg_packet& packet : packets) ogg_stream_packetin(&stream, &packet);
     writePages(ogg_stream_flush);
 
-    const int count = static_cast<int>(tone.size());
+    const int count = tone.size();
     std::copy(tone.begin(), tone.end(), vorbis_analysis_buffer(&encoder, count)[0]);
     vorbis_analysis_wrote(&encoder, count);
     vorbis_analysis_wrote(&encoder, 0);
@@ -74,11 +74,10 @@ std::string makeMp3(double seconds) {
     lame_init_params(encoder);
     std::string bytes(tone.size() * 2 + 7200, '\0');
     auto* const begin = reinterpret_cast<unsigned char*>(bytes.data());
-    const int room = static_cast<int>(bytes.size());
-    int size = lame_encode_buffer_ieee_float(encoder, tone.data(), tone.data(), static_cast<int>(tone.size()),
-                                             begin, room);
+    const int room = bytes.size();
+    int size = lame_encode_buffer_ieee_float(encoder, tone.data(), tone.data(), tone.size(), begin, room);
     size += lame_encode_flush(encoder, begin + size, room - size);
     lame_close(encoder);
-    bytes.resize(static_cast<std::size_t>(size));
+    bytes.resize(size);
     return bytes;
 }

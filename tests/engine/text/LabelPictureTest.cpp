@@ -198,7 +198,7 @@ TEST_F(LabelPicture, ProgramsOfOnesOwnSeeEachLineInItsPlace) {
     // The highest and the lowest red of the letters in each line.
     const Rect box = label->getBoundingBox();
     for (const int line : {0, 1}) {
-        const float step = box.height / 2, bottom = box.y + step * static_cast<float>(line);
+        const float step = box.height / 2, bottom = box.y + step * line;
         const auto redAt = [&](float share) {
             for (float x = box.x; x < box.maxX(); x += 0.5f)
                 if (const Color4 color = canvas.at(x, bottom + step * share);

@@ -62,7 +62,7 @@ TEST_F(LabelTest, triedSizesLeaveNoGlyphsBehind) {
     label->setDimensions({200, 0});
     const std::size_t before = GlyphAtlas::shared().byteCount();
     for (int i = 0; i < 1000; ++i) {
-        label->setSystemFontSize(60 - 0.05f * static_cast<float>(i));
+        label->setSystemFontSize(60 - 0.05f * i);
         EXPECT_GT(label->getContentSize().height, 0);
     }
     EXPECT_EQ(GlyphAtlas::shared().byteCount(), before);

@@ -52,9 +52,7 @@ protected:
     static void write(const std::string& path, std::string_view bytes) {
         engine::Files::shared().write(path, bytes);
     }
-    int countFiles() const {
-        return static_cast<int>(std::distance(fs::directory_iterator(folder), fs::directory_iterator()));
-    }
+    int countFiles() const { return std::distance(fs::directory_iterator(folder), fs::directory_iterator()); }
 
     const std::string folder = testing::TempDir() + "archive" + std::to_string(::getpid()) + "/";
     const std::string main = folder + "data.bin", backup = folder + "databk.bin";

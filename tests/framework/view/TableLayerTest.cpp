@@ -50,7 +50,7 @@ protected:
     TDTableLayerCell* tableLayerCellForRow(TDTableLayer* from, unsigned int row) override {
         auto* cell = static_cast<Cell*>(from->dequeueReusableCellWithIdentifier("row"));
         if (!cell) cell = engine::createWith<Cell>([](Cell& made) { return made.init("row"); });
-        cell->row = static_cast<int>(row);
+        cell->row = row;
         return cell;
     }
     void tableLayerDidSelectRow(TDTableLayer*, int row) override { chosen.push_back(row); }
