@@ -12,6 +12,7 @@
 #include <typeinfo>
 #include <utility>
 
+#include "debug/AutoPlayer.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
@@ -30,6 +31,7 @@ using enum Script::Progress;
 constexpr double kTapSeconds = 0.05;
 constexpr double kDragSeconds = 0.3;  // from one node to another
 constexpr double kKeySeconds = 0.05;
+constexpr double kThinkingSeconds = 0.2;  // between two moves
 
 void push(SDL_Event event) { SDL_PushEvent(&event); }
 
@@ -138,6 +140,16 @@ Gesture dragAlong(Vec2 from, Vec2 to, double duration) {
     };
 }
 
+Gesture pressBack() {
+    key(SDL_KEYDOWN, SDLK_ESCAPE);
+    return [](double elapsed) {
+        if (elapsed < kKeySeconds) return GoesOn;
+        key(SDL_KEYUP, SDLK_ESCAPE);
+        return Done;
+    };
+}
+
+Gesture pressBack(const Step&) { return pressBack(); }
 Gesture tap(const Step& step) { return tapAt(point(step, 0)); }
 Gesture drag(const Step& step) { return dragAlong(point(step, 0), point(step, 2), step.numbers[4]); }
 
@@ -158,6 +170,24 @@ Gesture waitForNode(const Step& step) {
     };
 }
 
+// Leaves the play to somebody who does what the game shows him.
+Gesture playUntilNode(const Step& step) {
+    return [name = step.texts[0], patience = step.numbers[0], player = AutoPlayer(), move = Gesture(),
+            began = 0.0](double elapsed) mutable {
+        if (move && move(elapsed - began) == GoesOn) return GoesOn;
+        if (std::exchange(move, nullptr)) began = elapsed;
+        if (findNode(name)) return Done;
+        if (elapsed >= patience) return Failed;
+        if (elapsed - began < kThinkingSeconds) return GoesOn;
+        began = elapsed;
+        const AutoPlayer::Move next = player.next();
+        if (next.kind == AutoPlayer::Move::Tap) move = tapAt(next.from);
+        if (next.kind == AutoPlayer::Move::Drag) move = dragAlong(next.from, next.to, kDragSeconds);
+        if (next.kind == AutoPlayer::Move::Back) move = pressBack();
+        return GoesOn;
+    };
+}
+
 void twoFingers(Uint32 type, Vec2 centre, float distance) {
     const Vec2 reach{distance / 2, 0};
     finger(type, 0, centre + reach);
@@ -171,15 +201,6 @@ Gesture pinch(const Step& step) {
         twoFingers(SDL_FINGERMOTION, centre, between(distances.x, distances.y, elapsed, duration));
         if (elapsed < duration) return GoesOn;
         twoFingers(SDL_FINGERUP, centre, distances.y);
-        return Done;
-    };
-}
-
-Gesture pressBack(const Step&) {
-    key(SDL_KEYDOWN, SDLK_ESCAPE);
-    return [](double elapsed) {
-        if (elapsed < kKeySeconds) return GoesOn;
-        key(SDL_KEYUP, SDLK_ESCAPE);
         return Done;
     };
 }
@@ -226,6 +247,7 @@ constexpr StepForm kForms[] = {
     {"pinch", "nnnnn", pinch, lasts},
     {"wait", "n", wait, lasts},
     {"until", "wn", waitForNode, lasts},
+    {"play", "wn", playUntilNode, lasts},
     {"key", "t", pressBack, isBack},
     {"type", "t", typeText},
     {"shot", "t", nothing},  // saved by the script's owner

@@ -21,8 +21,8 @@ TEST(ScriptStep, IsTakenApartOrRefused) {
     EXPECT_EQ(Step::parse("type Grüße aus Rom")->texts, std::vector<std::string>{"Grüße aus Rom"});
 
     for (const char* line :
-         {"tap 1 2", "tap OkButton", "drag 3,4 3,5", "until Shop 5", "wait 0", "key back", "shot a.png",
-          "pinch 1 2 3 4 5", "option language zh_TW", "option shop pending",
+         {"tap 1 2", "tap OkButton", "drag 3,4 3,5", "until Shop 5", "play Shop 5", "wait 0", "key back",
+          "shot a.png", "pinch 1 2 3 4 5", "option language zh_TW", "option shop pending",
           "option clock 2026-10-31 18:30:00", "background", "foreground", "restart", "quit"})
         EXPECT_TRUE(Step::parse(line)) << line;
     for (const char* line : {"",

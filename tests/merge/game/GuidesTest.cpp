@@ -73,7 +73,7 @@ protected:
 
     static void takeFromQueue() { tap(kitchen()->getOrderLayer()->getLiveOpsPanel(kPanelTempInventory)); }
 
-    static void learn(const Lesson& lesson);
+    void learn(const Lesson& lesson);
     static const std::vector<Lesson>& lessons();
 };
 
@@ -86,11 +86,13 @@ void GuidesTest::learn(const Lesson& lesson) {
     Scene* const scene =
         lesson.atHome ? RestaurantLayer::scene(kLayerTypeNone, false) : MergeGameLayer::scene();
     Director::shared().replaceScene(LoadingTransitionScene::create(scene, true));
-    const auto canPlay = [](const MainLayerBoard* screen) {
-        if (window<AlertBoard>()) leaveWindow();
-        return screen && screen->isAutoPopupFinished();
-    };
-    ASSERT_TRUE(until([&] { return canPlay(kitchen()) || canPlay(restaurant()); }, 30));
+    const auto canPlay = [](const MainLayerBoard* screen) { return screen && screen->isAutoPopupFinished(); };
+    ASSERT_TRUE(until(
+        [&] {
+            if (window<AlertBoard>()) playOn();
+            return canPlay(kitchen()) || canPlay(restaurant());
+        },
+        30));
     if (lesson.begin) lesson.begin();
 
     std::set<MergeGuideID> seen;
@@ -98,8 +100,7 @@ void GuidesTest::learn(const Lesson& lesson) {
     for (int moves = 0; moves < 60 && !std::ranges::all_of(lesson.guides, isFinished); ++moves) {
         wait(0.3f);
         seen.insert(runningGuide());
-        if (runningGuide()) followGuide();
-        else if (window<AlertBoard>()) leaveWindow();
+        if (runningGuide() || window<AlertBoard>()) playOn();
     }
     for (const MergeGuideID guide : lesson.guides) {
         EXPECT_TRUE(seen.contains(guide)) << "guide " << guide << " has not come";

@@ -5,6 +5,7 @@
 #include "data/merge/MergeGuideManager.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTilePageData.h"
+#include "debug/AutoPlayer.h"
 #include "engine/scene/Scene.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/game/MergeGuideLayer.h"
@@ -13,8 +14,7 @@
 #include "support/Find.h"
 #include "support/GameFixture.h"
 
-// The kitchen as it is played, and somebody who plays it: he follows every guide, serves whom he can, works
-// for his customers like the board's hints, and builds when he has the coins.
+// The real screens, and somebody who plays on them.
 class KitchenFixture : public GameFixture {
 protected:
     // The running screen, null when it is the other one or changes.
@@ -32,12 +32,11 @@ protected:
     }
 
     static MergeGuideID runningGuide();  // 0 for none
-    static void followGuide();           // does what it points at
-    static void playOn();                // the next move, wherever the player is
-    // Plays until the condition holds, with some time to think.
-    [[nodiscard]] static bool playUntil(const std::function<bool()>& condition, int moves);
 
-    static void leaveWindow();
+    void playOn();  // the next move, wherever the player is
+    // Plays until the condition holds, with some time to think.
+    [[nodiscard]] bool playUntil(const std::function<bool()>& condition, int moves);
+
     template <class T>
     static T* window() {
         engine::Scene* const scene = engine::Director::shared().getRunningScene();
@@ -49,14 +48,12 @@ protected:
     }
 
 private:
-    static const engine::Node* guidedButton(const MergeGuideLayer* guide);
     template <class T>
     static T* screen() {
         engine::Scene* const scene = engine::Director::shared().getRunningScene();
         T* const found = scene ? dynamic_cast<T*>(scene->getChildByTag(kSceneLayerTag)) : nullptr;
         return found && found->getLayerCreated() ? found : nullptr;
     }
-    static void playInKitchen();
-    static void playAtHome();
-    static void workWithoutHint();
+
+    AutoPlayer player;
 };

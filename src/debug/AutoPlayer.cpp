@@ -1,0 +1,139 @@
+#include "debug/AutoPlayer.h"
+
+#include "common/Constants.h"
+#include "data/DataManager.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeOrderManager.h"
+#include "data/player/RestaurantBuildData.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
+#include "merge/board/MergeItemPanel.h"
+#include "merge/game/MergeGameLayer.h"
+#include "merge/game/MergeGuideLayer.h"
+#include "merge/orders/MergeOrderLayer.h"
+#include "merge/store/MergeStoreCells.h"
+#include "restaurant/HomeMenuItems.h"
+#include "restaurant/RestaurantLayer.h"
+#include "restaurant/RestaurantTaskAlert.h"
+#include "restaurant/RestaurantTaskItems.h"
+#include "ui/NodeUtil.h"
+
+using namespace engine;
+
+using Move = AutoPlayer::Move;
+
+namespace {
+
+constexpr Vec2 kNowhere{5, 5};  // a corner without anything
+
+MergeTilePageData& page() { return *DataManager::currentMergeData()->getTilePageData(); }
+
+template <class T>
+T* seen() {
+    Scene* const scene = Director::shared().getRunningScene();
+    return scene ? dynamic_cast<T*>(
+                       scene->findInFront([](const Node* node) { return dynamic_cast<const T*>(node); }))
+                 : nullptr;
+}
+
+Move tap(const Node* node) {
+    if (!node || !node->isVisibleWithAncestors()) return {};
+    return {Move::Tap, NodeUtil::convertToWorldSpace(node)};
+}
+
+Move drag(const Node* from, const Node* to) {
+    return {Move::Drag, NodeUtil::convertToWorldSpace(from), NodeUtil::convertToWorldSpace(to)};
+}
+
+MergeItemNode* nodeAt(const MergeTilePos* tile) {
+    return tile ? seen<MergeTilePageLayer>()->getMergeItemNode(tile->getRow(), tile->getCol()) : nullptr;
+}
+
+// What a guide has lifted for the finger; null when it wants something else.
+const Node* guidedButton(const MergeGuideLayer& guide) {
+    if (const auto* const card = dynamic_cast<MergeOrderPanel*>(guide.getMaskOrderPanel())) {
+        const bool isItem = guide.getGuideData()->currentStepCfg()->isGuideOrderItemNode();
+        return isItem ? card->getOrderItemNode(0) : card->getHintTargetNode();
+    }
+    if (const auto* const panel = dynamic_cast<MergeItemCookPanel*>(guide.getMaskCookPanel()))
+        return panel->getCookItem();
+    if (const auto* const cell = dynamic_cast<MergeStoreItemCell*>(guide.getMaskStoreDailyBoxCell()))
+        return cell->getPurchaseItem();
+    for (const Node* const button :
+         {guide.getMaskMergeButton(), guide.getMaskTaskAlertButton(), guide.getMaskBuildingPanel(),
+          guide.getMaskTempInventoryPanel(), guide.getMaskFlambeModePanel(), guide.getMaskInventoryItem(),
+          guide.getMaskSpeedUpCook(), guide.getMaskSkipCoolDown(), guide.getMaskShopItem(),
+          guide.getMaskFreeEnergyItem(), guide.getMaskEnergyBoostItem()})
+        if (button) return button;
+    return nullptr;
+}
+
+Move followGuide() {
+    const MergeGuideLayer& guide = *seen<MergeGuideLayer>();
+    if (const Node* const button = guidedButton(guide)) return tap(button);
+    const MergeGuideStepCfg* const step = guide.getGuideData()->currentStepCfg();
+    if (!step) return {};
+    if (step->isTapToContinue() || step->isGuideItemInfoPanel() || step->isGuideItemInfoAlert())
+        return {Move::Tap, kNowhere};
+    const MergeItemNode* const began = nodeAt(step->getBeganTilePos());
+    if (step->isGuideBoardFull()) return drag(began, guide.inventoryItemCallback());
+    return step->isDragAction() ? drag(began, nodeAt(step->getEndedTilePos())) : tap(began);
+}
+
+Move playAtHome() {
+    if (DataManager::currentRestaurantData()->canUpgrade()) return tap(seen<RestaurantTaskMenuItem>());
+    return tap(seen<CookMenuItem>());
+}
+
+// Some things grow out of others: he builds, makes room, and harvests on.
+Move workWithoutHint(const MergeGameLayer& kitchen) {
+    if (const Node* const panel = kitchen.getOrderLayer()->getLiveOpsPanel(kPanelBuilding)) return tap(panel);
+    for (const auto& [key, item] : page().getItemDatas()) {
+        if (item->isLocked()) continue;
+        if (page().isBoardFull()) {
+            for (const auto& [otherKey, other] : page().getItemDatas())
+                if (other != item && !other->isLocked() && item->canMerge(other))
+                    return drag(nodeAt(item->getTilePos()), nodeAt(other->getTilePos()));
+        } else if (item->isItemProduceMain() && item->canProduce()) {
+            return tap(nodeAt(item->getTilePos()));
+        }
+    }
+    return {};
+}
+
+Move playInKitchen(const MergeGameLayer& kitchen) {
+    const MergeOrderLayer& strip = *kitchen.getOrderLayer();
+    if (strip.isOrderActioning()) return {};
+    if (const MergeOrderPanel* const card = strip.getLeftmostSubmitOrderPanel())
+        return tap(card->getHintTargetNode());
+    if (strip.getLiveOpsPanel(kPanelTempInventory) && !page().isBoardFull())
+        return tap(strip.getLiveOpsPanel(kPanelTempInventory));
+    if (const auto* const panel = seen<MergeItemCookPanel>()) return tap(panel->getCookItem());
+
+    const Ptr<MergeMatrixHint> finder = MergeMatrixHint::create(&page());
+    finder->checkMergeHints(true, DataManager::currentMergeData()->getOrderManager()->hasMultipleOrders());
+    const Ptr<MergeHint> hint = finder->getMergeHint();
+    if (!hint) return workWithoutHint(kitchen);
+    const MergeItemNode* const base = nodeAt(hint->getBaseItemData()->getTilePos());
+    return hint->getTargetItemData() ? drag(base, nodeAt(hint->getTargetItemData()->getTilePos()))
+                                     : tap(base);
+}
+
+}  // namespace
+
+Move AutoPlayer::next() {
+    if (seen<MergeGuideLayer>()) return followGuide();
+    const auto* const home = seen<RestaurantLayer>();
+    const auto* const task = seen<RestaurantTaskAlert>();
+    if (task && task->isEnabled() && DataManager::currentRestaurantData()->canUpgrade())
+        return tap(task->getStartMenuItem());
+    if (const auto* const window = seen<AlertBoard>()) return window->isEnabled() ? leaveWindow() : Move();
+    if (home) return home->isLayerEnabled() ? playAtHome() : Move();
+    const auto* const kitchen = seen<MergeGameLayer>();
+    return kitchen && kitchen->isAutoPopupFinished() ? playInKitchen(*kitchen) : Move();
+}
+
+Move AutoPlayer::leaveWindow() {
+    triesBack_ = !triesBack_;
+    return triesBack_ ? Move{Move::Tap, kNowhere} : Move{Move::Back};
+}
