@@ -89,6 +89,10 @@ int MergeItemRes::getCookwareSpineFileID(ItemID itemID, int itemLevel) {
     return kCookwareSkeletons[index] + itemLevel - kFirstMovingLevel;
 }
 
+std::string MergeItemRes::getNodeName(ItemID itemID, int itemLevel) {
+    return std::to_string(itemID) + "_" + std::to_string(itemLevel);
+}
+
 std::string MergeItemRes::getItemName(ItemID itemID, int itemLevel) {
     return nameOf("Item_" + std::to_string(itemID) + "_" + std::to_string(itemLevel));
 }

@@ -23,6 +23,7 @@ public:
     // The skeleton that moves in place of the picture, 0 for none.
     static int getCookwareSpineFileID(ItemID itemID, int itemLevel);
 
+    static std::string getNodeName(ItemID itemID, int itemLevel);  // "1001_2": scripts find items by it
     static std::string getItemName(ItemID itemID, int itemLevel);
     static std::string getItemName(ItemID itemID);
 };

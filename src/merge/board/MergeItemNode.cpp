@@ -124,7 +124,7 @@ void MergeItemNode::onExit() {
 
 void MergeItemNode::updateNode() {
     if (isSandglassSpeedUpAnimating_) return;  // its end shows what has changed
-    setName(std::to_string(getItemID()) + "_" + std::to_string(getItemLevel()));  // for scripts
+    setName(MergeItemRes::getNodeName(getItemID(), getItemLevel()));
     updatePicture();
     updateTimer();
     updateMarks();

@@ -54,6 +54,7 @@ void MergeInventoryBaseNode::showItemSprite(ItemID itemID, int itemLevel) {
         put<Node>(menu_, info_, anchor::bottomLeft, {190, 190}, 1);
     }
     picture_->setSpriteFrame(MergeItemRes::getItemSpriteFrameName(itemID, itemLevel));
+    picture_->setName(MergeItemRes::getNodeName(itemID, itemLevel));
     picture_->setScale(MergeItemRes::getItemResScale(itemID));
     item_->setVisible(true);
     setHeld(true);

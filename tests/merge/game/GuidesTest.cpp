@@ -97,10 +97,12 @@ void GuidesTest::learn(const Lesson& lesson) {
 
     std::set<MergeGuideID> seen;
     const auto isFinished = [](MergeGuideID guide) { return guides().isGuideFinished(guide); };
-    for (int moves = 0; moves < 60 && !std::ranges::all_of(lesson.guides, isFinished); ++moves) {
+    for (int moves = 0; moves < 40 && !std::ranges::all_of(lesson.guides, isFinished); ++moves) {
+        // Some guides come a while after a window has opened, so he looks at it before he closes it.
+        if (!until([] { return runningGuide() != 0; }, 1.5f) && !window<AlertBoard>()) continue;
         wait(0.3f);
         seen.insert(runningGuide());
-        if (runningGuide() || window<AlertBoard>()) playOn();
+        playOn();
     }
     for (const MergeGuideID guide : lesson.guides) {
         EXPECT_TRUE(seen.contains(guide)) << "guide " << guide << " has not come";
