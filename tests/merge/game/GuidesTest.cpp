@@ -83,16 +83,7 @@ void GuidesTest::learn(const Lesson& lesson) {
     for (MergeGuideID guide = 1; guide <= kLastGuide; ++guide)
         if (std::ranges::count(lesson.guides, guide) == 0) guides().didFinishGuide(guide);
     lesson.prepare();
-    Scene* const scene =
-        lesson.atHome ? RestaurantLayer::scene(kLayerTypeNone, false) : MergeGameLayer::scene();
-    Director::shared().replaceScene(LoadingTransitionScene::create(scene, true));
-    const auto canPlay = [](const MainLayerBoard* screen) { return screen && screen->isAutoPopupFinished(); };
-    ASSERT_TRUE(until(
-        [&] {
-            if (window<AlertBoard>()) playOn();
-            return canPlay(kitchen()) || canPlay(restaurant());
-        },
-        30));
+    open(lesson.atHome ? RestaurantLayer::scene(kLayerTypeNone, false) : MergeGameLayer::scene());
     if (lesson.begin) lesson.begin();
 
     std::set<MergeGuideID> seen;

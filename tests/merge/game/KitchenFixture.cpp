@@ -13,9 +13,17 @@ constexpr float kThinking = 0.2f;
 
 }  // namespace
 
-void KitchenFixture::openKitchen() {
-    Director::shared().replaceScene(LoadingTransitionScene::create(MergeGameLayer::scene(), true));
-    ASSERT_TRUE(until([] { return kitchen() && kitchen()->isAutoPopupFinished(); }));
+void KitchenFixture::openKitchen() { open(MergeGameLayer::scene()); }
+
+void KitchenFixture::open(Scene* scene) {
+    Director::shared().replaceScene(LoadingTransitionScene::create(scene, true));
+    const auto canPlay = [](const MainLayerBoard* screen) { return screen && screen->isAutoPopupFinished(); };
+    ASSERT_TRUE(until(
+        [&] {
+            if (window<AlertBoard>()) playOn();
+            return canPlay(kitchen()) || canPlay(restaurant());
+        },
+        30));
 }
 
 MergeItemNode* KitchenFixture::nodeAt(const MergeTilePos* tile) {

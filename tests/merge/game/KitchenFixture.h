@@ -20,7 +20,8 @@ protected:
     // The running screen, null when it is the other one or changes.
     static MergeGameLayer* kitchen() { return screen<MergeGameLayer>(); }
     static RestaurantLayer* restaurant() { return screen<RestaurantLayer>(); }
-    static void openKitchen();  // and waits until it can be played
+    void openKitchen();
+    void open(engine::Scene* scene);  // of one of the screens, until the player has it
 
     static MergeData& merge() { return *DataManager::currentMergeData(); }
     static MergeTilePageData& page() { return *merge().getTilePageData(); }

@@ -1,0 +1,67 @@
+#include "data/merge/MergeInventoryData.h"
+#include "data/merge/MergeTempInventoryData.h"
+#include "data/player/EnergyData.h"
+#include "merge/board/MergeItemNode.h"
+#include "merge/game/KitchenFixture.h"
+#include "merge/iteminfo/ItemInfoButtons.h"
+#include "merge/store/MergeInventoryAlert.h"
+#include "merge/store/MergeInventoryItem.h"
+
+using namespace engine;
+
+namespace {
+
+class KitchenTest : public KitchenFixture {
+protected:
+    static void skipGuides() {
+        for (MergeGuideID guide = 1; guide <= 102; ++guide) guides().didFinishGuide(guide);
+    }
+
+    static bool isFlying() { return merge().getTempInventoryData()->hasTempRewards(); }
+
+    // All that the player sees of his records.
+    static std::string records() {
+        std::ostringstream text;
+        const auto tell = [&](const MergeItemData* item) {
+            text << ' ' << item->getItemIndex() << '@' << item->getTilePosKey() << '/'
+                 << item->getItemLockedLevel();
+        };
+        const auto list = [&](const char* name, const auto& items) {
+            text << '\n' << name;
+            for (const MergeItemData* const item : items) tell(item);
+        };
+        text << "board";
+        for (int row = 0; row < page().getMaxTileHeight(); ++row)
+            for (int col = 0; col < page().getMaxTileWidth(); ++col)
+                if (const MergeItemData* const item = page().getItemData(row, col)) tell(item);
+        list("inventory", merge().getInventoryData()->getItemDatas());
+        list("queue", merge().getTempInventoryData()->getItemDatas());
+        text << "\norders";
+        for (const MergeOrderData* const order : orders().getOrderDatas()) text << ' ' << order->getOrderID();
+        const UserData& user = *DataManager::currentUser();
+        text << "\nlevel " << merge().getOrderLevel() << ", energy " << user.getEnergyData()->getEnergys()
+             << ", coins " << user.getCoinData()->getRealValue() << ", diamonds "
+             << user.getDiamondData()->getRealValue();
+        return text.str();
+    }
+};
+
+TEST_F(KitchenTest, AfterARestartEverythingIsWhereItWas) {
+    for (const bool isLate : {false, true}) {
+        SCOPED_TRACE(isLate ? "a late player" : "a new one");
+        show(Node::create());
+        isLate ? latePlayer() : newPlayer();
+        skipGuides();
+        openKitchen();
+        int moves = 80;
+        ASSERT_TRUE(playUntil([&] { return --moves < 0 && !window<AlertBoard>() && !isFlying(); }, 200));
+        game.applicationDidEnterBackground();
+        game.applicationWillEnterForeground();
+        const std::string before = records();
+        show(Node::create());
+        DataManager::forget();
+        EXPECT_EQ(records(), before);
+    }
+}
+
+}  // namespace
