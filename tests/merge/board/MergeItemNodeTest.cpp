@@ -28,7 +28,8 @@ using Looks = std::set<std::string>;
 Looks looks(const Node* node) {
     Looks seen;
     if (!node->isVisible()) return seen;
-    if (!node->getName().empty()) seen.insert(node->getName().substr(node->getName().rfind('/') + 1));
+    if (!node->getName().empty() && !dynamic_cast<const MergeItemNode*>(node))
+        seen.insert(node->getName().substr(node->getName().rfind('/') + 1));
     if (const auto* animation = dynamic_cast<const UISpineAnimation*>(node))
         seen.insert(std::to_string(animation->getFileID()));
     if (const auto* text = dynamic_cast<const TextNode*>(node)) {
