@@ -3,6 +3,7 @@
 #include "debug/Shelf.h"
 #include "main/MainLayerBoard.h"
 #include "main/SaleMenuItems.h"
+#include "merge/game/DialogueGuideAlert.h"
 #include "merge/game/MergeGuideLayer.h"
 
 using namespace engine;
@@ -101,6 +102,7 @@ std::vector<GalleryEntry> Gallery::main() {
         {"FlyingRewards", flights},
         {"Guide", [] { return guide(1); }},
         {"GuideToContinue", [] { return guide(21); }},
+        {"DialogueGuide", DialogueGuideAlert::create},
         {"SideButtons", buttons},
     };
 }
