@@ -24,7 +24,7 @@ public:
 protected:
     // In `update`. The button is made when it is first needed; a tap opens the main window.
     void showButton(bool isRunning, const std::function<MainMenuItem*()>& create);
-    bool mayOpen() const { return screen_.canShowAlert(); }
+    bool mayOpen() const { return screen_.canShowEventAlert(); }
     // Rewards fly from the window to their places. `closed` runs when it has gone, at once without a window.
     void show(AlertBoard* alert, std::function<void()> closed) { screen_.show(alert, std::move(closed)); }
     // Shows rewards that were granted; `closed` runs at once when there are none.

@@ -88,6 +88,7 @@ public:
     bool isAlertShowedInLayer() const;
     // No window opens by itself over another one or over a guide.
     virtual bool canShowAlert() const { return !isAlertShowedInLayer() && !isGuideShowing(); }
+    virtual bool canShowEventAlert() const { return canShowAlert(); }  // of a live event
 
     // --- Stores: false when they can't be shown
     bool showShopAlert(TAPayScene scene, bool showsDiamonds = false);
@@ -152,6 +153,9 @@ protected:
     virtual void alertWillOpen() {}  // the restaurant hides its arrow, the board its hint
     virtual void alertDidClose() {}
     virtual void runStoreCookingBoostAction() {}  // one has arrived
+    // "+12" beside a picture of what was won, with a burst, before its icons leave.
+    void showGain(engine::Node* picture, int count, engine::Vec2 from, float delay);
+    static int iconsFor(int count);
     virtual void onShopAlertDidDismiss() {}
 
     engine::Ptr<UIPanel> topPanel_, bottomPanel_, leftPanel_, rightPanel_;
@@ -184,7 +188,6 @@ private:
     void createCollectEnergyAction(Reward* reward, engine::Vec2 from, int index);
     void createCollectDiamondAction(Reward* reward, engine::Vec2 from, int index);
     void createCollectCookingBoostAction(Reward* reward, engine::Vec2 from, int index);
-    void showCoinCount(int count, engine::Vec2 at, float delay);
     engine::Vec2 scatteredBelow(engine::Vec2 from) const;
     void flyDipping(int skeleton, MainPanelType counter, engine::Vec2 start, Reward* reward);
     void fly(engine::Node* icon, engine::Action* way, std::function<void()> arrive, Reward* reward);

@@ -35,12 +35,6 @@ constexpr int kSlowBoost = 700, kFastBoost = 800;    // a second
 constexpr float kItemRise = 300, kItemSpeed = 2600;  // design units
 constexpr float kLongestItem = 0.6f;
 
-int iconsFor(int count) {
-    for (const Crowd& crowd : kCrowds)
-        if (count <= crowd.count) return crowd.icons;
-    return kLargestCrowd;
-}
-
 float scatter(float low, float high) { return low + (high - low) * Random::shared().unitFloat(); }
 
 IntervalAction* eased(IntervalAction* action, ease::Curve curve) {
@@ -95,6 +89,12 @@ Vec2 MainLayerBoard::getCollectIconPosition(MainPanelType type) const {
 
 // --- Starts ---
 
+int MainLayerBoard::iconsFor(int count) {
+    for (const Crowd& crowd : kCrowds)
+        if (count <= crowd.count) return crowd.icons;
+    return kLargestCrowd;
+}
+
 void MainLayerBoard::launch(Reward* reward, Vec2 from, float delay, float interval, FlyIcon fly) {
     Vector<Action*> steps{Delay::create(delay)};
     for (int i = 0; i < iconsFor(reward->getCount()); ++i) {
@@ -106,6 +106,13 @@ void MainLayerBoard::launch(Reward* reward, Vec2 from, float delay, float interv
 
 void MainLayerBoard::runCollectCoinsAction(Reward* reward, Vec2 from, float delay) {
     if (!reward) return;
+    UISpineAnimation* const coin = UISpineLoader::sharedInstance()->getAnimation(kSpineCoinCollection);
+    if (coin) coin->setAnimation(kAwardAnimation_Idle, true);
+    showGain(coin, reward->getCount(), from, delay);
+    launch(reward, from, delay + kCoinsDelay, kInterval, &MainLayerBoard::createCollectCoinsAction);
+}
+
+void MainLayerBoard::showGain(Node* picture, int count, Vec2 from, float delay) {
     const Vec2 at = convertToNodeSpace(from);
     if (UISpineAnimation* const shine =
             animation(kSpineOrderSubmitShine, at, fitScale_, this, kFlightZOrder - 1)) {
@@ -116,16 +123,9 @@ void MainLayerBoard::runCollectCoinsAction(Reward* reward, Vec2 from, float dela
                                  shine->setAnimation("Show" + std::to_string(kind), false, true);
                              })));
     }
-    showCoinCount(reward->getCount(), at, delay);
-    launch(reward, from, delay + kCoinsDelay, kInterval, &MainLayerBoard::createCollectCoinsAction);
-}
-
-// "+12" beside a coin, where they were won.
-void MainLayerBoard::showCoinCount(int count, Vec2 at, float delay) {
+    if (!picture) return;
     Node* const badge = Node::create();
-    UISpineAnimation* const coin = animation(kSpineCoinCollection, {}, 1, badge);
-    if (!coin) return;
-    coin->setAnimation(kAwardAnimation_Idle, true);
+    put(badge, picture, anchor::bottomLeft);
     TDLabelSpriteFrame* const label =
         TDLabelSpriteFrame::create("+" + std::to_string(count), "MergeGameLayer/Order/RewardNumber/");
     put(badge, label, anchor::bottomLeft, {45, -35}, kFlightZOrder + 1)->setAnchorPoint(anchor::left);

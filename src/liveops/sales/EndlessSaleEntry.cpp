@@ -52,6 +52,7 @@ MainMenuItem* createButton() {
 }  // namespace
 
 void EndlessSaleEntry::update() {
+    if (updatePanel) return updatePanel();
     sale().checkFinished();
     sale().checkActive();
     if (sale().isActive() && buttonID_ != sale().getEndlessSaleID()) {

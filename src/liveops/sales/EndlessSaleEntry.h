@@ -3,7 +3,7 @@
 #include "framework/sprite/TDSpriteFrameManager.h"
 #include "main/LiveEventEntry.h"
 
-// The endless sale on the home screen.
+// The endless sale on a main screen. Only the home screen has a button for it.
 class EndlessSaleEntry : public LiveEventEntry {
 public:
     using LiveEventEntry::LiveEventEntry;

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "data/events/MergeEnergyBoostData.h"
+#include "data/events/MergeEnergyStoreData.h"
 #include "liveops/LiveEvents.h"
+#include "liveops/sales/EndlessSaleEntry.h"
 #include "main/MainLayerBoard.h"
 #include "merge/board/MergeTilePageLayer.h"
 #include "merge/game/MergeHintHand.h"
@@ -26,7 +28,7 @@ class VideoAdDelegate;
 //
 // The sources: _Orders (serving, the order level, the strip's panels), _Items (tips and panels about items),
 // _Bars (buttons, and rewards that fly to them), _Boost (of energy), _Alerts (windows and what opens by
-// itself), _Events, _Guides.
+// itself), _Events, _EventRewards (that fly to the strip's panels), _Guides.
 class MergeGameLayer : public MainLayerBoard, public MergeBoardHost, public MergeOrdersHost {
 public:
     static engine::Scene* scene();
@@ -89,7 +91,8 @@ public:
     void onHiddenInventoryHint() override;
 
     // --- Items
-    void onOutOfEnergy() override { showEnergyStoreAlert(); }
+    void onOutOfEnergy() override;
+    void onEnergyUsedByProduce(engine::Vec2 from) override { produceMiniMergeItemAnimation(from); }
     void onOutOfDiamond(TAPayScene scene) override { showShopAlert(scene, true); }
     void onUpdateItemInfoPanel(MergeItemNode* node) override;
     void onReloadItemInfoPanel() override;
@@ -153,6 +156,7 @@ protected:
     void createTopUIItems() override;
     void createBottomUIItems() override;
 
+    bool canShowEventAlert() const override;
     void alertWillOpen() override;
     void alertDidClose() override;
     bool showFirstPopup() override;
@@ -178,6 +182,10 @@ private:
     void didRaiseOrderLevel();
     void checkCookSaleAutoPopup(std::function<void()> closed);
 
+    // --- Two sales take turns when somebody leaves the energy store with empty hands
+    void showLiveOpsSaleAlert();
+    bool tryShowLiveOpsSaleAlert(LiveOpsType sale);  // false when there is nothing to show
+
     // --- The item bar
     void createItemInfoPanel();
     void onShowBreakBubbleAlert(MergeItemNode* node);
@@ -201,7 +209,18 @@ private:
     void runEnergyBoostIconFlyAction(EnergyBoost level, engine::Vec2 from, int addedMinutes);
     void checkEnergyBoostGuide();
 
-    // --- What flies
+    // --- What flies to the panels of live events. They show it when it lands.
+    struct EventFlight;
+    void fly(const EventFlight& flight);
+    void collectSeasonPassPointsAnimation(engine::Vec2 from, int count);
+    void collectPinataPointsAnimation(engine::Vec2 from, int count, float delay);
+    void collectMiniMergeItemAnimation(engine::Vec2 from, int itemLevel, int count, float delay);
+    void collectChefMedalsAnimation(engine::Vec2 from, int count, float delay);
+    void produceMiniMergeItemAnimation(engine::Vec2 from);
+    void scatterToPanel(MergeLiveOpsPanelType type, engine::Vec2 from, int count, float delay,
+                        const std::function<engine::Node*()>& createIcon);
+
+    // --- What flies elsewhere
     void onCollectItemReward(Reward* reward, engine::Vec2 from, float delay);
     void collectItemRewardDone(Reward* reward);
     engine::Node* createHat(int level) const;
@@ -229,6 +248,7 @@ private:
     bool isHintable(MergeLiveOpsPanelType type) const;
 
     LiveEvents events_{*this};
+    EndlessSaleEntry endlessSale_{*this};
     const engine::Ptr<MergeTilePageData> page_;
     engine::Ptr<MergeTilePageLayer> board_;
     engine::Ptr<MergeOrderLayer> strip_;

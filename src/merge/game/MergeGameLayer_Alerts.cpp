@@ -1,6 +1,8 @@
 // Windows over the kitchen, and what opens by itself.
 
 #include "data/DataManager.h"
+#include "data/events/EndlessSaleData.h"
+#include "data/events/MergeEnergySaleData.h"
 #include "data/events/MergeSaleData.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeTilePageData.h"
@@ -8,6 +10,7 @@
 #include "merge/game/MergeGameLayer.h"
 #include "merge/iteminfo/UseItemAlert.h"
 #include "merge/orders/MergeOrderLayer.h"
+#include "merge/store/MergeEnergyStoreAlert.h"
 
 using namespace engine;
 
@@ -52,6 +55,41 @@ bool MergeGameLayer::checkClockSale(MergeItemNode* node) {
     if (isShown) sale->didAutoShow();
     DataManager::saveUserData();
     return isShown;
+}
+
+void MergeGameLayer::onOutOfEnergy() {
+    showEnergyStoreAlert([this](MergeEnergyStoreAlert* store) {
+        if (!store->isDidRefillEnergy() && canShowAlert()) showLiveOpsSaleAlert();
+    });
+}
+
+void MergeGameLayer::showLiveOpsSaleAlert() {
+    MergeEnergyStoreData& store = *DataManager::currentMergeData()->getEnergyStoreData();
+    const std::vector<LiveOpsType>& sales = store.getLiveOpsSales();
+    const int count = static_cast<int>(sales.size()), first = store.getLiveOpsSaleIndex();
+    int shown = first;
+    for (int i = first; i < first + count; ++i) {
+        if (!tryShowLiveOpsSaleAlert(sales[i % count])) continue;
+        shown = i % count;
+        break;
+    }
+    store.didPopupLiveOpsSale(shown);
+}
+
+bool MergeGameLayer::tryShowLiveOpsSaleAlert(LiveOpsType type) {
+    if (type == kLiveOpsEnergySale) {
+        MergeEnergySaleData* const sale = DataManager::currentMergeData()->getEnergySaleData();
+        sale->checkActive();
+        if (!sale->canAutoShow() || !showEnergySaleAlert({})) return false;
+        sale->didAutoShow();
+    } else {
+        EndlessSaleData* const sale = DataManager::currentUser()->getEndlessSaleData();
+        sale->checkActive();
+        if (!sale->canAutoShowFromEnergyStore() || !endlessSale_.open()) return false;
+        sale->didAutoShowFromEnergyStore();
+    }
+    DataManager::saveUserData();
+    return true;
 }
 
 // Once each time it begins.

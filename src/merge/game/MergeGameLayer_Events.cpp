@@ -24,11 +24,13 @@ void MergeGameLayer::createEvents() {
         strip_->reloadOrders();
         board_->checkOrderItems();
     };
+    endlessSale_.updatePanel = [this] { strip_->updateTempInventoryPanel(false); };
 }
 
-void MergeGameLayer::checkLeaderboardAutoPopup() {
-    if (!strip_->isOrderActioning()) events_.leaderboard.checkAutoPopup();
-}
+// Not while a customer is served.
+bool MergeGameLayer::canShowEventAlert() const { return canShowAlert() && !strip_->isOrderActioning(); }
+
+void MergeGameLayer::checkLeaderboardAutoPopup() { events_.leaderboard.checkAutoPopup(); }
 
 void MergeGameLayer::announceFire() {
     show(FlambeChefAlert::create(flambe().isRelayMode(), flambe().getRemainBoostSeconds()),

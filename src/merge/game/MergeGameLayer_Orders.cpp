@@ -68,6 +68,12 @@ void MergeGameLayer::collectOrderRewards(const MergeOrderPanel* card, const Merg
             runCollectCoinsAction(reward, placeOn(card, kCoinsY), kMergeOrderSubmitDuration);
         else onCollectItemReward(reward, placeOn(card, kItemsY), kMergeOrderSubmitDuration);
     }
+    const Vec2 from = placeOn(card, kCoinsY);
+    collectPinataPointsAnimation(from, served.pinataPoints, kMergeOrderSubmitDuration);
+    collectMiniMergeItemAnimation(from, served.miniMergeLevel, served.miniMergeCount,
+                                  kMergeOrderSubmitDuration);
+    collectChefMedalsAnimation(card->getChefMedalRewardPosition(), served.medals, kMergeOrderSubmitDuration);
+    collectSeasonPassPointsAnimation(card->getSeasonPassRewardPosition(), served.seasonPoints);
 }
 
 // --- The fire of flambe mode ---
