@@ -9,12 +9,14 @@
 #include "restaurant/HomeFixture.h"
 #include "ui/AlertMenuItem.h"
 #include "ui/ClaimRewardsLayer.h"
+#include "ui/RewardNode.h"
 
 using namespace engine;
 
 namespace {
 
 constexpr double kHour = 3600;
+constexpr float kLongFrame = 0.1f;  // while a movement ends that nobody looks at
 
 class MiniMergeTest : public HomeFixture {
 protected:
@@ -34,10 +36,13 @@ protected:
         answer();
         ASSERT_TRUE(awaitWindow<MiniMergeMainAlert>());
     }
+    static void rest(float seconds) {
+        for (; seconds > 0; seconds -= kLongFrame) frame(kLongFrame);
+    }
     static void placeAll() {
         for (int left = event().getItemCount(); left > 0; --left) {
             tap(window<MiniMergeInventoryItem>());
-            wait(0.8f);
+            rest(0.8f);
         }
         ASSERT_EQ(event().getItemCount(), 0);
     }
@@ -52,8 +57,8 @@ protected:
             for (MergeItemNode* const b : nodes)
                 if (a != b && !a->getItemData()->isLocked() && b->getItemData()->getItemLockedLevel() < 2 &&
                     a->getItemData()->canMerge(b->getItemData())) {
-                    drag(a, b);
-                    wait(1);
+                    drag(a, b, kLongFrame);
+                    rest(1);
                     return true;
                 }
         return false;
@@ -70,7 +75,7 @@ TEST_F(MiniMergeTest, IsPlayedOnItsOwnBoardAndFillsTheBook) {
     EXPECT_GT(event().getUnlockedItemLevel(), before);
     ASSERT_GT(event().getUnclaimedItemCount(kItemMiniMerge), 0);
 
-    wait(2);
+    rest(2);
     tap(window<MiniMergeCollectionItem>());
     ASSERT_TRUE(awaitWindow<MiniMergeCollectionAlert>());
     const int waiting = event().getUnclaimedItemCount(kItemMiniMerge);
@@ -80,6 +85,29 @@ TEST_F(MiniMergeTest, IsPlayedOnItsOwnBoardAndFillsTheBook) {
         break;
     }
     EXPECT_EQ(event().getUnclaimedItemCount(kItemMiniMerge), waiting - 1);
+}
+
+TEST_F(MiniMergeTest, AFullChainPaysAndThenTheFullBook) {
+    const int lastFlower = MiniMergeData::getItemMaxLevel(kItemMiniMergeFlower);
+    for (const ItemID id : MiniMergeData::getCollectionItemIDs())
+        for (int level = 1; level <= MiniMergeData::getItemMaxLevel(id); ++level) {
+            event().checkItemCollection(id, level, kCollectionCollected);
+            if (id == kItemMiniMerge || level < lastFlower) event().claimCollectionItem(id, level);
+        }
+    event().claimItemFullReward(kItemMiniMerge);
+    openEvent();
+    tap(window<MiniMergeCollectionItem>());
+    ASSERT_TRUE(awaitWindow<MiniMergeCollectionAlert>());
+    tap(find<MiniMergeCollectionNode>(home()).last());
+    for (const int rewards : {2, 1}) {
+        ASSERT_TRUE(awaitWindow<ClaimRewardsLayer>());
+        EXPECT_EQ(find<RewardNode>(window<ClaimRewardsLayer>()).size(), rewards);
+        rest(1);
+        tap(Vec2{100, 100});
+        ASSERT_TRUE(until(
+            [] { return !window<ClaimRewardsLayer>() || !window<ClaimRewardsLayer>()->isDidDismiss(); }));
+    }
+    EXPECT_TRUE(event().hasClaimedAllCollectionReward());
 }
 
 TEST_F(MiniMergeTest, AsksBeforeItemsAreLostAndPaysOnceWhenItsEndIsSeen) {

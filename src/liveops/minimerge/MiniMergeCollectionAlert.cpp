@@ -220,7 +220,12 @@ void MiniMergeCollectionAlert::setEnabled(bool enabled) {
 // What an earlier visit has left.
 void MiniMergeCollectionAlert::showActionDone() {
     AlertBoard::showActionDone();
-    if (!isDidDismiss()) claimFullRewards();
+    if (isDidDismiss()) return;
+    Vector<Reward*> rewards;
+    for (const ItemID id : MiniMergeData::getCollectionItemIDs())
+        Reward::addUpRewards(rewards, event_->claimItemFullReward(id));
+    Reward::addUpRewards(rewards, event_->claimAllCollectionReward());
+    showFullRewards(rewards);
 }
 
 void MiniMergeCollectionAlert::updateProgress(bool animated) {
@@ -250,9 +255,9 @@ void MiniMergeCollectionAlert::claimLevel(ItemID itemID, int itemLevel, Vec2 fro
     if (event_->getUnclaimedItemCount(itemID) > 0) return;
     if (!event_->canClaimItemFullReward(itemID)) return scrollToRewardLater();
     setEnabled(false);
-    runAction(Sequence::create(Delay::create(kUntilFullReward), Call::create([this] {
+    runAction(Sequence::create(Delay::create(kUntilFullReward), Call::create([this, itemID] {
                                    setEnabled(true);
-                                   claimFullRewards();
+                                   claimFullReward(itemID);
                                })));
 }
 
@@ -268,15 +273,18 @@ void MiniMergeCollectionAlert::showCount(int count, Vec2 at) {
         RemoveSelf::create()));
 }
 
-void MiniMergeCollectionAlert::claimFullRewards() {
-    Vector<Reward*> rewards;
-    for (MiniMergeCollectionCell* const cell : cells_) {
-        Reward::addUpRewards(rewards, event_->claimItemFullReward(cell->getItemID()));
-        cell->updateRewards();
-    }
-    Reward::addUpRewards(rewards, event_->claimAllCollectionReward());
+// That of the whole book has a moment of its own.
+void MiniMergeCollectionAlert::claimFullReward(ItemID itemID) {
+    showFullRewards(event_->claimItemFullReward(itemID), [this] {
+        scrollToRewardLater();
+        showFullRewards(event_->claimAllCollectionReward());
+    });
+}
+
+void MiniMergeCollectionAlert::showFullRewards(const Vector<Reward*>& rewards, std::function<void()> closed) {
+    for (MiniMergeCollectionCell* const cell : cells_) cell->updateRewards();
     updateRewards();
-    if (!rewards.empty()) open(ClaimRewardsLayer::create(rewards), [this] { scrollToRewardLater(); });
+    open(rewards.empty() ? nullptr : ClaimRewardsLayer::create(rewards), std::move(closed));
 }
 
 // --- The next reward ---

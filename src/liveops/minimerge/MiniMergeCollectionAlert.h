@@ -81,7 +81,9 @@ private:
     void updateProgress(bool animated);
 
     void claimLevel(ItemID itemID, int itemLevel, engine::Vec2 from);
-    void claimFullRewards();  // all that are due
+    void claimFullReward(ItemID itemID);
+    // Those that have been paid.
+    void showFullRewards(const engine::Vector<Reward*>& rewards, std::function<void()> closed = {});
     void showCount(int count, engine::Vec2 at);
 
     void scrollToReward(bool animated);
