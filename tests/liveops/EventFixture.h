@@ -1,0 +1,82 @@
+#pragma once
+
+#include "app/SplashLayer.h"
+#include "data/DataManager.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeGuideManager.h"
+#include "engine/base/Clock.h"
+#include "engine/scene/Scene.h"
+#include "framework/date/TDDateOnline.h"
+#include "merge/game/MergeGameLayer.h"
+#include "restaurant/RestaurantLayer.h"
+#include "restaurant/RestaurantRateAlert.h"
+#include "support/Find.h"
+#include "support/GameFixture.h"
+#include "ui/LoadingTransitionScene.h"
+
+// Nothing during a change of scenes.
+template <class T>
+engine::Vector<T*> seen() {
+    engine::Scene* const scene = engine::Director::shared().getRunningScene();
+    return scene ? find<T>(scene) : engine::Vector<T*>();
+}
+
+// The one in front, when it takes touches.
+template <class T>
+T* window() {
+    T* const front = seen<T>().last();
+    return front && front->isEnabled() ? front : nullptr;
+}
+
+// Somebody for whom everything is open, on the real screens, with all that shows itself there.
+class EventFixture : public GameFixture {
+protected:
+    void SetUp() override {
+        constexpr MergeGuideID kLastGuide = 102;
+        GameFixture::SetUp();
+        tandrel2d::TDDateOnline::setServerDate(nullptr);  // until a test tells the time
+        ASSERT_TRUE(engine::Clock::shared().startAt(start));
+        latePlayer();
+        for (MergeGuideID guide = 1; guide <= kLastGuide; ++guide)
+            DataManager::currentMergeData()->getGuideManager()->didFinishGuide(guide);
+        DataManager::sharedAppInfo()->setRatedRestaurantID(RestaurantRateAlert::kNeverAgain);
+        DataManager::saveDataManager();
+    }
+
+    static void goTo(LayerType screen) {
+        engine::Scene* const scene = screen == kLayerTypeMerge
+                                         ? MergeGameLayer::scene()
+                                         : RestaurantLayer::scene(kLayerTypeNone, false);
+        engine::Director::shared().replaceScene(LoadingTransitionScene::create(scene, true));
+        frame();
+    }
+    // The app is closed without a warning and started again later.
+    static void restartAfter(double seconds) {
+        show(engine::Node::create());
+        DataManager::forget();
+        engine::Clock::shared().advance(seconds);
+        SplashLayer::loadRecords();
+        goTo(kLayerTypeRestaurant);
+    }
+
+    // The player closes whatever comes before. Nobody looks at the movements.
+    template <class Condition>
+    [[nodiscard]] static bool comes(const Condition& condition, float seconds = 60) {
+        constexpr float kLongFrame = 0.1f;
+        for (; seconds > 0 && !condition(); seconds -= kLongFrame) {
+            if (AlertBoard* const other = window<AlertBoard>()) other->dismissAlert();
+            frame(kLongFrame);
+        }
+        return condition();
+    }
+    template <class T>
+    [[nodiscard]] static bool comes(float seconds = 60) {
+        return comes([] { return window<T>() != nullptr; }, seconds);
+    }
+    static bool isFree() {
+        MainLayerBoard* const screen = seen<MainLayerBoard>().first();
+        return screen && screen->isLayerEnabled() && !window<AlertBoard>();
+    }
+
+    const char* start = kStart;  // for SetUp
+};

@@ -1,0 +1,171 @@
+#include "data/merge/PinataPartyData.h"
+#include "liveops/EventFixture.h"
+#include "liveops/minimerge/MiniMergeAlerts.h"
+#include "liveops/minimerge/MiniMergeMainAlert.h"
+#include "liveops/pinata/PinataPartyAlert.h"
+#include "liveops/pinata/PinataPartyAlerts.h"
+#include "merge/orders/MergeOrderLayer.h"
+#include "ui/AlertMenuItem.h"
+#include "ui/ClaimRewardsLayer.h"
+#include "ui/NodeUtil.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kThursday = "2026-03-12 10:00:00";  // both events run
+
+PinataPartyData& party() { return *DataManager::currentMergeData()->getPinataPartyData(); }
+MiniMergeData& garden() { return *DataManager::currentUser()->getMiniMergeData(); }
+
+template <class Window>
+bool says(const char* key) {
+    if (!window<Window>()) return false;
+    for (const LocalizedLabel* const label : find<LocalizedLabel>(window<Window>()))
+        if (label->getString() == text(key)) return true;
+    return false;
+}
+
+struct WeekEvent {
+    const char* name;
+    MergeLiveOpsPanelType panel;
+    void (*play)();  // from then on something is owed
+    Vector<Reward*> (*owed)();
+    bool (*isAnnounced)();
+    bool (*isOver)();  // a window says so
+    bool (*isOpen)();
+};
+
+const WeekEvent kEvents[] = {
+    {.name = "PinataParty",
+     .panel = kPanelPinataParty,
+     .play = [] { party().addPointCount(100); },
+     .owed = [] { return party().getUnclimedRewards(); },
+     .isAnnounced = [] { return says<PinataPartyStateAlert>("PinataParty.startInfo"); },
+     .isOver = [] { return says<PinataPartyStateAlert>("PinataParty.timeoutInfo"); },
+     .isOpen = [] { return window<PinataPartyAlert>() != nullptr; }},
+    {.name = "MiniMerge",
+     .panel = kPanelMiniMerge,
+     .play =
+         [] {
+             garden().didShowHelp();
+             while (garden().getItemCount() > 0) garden().getInventoryData()->didPopItem();
+             garden().checkItemCollection(kItemMiniMerge, 3, kCollectionCollected);
+         },
+     .owed = [] { return garden().getUnclimedRewards(); },
+     .isAnnounced = [] { return says<MiniMergeStateAlert>("SummerGarden.startInfo"); },
+     .isOver = [] { return says<MiniMergeStateAlert>("SummerGarden.timeoutInfo"); },
+     .isOpen = [] { return window<MiniMergeMainAlert>() != nullptr; }},
+};
+
+// By the calendar, without a network.
+class WeekTest : public EventFixture {
+protected:
+    WeekTest() { start = kThursday; }
+
+    static void playAll() {
+        for (const WeekEvent& event : kEvents) event.play();
+    }
+    static void answer() { tap(find<AlertMenuItem>(window<AlertBoard>()).first()); }
+    static int64_t worth(const Vector<Reward*>& rewards) {
+        int64_t sum = 0;
+        for (const Reward* const reward : rewards)
+            if (reward->getType() == kRewardCoin || reward->getType() == kRewardEnergy)
+                sum += reward->getCount();
+        return sum;
+    }
+    static int64_t owned() {
+        const UserData& user = *DataManager::currentUser();
+        return user.getCoinData()->getRealValue() + user.getEnergyData()->getRealValue();
+    }
+};
+
+struct EventWeeksTest : WeekTest, testing::WithParamInterface<WeekEvent> {};
+
+TEST_P(EventWeeksTest, IgnoredItEndsPaysAndComesAgain) {
+    const WeekEvent& event = GetParam();
+    goTo(kLayerTypeRestaurant);
+    ASSERT_TRUE(comes(event.isAnnounced));
+    playAll();
+    ASSERT_TRUE(comes(isFree));
+
+    Clock::shared().advance(kSecondsPerWeek);
+    goTo(kLayerTypeMerge);
+    ASSERT_TRUE(comes(event.isOver));
+    const int64_t before = owned(), owed = worth(event.owed());
+    ASSERT_GT(owed, 0);
+    answer();
+    ASSERT_TRUE(until([] { return window<ClaimRewardsLayer>() != nullptr; }));
+    EXPECT_EQ(owned(), before + owed);
+    ASSERT_TRUE(comes([&] { return event.isAnnounced() || isFree(); }));
+    if (!event.isAnnounced()) goTo(kLayerTypeRestaurant);
+    EXPECT_TRUE(comes(event.isAnnounced));
+}
+
+TEST_P(EventWeeksTest, WhoeverClosesTheAppOverItsEndIsPaidOnce) {
+    const WeekEvent& event = GetParam();
+    goTo(kLayerTypeRestaurant);
+    ASSERT_TRUE(comes(event.isAnnounced));
+    playAll();
+    ASSERT_TRUE(comes(isFree));
+    DataManager::saveDataManager();
+    restartAfter(kSecondsPerWeek);
+    ASSERT_TRUE(comes(event.isOver));
+    restartAfter(1);  // before the answer
+    ASSERT_TRUE(comes(event.isOver));
+    const int64_t before = owned(), owed = worth(event.owed());
+    ASSERT_GT(owed, 0);
+    answer();
+    ASSERT_TRUE(until([] { return window<ClaimRewardsLayer>() != nullptr; }));
+    restartAfter(1);  // before the rewards have flown
+    EXPECT_EQ(owned(), before + owed);
+    EXPECT_TRUE(comes(event.isAnnounced));
+}
+
+TEST_P(EventWeeksTest, InTheKitchenItsPanelLeadsToIt) {
+    const WeekEvent& event = GetParam();
+    goTo(kLayerTypeMerge);
+    ASSERT_TRUE(comes(event.isAnnounced));
+    playAll();
+    answer();
+    ASSERT_TRUE(until(event.isOpen));
+    ASSERT_TRUE(comes(isFree));
+    const Node* const panel = seen<MergeOrderLayer>().first()->getLiveOpsPanel(event.panel);
+    const float width = Director::shared().getWinSize().width;
+    for (int drags = 0; drags < 5; ++drags) {
+        const Vec2 place = NodeUtil::convertToWorldSpace(panel);
+        if (place.x > 0 && place.x < width) break;
+        drag(Vec2{place.x > 0 ? width - 20 : 20, place.y}, Vec2{width / 2, place.y});
+        wait(1);
+    }
+    tap(panel);
+    EXPECT_TRUE(until(event.isOpen));
+}
+
+INSTANTIATE_TEST_SUITE_P(, EventWeeksTest, testing::ValuesIn(kEvents),
+                         [](const auto& info) { return std::string(info.param.name); });
+
+TEST_F(WeekTest, APartyThatWasPlayedToItsEndComesAgainInTheNextWeek) {
+    constexpr int kEnough = 3000;
+    goTo(kLayerTypeRestaurant);
+    ASSERT_TRUE(comes(kEvents[0].isAnnounced));
+    party().addPointCount(kEnough);
+    party().setSmashBoost(10);
+    answer();
+    ASSERT_TRUE(until(
+        [] {
+            if (window<ClaimRewardsLayer>() || window<PinataPartyAlert>())
+                tap(Director::shared().getWinSize().corner() / 2);
+            return says<PinataPartyStateAlert>("PinataParty.finishInfo");
+        },
+        120));
+    answer();
+    ASSERT_TRUE(comes(isFree));
+    restartAfter(1);
+    ASSERT_TRUE(comes(isFree));
+    EXPECT_FALSE(party().isActive());
+    restartAfter(kSecondsPerWeek);
+    EXPECT_TRUE(comes(kEvents[0].isAnnounced));
+}
+
+}  // namespace
