@@ -13,7 +13,8 @@ void addFonts(Build& build);
 void addPriceFonts(Build& build);
 
 // Each prints what its name says and answers the exit code.
-int showSeason(const Folders& folders);                          // what each order level costs
+int showSeason(const Folders& folders,
+               const std::vector<std::string>& options);         // what each order level costs
 int showTable(const Folders& folders, const std::string& name);  // "MergeConfig/MergeOrderCfg" for example
 
 }  // namespace pack

@@ -38,7 +38,9 @@ int makeContactSheets(const pack::Folders& folders, const Arguments& arguments) 
     return pack::makeContactSheets(folders, arguments[0], arguments.size() > 1 ? arguments[1] : "");
 }
 
-int showSeason(const pack::Folders& folders, const Arguments&) { return pack::showSeason(folders); }
+int showSeason(const pack::Folders& folders, const Arguments& arguments) {
+    return pack::showSeason(folders, arguments);
+}
 
 int showTable(const pack::Folders& folders, const Arguments& arguments) {
     return arguments.empty() ? 2 : pack::showTable(folders, arguments[0]);
@@ -55,7 +57,8 @@ constexpr Command kCommands[] = {
     {"missing", "lists what the catalogue asks for and nobody has made yet", showMissing},
     {"look", "FOLDER [PART OF A NAME]: lays out the pack's pictures on pages to look at", makeContactSheets},
     {"table", "FILE/TABLE: prints a table with all that is composed", showTable},
-    {"season", "reckons energy, coins and hours for each order level", showSeason},
+    {"season", "[--seeds COUNT] [--saves FOLDER]: plays all order levels, or writes saves to start from",
+     showSeason},
 };
 
 int showHelp() {

@@ -2,7 +2,6 @@
 
 #include "compiler/Steps.h"
 #include "compiler/tables/Rules.h"
-#include "compiler/tables/Season.h"
 #include "compiler/tables/TableSources.h"
 #include "engine/files/PropertyList.h"
 #include "framework/AppConstants.h"
@@ -62,6 +61,8 @@ constexpr Fault kFaults[] = {
     {"BaseConfig/PinataPartyCfg", "4_1_401_1", "4_1_601_1", "pinata 6 gives item 601 level 1"},
     {"MergeConfig/MergeItemCfg", "{\"DropID\": 1001, \"DropLevel\": 1, \"Rate\": 3}",
      "{\"DropID\": 1005, \"DropLevel\": 1, \"Rate\": 3}", "item 1005 comes from several generators"},
+    {"MergeConfig/MergeItemCfg", "{\"DropID\": 1001, \"DropLevel\": 1, \"Rate\": 1}",
+     "{\"DropID\": 1001, \"DropLevel\": 2, \"Rate\": 1}", "item 601 level 7 lacks item 1001 level 1"},
     {"MergeConfig/MergeItemCfg",
      "{\"IngredientID\": 1001, \"IngredientLevel\": 4}, {\"IngredientID\": 1002, \"IngredientLevel\": 3}",
      "{\"IngredientID\": 1001, \"IngredientLevel\": 3}",
@@ -89,8 +90,6 @@ constexpr Fault kFaults[] = {
      "can be cooked: item 2501 level 1 needs item 1501 level 1"},
     {"MergeConfig/MergeOrderCfg", "{\"ID\": 4, \"PreIDs\": \"1\", \"OrderItems\": \"1003_1\"",
      "{\"ID\": 9, \"PreIDs\": \"1\", \"OrderItems\": \"1003_1\"", "level 4 has no order 4"},
-    {"MergeConfig/MergeItemCfg", "\"ChargeCD\": 60", "\"ChargeCD\": 600",
-     "keep pace with new players: level 1 takes"},
     // Restaurants
     {"RestaurantConfig/RestaurantCfg", "\"CoinConsume\": 135", "\"CoinConsume\": 1350",
      "restaurant 1 needs 5715 coins"},
@@ -164,15 +163,6 @@ TEST(Tables, AreRefusedWhenLevelsBoreOrNobodyCanPlayOn) {
     EXPECT_NE(old.find("level 42 has had nothing new for long"), std::string::npos) << old;
     const std::string closed = problemsAfter([](Tables& tables) { tables.restaurants.erase(3); });
     EXPECT_NE(closed.find("restaurant 3 is missing, so level 34 never begins"), std::string::npos) << closed;
-}
-
-TEST(Season, FinishesTheFirstRestaurantInAboutNinetyMinutes) {
-    Problems problems;
-    const std::vector<SeasonLevel> season = reckonSeason(readTables(soundTexts(), problems));
-    const auto next =
-        std::ranges::find_if(season, [](const SeasonLevel& level) { return level.restaurant > 1; });
-    ASSERT_NE(next, season.end());
-    EXPECT_NEAR(next->hours, 1.5, 0.4);
 }
 
 TEST(Pack, IsReadByTheGame) {

@@ -128,6 +128,21 @@ void checkGenerators(const Tables& tables, const Report& report) {
         }
 }
 
+// Orders and recipes ask for level 1 too, and nothing turns an item into a lower one for sure.
+void checkFirstLevels(const Tables& tables, const Report& report) {
+    for (const auto& [id, item] : tables.items)
+        for (const auto& [level, values] : item.levels) {
+            if (!isMainGenerator(id) || !values.produce) continue;
+            std::map<int, int> lowest;
+            for (const auto& drop : values.produce->drops) {
+                const auto known = lowest.emplace(drop.id, drop.level).first;
+                known->second = std::min(known->second, drop.level);
+            }
+            for (const auto& [product, first] : lowest)
+                if (first > 1) report(nameOf(id, level) + " lacks " + nameOf(product, 1));
+        }
+}
+
 void checkSources(const Tables& tables, const Report& report) {
     std::map<int, std::set<int>> generators;
     for (const auto& [id, item] : tables.items)
@@ -200,6 +215,7 @@ constexpr Rule kRules[] = {
     {"Every item that is named exists", checkItemsExist},
     {"Generators and recipes have no loops", checkChains},
     {"Generators and boxes can give something again and again", checkGenerators},
+    {"Generators give what they give from level 1 on", checkFirstLevels},
     {"An ingredient comes from one kind of generator", checkSources},
     {"A cookware tells its dishes apart", checkRecipes},
     {"Generators and cookware come from the start board, cook levels or buildings", checkGivenForGood},

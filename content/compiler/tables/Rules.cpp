@@ -11,7 +11,6 @@ void checkTables(const Tables& tables, Problems& problems) {
     };
     for (const auto& rules : {itemRules(), orderRules(), eventRules(), restaurantRules(), guideRules()})
         check(rules);
-    if (problems.empty()) check(seasonRules());
 }
 
 }  // namespace pack

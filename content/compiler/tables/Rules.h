@@ -20,7 +20,6 @@ std::span<const Rule> orderRules();
 std::span<const Rule> eventRules();
 std::span<const Rule> restaurantRules();
 std::span<const Rule> guideRules();
-std::span<const Rule> seasonRules();  // only for tables that keep all others: they play the game
 
 // Adds "rule: entry" for each entry that breaks a rule.
 void checkTables(const Tables& tables, Problems& problems);

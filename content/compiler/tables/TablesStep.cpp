@@ -5,7 +5,6 @@
 #include "compiler/tables/Levels.h"
 #include "compiler/tables/Restaurants.h"
 #include "compiler/tables/Rules.h"
-#include "compiler/tables/Season.h"
 #include "compiler/tables/TableSources.h"
 #include "engine/base/ReleasePool.h"
 #include "engine/files/PropertyList.h"
@@ -99,22 +98,6 @@ int showTable(const Folders& folders, const std::string& name) {
     const auto file = texts.find(name.substr(0, slash));
     if (file == texts.end() || !file->second.contains(name.substr(slash + 1))) return 1;
     std::fputs(file->second.at(name.substr(slash + 1)).c_str(), stdout);
-    return 0;
-}
-
-int showSeason(const Folders& folders) {
-    Problems problems;
-    const Tables tables = readTables(readTableSources(folders.source, problems), problems);
-    for (const std::string& problem : problems) std::fprintf(stderr, "%s\n", problem.c_str());
-    if (!problems.empty()) return 1;
-    std::puts(
-        "| Order level | Energy | Coins | Play, min | Energy wait, min | Charge wait, min | Clock, h | "
-        "Buildings |");
-    std::puts("|---|---|---|---|---|---|---|---|");
-    for (const SeasonLevel& level : reckonSeason(tables))
-        std::printf("| %d | %.0f | %d | %.0f | %.0f | %.0f | %.1f | %d |\n", level.level, level.energy,
-                    level.coins, level.playMinutes, level.waitMinutes, level.chargeMinutes, level.hours,
-                    level.buildings);
     return 0;
 }
 

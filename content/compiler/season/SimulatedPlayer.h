@@ -1,0 +1,134 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+
+#include "compiler/season/ShoppingList.h"
+#include "data/UserData.h"
+#include "data/merge/MergeRules.h"
+#include "data/merge/MergeTilePageData.h"
+
+namespace pack {
+
+// What an order level has cost a player, and what it brought.
+struct SeasonLevel {
+    int level = 0;
+    int energy = 0;
+    int coins = 0;
+    double playMinutes = 0;
+    double waitMinutes = 0;
+    int fullest = 0;    // tiles that were taken at once
+    int idle = 0;       // how often there was energy left and nothing useful to do
+    double hours = 0;   // on the clock since the first start, at its end
+    int buildings = 0;  // finished by then, over all restaurants
+    int restaurant = 0;
+};
+
+enum LiveEvent : int {
+    kEventMissions,
+    kEventSeason,
+    kEventParty,
+    kEventGarden,
+    kEventLeaderboard,
+    kEventFire,
+    kEventChain,
+    kEventBeginSale,
+    kEventClockSale,
+    kEventCookSale,
+    kEventEnergySale,
+    kEventCount
+};
+
+// How often the player has seen a live event begin, pay, and end.
+struct LiveEventCount {
+    int begun = 0, paid = 0, ended = 0;
+    bool isOn = false;
+};
+
+// Somebody who knows only the rules: plays on the game's own records, serves every order, builds whenever the
+// coins allow it, and visits the live events. Moves the engine's clock. The records are the one player's of
+// this process.
+class SimulatedPlayer {
+public:
+    // The wall clock, a time server that has just answered so, and chance that repeats. To be called first.
+    static void begin(const char* localTime, int seed);
+
+    // A first start, unless the folder has a save.
+    explicit SimulatedPlayer(const std::string& saveFolder, int testGroup = 1);
+    ~SimulatedPlayer();
+
+    void buysOffers() { buys_ = true; }
+
+    // Plays to the end of the order level, or for so many seconds on the clock. False when nothing leads on.
+    bool playLevel();
+    bool playFor(double seconds);
+
+    const SeasonLevel& level() const { return level_; }      // that is being played
+    const std::string& deadEnd() const { return deadEnd_; }  // where it came to an end, and for want of what
+    const LiveEventCount& event(LiveEvent event) const { return events_[event]; }
+
+private:
+    using Move = bool (SimulatedPlayer::*)();
+
+    bool play();  // one move, or a wait
+    bool moves();
+    void spend(double seconds);  // of playing
+    bool wait();
+    void changed() { list_.reset(); }
+    const ShoppingList& list();
+
+    // --- Moves, each of which answers whether it was made
+    bool takeReward();
+    bool collect();
+    bool useSpecial();
+    bool serve();
+    bool raiseLevel();
+    bool build();
+    bool takeDish();
+    bool cook();
+    bool mergeTwo();
+    bool changeSource();
+    bool tapGenerator();
+    bool makeRoom();
+    bool putAway();
+    bool takeBack();
+    bool refill();
+    bool visitEvents();
+
+    void visitMissions();
+    void visitSeason();
+    void visitParty();
+    void visitGarden();
+    void visitLeaderboard();
+    void visitChain();
+    void visitOffers();
+    void watchEvents();
+    void receive(LiveEvent event, const engine::Vector<Reward*>& rewards);
+    bool buy(LiveEvent event, int productID);
+    bool useTool(MergeItemData* tool);
+    bool suits(MergeItemData* tool, MergeItemData* item);
+    bool open(MergeItemData* box);
+    bool burst(MergeItemData* bubble);  // once its time is over
+    bool merge(bool onlyUseful);
+    bool tap(MergeItemData* generator);
+    bool startCooking(const MergeItemDishCfg& dish);
+    void arrive(const engine::Vector<Reward*>& rewards);
+    int freeTiles() const;
+    int countBoxes() const;
+    bool isBest(const MergeItemData* tool) const;  // of its kind on the board
+    std::string describe() const;
+
+    UserData& user_;
+    MergeData& merge_;
+    MergeTilePageData& page_;
+    MergeRules rules_;
+    std::optional<ShoppingList> list_;
+    SeasonLevel level_;
+    double start_, lastProgress_, nextVisit_ = 0;
+    std::string deadEnd_;
+    std::array<LiveEventCount, kEventCount> events_;
+    bool buys_ = false;
+};
+
+}  // namespace pack
