@@ -170,6 +170,7 @@ private:
     void leaveForRestaurant(bool showTaskAlert);
 
     // --- Serving
+    void submitOrderSoon(MergeOrderPanel* card);
     void collectOrderRewards(const MergeOrderPanel* card, const MergeRules::Served& served);
     void startFlambeMode(const MergeRules::Served& served);
     void announceFire();

@@ -22,6 +22,7 @@ using namespace engine;
 namespace {
 
 constexpr float kCoinsY = 160, kItemsY = 100;  // on a card, where rewards start
+constexpr float kUntilLanded = 0.05f;
 constexpr float kNextPopup = 0.5f;
 constexpr float kUntilFire = 0.2f;
 constexpr float kCookGuideCheck = 0.5f;
@@ -42,7 +43,8 @@ Vec2 placeOn(const MergeOrderPanel* card, float y) {
 void MergeGameLayer::onSubmitOrder(MergeOrderPanel* card) {
     MergeOrderData* const order = card->getOrderData();
     const std::optional<MergeRules::Serving> serving = MergeRules(page_).planServing(order);
-    if (!serving || !orders().canSubmitOrder(order)) return;
+    if (!orders().canSubmitOrder(order)) return;
+    if (!serving) return submitOrderSoon(card);
     if (MergeGuideLayer* const guide = getGuideLayer()) {
         if (guide->getMaskOrderPanel() != card) return;
         guide->didSubmitOrder();
@@ -60,6 +62,14 @@ void MergeGameLayer::onSubmitOrder(MergeOrderPanel* card) {
     strip_->updateOrderStatus();
     board_->checkOrderItems();
     startFlambeMode(served);
+}
+
+// What the customer wants is there, but part of it still flies to its tile: the tap counts when it has landed.
+void MergeGameLayer::submitOrderSoon(MergeOrderPanel* card) {
+    if (!card->canSubmitOrder()) return;
+    scheduleOnce("submit", kUntilLanded, [this, held = Ptr<MergeOrderPanel>(card)](float) {
+        if (held->isRunning() && !strip_->isOrderActioning()) onSubmitOrder(held);
+    });
 }
 
 void MergeGameLayer::collectOrderRewards(const MergeOrderPanel* card, const MergeRules::Served& served) {

@@ -64,4 +64,21 @@ TEST_F(KitchenTest, AfterARestartEverythingIsWhereItWas) {
     }
 }
 
+TEST_F(KitchenTest, ACustomerIsServedAlsoWhileHisDishStillFlies) {
+    newPlayer();
+    skipGuides();
+    openKitchen();
+    const Ptr<MergeOrderData> order = orders().getOrderDatas().first();
+    for (const MergeOrderItem* const wanted : order->getOrderItems()) {
+        const MergeTilePos* const tile = page().getEmptyTilePos(false);
+        const Ptr<MergeItemData> item = MergeItemData::create(wanted->getItemID(), wanted->getItemLevel());
+        item->setPos(tile->getRow(), tile->getCol());
+        kitchen()->onPopTempInventory(item, {});
+    }
+    const MergeOrderPanel* const card = kitchen()->getOrderLayer()->getOrderPanel(order->getOrderID());
+    tap(card->getHintTargetNode());
+    wait(0.6f);
+    EXPECT_TRUE(order->isServed());
+}
+
 }  // namespace
