@@ -213,12 +213,14 @@ private:
 
     // --- What the actions share
     void runLater(float delay, std::function<void()> call);
+    void runWay(engine::Action* way);  // to another place: in place of the last one, beside all that it shows
     void runIconAction(float scale, engine::Action* action);  // from this scale, in place of all others
     void restIcon();
     void restContent();
     float playBurst(int fileID, const std::string& animation, const Burst& burst);  // answers its seconds
     void playCreation(bool isSuper);
     void floatCapacity(int capacity);
+    void dropLock();
     void runHintLoop(engine::Action* loop);
 
     engine::Ptr<MergeItemData> itemData_;

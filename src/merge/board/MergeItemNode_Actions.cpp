@@ -12,6 +12,7 @@ using namespace tandrel2d;
 
 namespace {
 
+constexpr int kWayTag = 10001;
 constexpr float kShrunken = 0.25f;  // when the picture changes
 constexpr Color3 kCharging{200, 200, 200};
 
@@ -32,6 +33,12 @@ void MergeItemNode::runLater(float delay, std::function<void()> call) {
     runAction(Sequence::create(Delay::create(delay), Call::create(std::move(call))));
 }
 
+void MergeItemNode::runWay(Action* way) {
+    stopActionByTag(kWayTag);
+    way->setTag(kWayTag);
+    runAction(way);
+}
+
 void MergeItemNode::restIcon() {
     iconNode_->setScale(1);
     iconNode_->setPosition(getContentSize().corner() / 2);
@@ -45,8 +52,8 @@ void MergeItemNode::runIconAction(float scale, Action* action) {
 }
 
 float MergeItemNode::playBurst(int fileID, const std::string& animation, const Burst& burst) {
-    UISpineAnimation* const effect = put(this, UISpineLoader::sharedInstance()->getAnimation(fileID),
-                                         anchor::middle, {}, burst.zOrder);
+    UISpineAnimation* const effect =
+        put(this, UISpineLoader::sharedInstance()->getAnimation(fileID), anchor::middle, {}, burst.zOrder);
     if (!effect) return 0;
     effect->setScale(burst.scale);
     if (!burst.skin.empty()) effect->setSkin(burst.skin);
@@ -64,8 +71,7 @@ void MergeItemNode::runTapAction() {
 float MergeItemNode::runMoveAction(Vec2 target) {
     constexpr float kWay = 0.15f;
     stopBubbleIdleAction();
-    stopAllActions();
-    runAction(Sequence::create(glide(kWay, target), Call::create([this] { startBubbleIdleAction(); })));
+    runWay(Sequence::create(glide(kWay, target), Call::create([this] { startBubbleIdleAction(); })));
     return kWay;
 }
 
@@ -172,8 +178,17 @@ void MergeItemNode::runBubbleDisappearAction(Vec2 position) {
     runAction(Sequence::create(Delay::create(0.6f), RemoveSelf::create()));
 }
 
+// Its pieces fly already: for a moment they need something that they come from.
+void MergeItemNode::dropLock() {
+    constexpr float kFade = 0.12f;
+    if (const Ptr<Node> lock = std::exchange(marks_[kMarkLock], nullptr))
+        lock->runAction(Sequence::create(Together::create(ScaleTo::create(kFade, 1.2f), FadeTo::out(kFade)),
+                                         RemoveSelf::create()));
+}
+
 void MergeItemNode::runUnlockAction(float delay) {
     runLater(delay, [this] {
+        dropLock();
         updateLocks();
         updatePictureLook();  // no more: a merge still shows the old level
         updateProduce();
@@ -190,6 +205,7 @@ void MergeItemNode::runUnlockAction(float delay) {
 
 void MergeItemNode::runAreaUnlockAction(float delay) {
     runLater(delay, [this] {
+        dropLock();
         updateLocks();
         updateNode();
     });
@@ -233,10 +249,9 @@ float MergeItemNode::runSubmitOrderAction(Vec2 target, float scale) {
     hide(kMarkBubble);
     hide(kMarkBubbleTime);
     setScale(1);
-    runAction(Sequence::create(
-        Together::create(
-            Ease::create(MoveTo::create(kFlight, target), ease::inOut(1.5f)),
-            scales({{1.6f, 0.75f * kFlight, ease::sineOut}, {scale, 0.25f * kFlight, ease::sineIn}})),
-        RemoveSelf::create()));
+    runWay(Sequence::create(Together::create(Ease::create(MoveTo::create(kFlight, target), ease::inOut(1.5f)),
+                                             scales({{1.6f, 0.75f * kFlight, ease::sineOut},
+                                                     {scale, 0.25f * kFlight, ease::sineIn}})),
+                            RemoveSelf::create()));
     return kFlight;
 }

@@ -59,8 +59,8 @@ float MergeItemNode::runProduceAction(const MergeTilePos* source, Vec2 from, Vec
                                               {1.1f, 0.15f},
                                               {1, 0.1f, ease::sineOut}}),
                                       Call::create([this] { startBubbleIdleAction(); })));
-    runAction(Sequence::create(Delay::create(delay), BezierTo::create(kFlight, path),
-                               Call::create([this] { playCreation(false); })));
+    runWay(Sequence::create(Delay::create(delay), BezierTo::create(kFlight, path),
+                            Call::create([this] { playCreation(false); })));
     return delay + kFlight;
 }
 
@@ -77,8 +77,7 @@ float MergeItemNode::runPopAction(Vec2 from, Vec2 to) {
                                 {0.9f, 0.2f, ease::sineOut},
                                 {1.1f, 0.15f},
                                 {1, 0.1f, ease::sineOut}}));
-    runAction(
-        Sequence::create(glide(kWay, to, ease::sineInOut), Call::create([this] { playCreation(false); })));
+    runWay(Sequence::create(glide(kWay, to, ease::sineInOut), Call::create([this] { playCreation(false); })));
     return kWay;
 }
 
@@ -90,8 +89,8 @@ float MergeItemNode::runRewardAction(Vec2 from, Vec2 to, float delay) {
                                                                        {0.95f, 0.2f, ease::sineOut},
                                                                        {1.1f, 0.15f},
                                                                        {1, 0.1f, ease::sineOut}})));
-    runAction(Sequence::create(Delay::create(delay), Show::create(), glide(kWay, to, ease::sineInOut),
-                               Call::create([this] { playCreation(false); })));
+    runWay(Sequence::create(Delay::create(delay), Show::create(), glide(kWay, to, ease::sineInOut),
+                            Call::create([this] { playCreation(false); })));
     return delay + kWay;
 }
 

@@ -241,6 +241,7 @@ void MergeTilePageLayer::moveItem(MergeItemNode* node, const MergeTilePos& tile)
     const int row = node->getRow(), col = node->getCol();
     itemLayer_->removeItemNode(node);
     itemLayer_->removeItemNode(other);
+    itemLayer_->hiddenCheckedBg(row, col);
     itemLayer_->hiddenCheckedBg(tile.getRow(), tile.getCol());
     rules_.move(node->getItemData(), tile);
     itemLayer_->setItemNode(node);

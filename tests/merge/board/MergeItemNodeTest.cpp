@@ -267,6 +267,12 @@ TEST_F(MergeItemNodeTest, EveryMovementEndsAtRest) {
              item->runUpgradeAction(0);
          }},
         {"charge", [](auto* item) { item->runChargeAction(); }},
+        {"move during a charge",
+         [&](auto* item) {
+             item->runChargeAction();
+             wait(0.1f);
+             item->runMoveAction(place);
+         }},
         {"change", [](auto* item) { item->runChangeAction(); }},
         {"rollback", [](auto* item) { item->runRollbackAction(); }},
         {"capacity", [](auto* item) { item->runAddBoostCapacityAction(5, 1, 0); }},
@@ -373,7 +379,9 @@ TEST_F(MergeItemNodeTest, TheFireGoesOutForACharge) {
     generator->updateNode();
     EXPECT_FALSE(looks(generator).contains(fire));
     EXPECT_TRUE(generator->playFlambeModeCharge());
-    wait(1.4f);
+    wait(1);
+    generator->runMoveAction({100, 200});
+    wait(0.4f);
     EXPECT_FALSE(looks(generator).contains(fire));
     wait(0.2f);
     EXPECT_TRUE(looks(generator).contains(fire));

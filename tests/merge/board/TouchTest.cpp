@@ -1,3 +1,4 @@
+#include "data/merge/MergeOrderManager.h"
 #include "data/player/EnergyData.h"
 #include "support/BoardFixture.h"
 
@@ -94,6 +95,29 @@ TEST_F(TouchTest, WhatHasJustMergedCanBeTakenAtOnce) {
     EXPECT_TRUE(holds({5, 5}, 1001, 2)) << "also with a flick";
     rest();
     expectAgreement();
+}
+
+TEST_F(TouchTest, TheGroundGoesWithTheItemThatIsWanted) {
+    const auto grounds = [this] {
+        int count = 0;
+        for (const Node* const layer : board->getChildren())
+            for (const Node* const child : layer->getChildren())
+                count += dynamic_cast<const MergeItemLayer*>(layer) &&
+                         child->getLocalZOrder() == MergeItemLayer::kZTileBackground;
+        return count;
+    };
+    open({{1001, 2}, {1005, 1}});
+    const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 1, kOrderDifficultyEasy, kOrderMain);
+    order->addOrderItems(make<MergeOrderItem>(nullptr, 1001, 2, 1));
+    user->getMergeData()->getOrderManager()->addNewOrder(order);
+    stand->onUpdateOrderStatus();
+    EXPECT_EQ(grounds(), 1);
+    dragTile({0, 0}, {3, 3});
+    down(place({3, 3}));
+    up(place({5, 5}));  // with a flick
+    EXPECT_TRUE(holds({5, 5}, 1001, 2));
+    rest();
+    EXPECT_EQ(grounds(), 1);
 }
 
 TEST_F(TouchTest, ADropNearTheEdgeMayMeanTheNeighbour) {
