@@ -67,6 +67,7 @@ const std::vector<Option>& table() {
         {"--offscreen", nullptr, "", "draw without a window or a display", flag(&LaunchOptions::offscreen)},
         {"--fast", nullptr, "", "as fast as frames can be made, each step still 1/60 s",
          flag(&LaunchOptions::fast)},
+        {"--developer", nullptr, "", "begin with the developers' screens", flag(&LaunchOptions::developer)},
         {"--seconds", "N", "[0-9]{1,6}([.][0-9]{1,6})?", "end after this time", takeSeconds},
         {"--screenshot", "FILE", kAnyText, "save the last picture as PNG", text(&LaunchOptions::screenshot)},
         {"--script", "FILE", kAnyText, "play the steps of a file, see below", text(&LaunchOptions::script)},

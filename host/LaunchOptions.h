@@ -15,6 +15,7 @@ struct LaunchOptions {
     engine::Size size;  // frame pixels; zero: the usual window
     bool offscreen = false;
     bool fast = false;
+    bool developer = false;
     double seconds = 0;  // 0: until the game or the script ends
     std::string screenshot, script, writable, assets, language, clock, zone;
     std::map<std::string, std::string> standIns;  // name and value, as VirtualMachine::setOption takes them

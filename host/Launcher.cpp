@@ -164,7 +164,7 @@ private:
 int run(const LaunchOptions& options, Script& script, const MakeApplication& makeApplication) {
     // Java and the graphics driver take their time, so they start side by side.
     std::future<std::string> java = std::async(std::launch::async, startJava, std::cref(options));
-    std::unique_ptr<engine::Application> application = makeApplication();
+    std::unique_ptr<engine::Application> application = makeApplication(options);
     const std::unique_ptr<Window> window =
         Window::open({.size = options.size, .offscreen = options.offscreen, .verticalSync = !options.fast});
     const std::string timeServer = java.get();

@@ -2,5 +2,7 @@
 #include "host/Launcher.h"
 
 int main(int argumentCount, char** arguments) {
-    return host::launch(argumentCount, arguments, [] { return std::make_unique<GameApplication>(); });
+    return host::launch(argumentCount, arguments, [](const host::LaunchOptions& options) {
+        return std::make_unique<GameApplication>(options.developer);
+    });
 }

@@ -4,10 +4,10 @@
 #include "common/BuildSettings.h"
 #include "common/Constants.h"
 #include "common/EventManager.h"
+#include "common/FitResolution.h"
 #include "common/Texts.h"
 #include "data/DataManager.h"
 #include "engine/draw/Image.h"
-#include "engine/files/Files.h"
 #include "engine/java/JavaBridge.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/View.h"
@@ -23,17 +23,6 @@ using namespace tandrel2d;
 namespace {
 
 constexpr double kFrameInterval = 1.0 / 60;
-
-// Where pictures are looked for, the best first. Full-screen art is drawn once for all classes.
-std::vector<std::string> artFolders(TDDefinitionType definition) {
-    switch (definition) {
-        case kDefinition480: return {"480P", "480P-R"};
-        case kDefinition720: return {"720P", "720P-R", "480P-R"};
-        case kDefinition1080: return {"1080P", "720P-R", "480P-R"};
-        case kDefinition1620: return {"1620P", "1080P", "720P-R", "480P-R"};
-        default: return {};
-    }
-}
 
 // The text keys of a notification; an empty one means that it has no such text.
 struct NotificationText {
@@ -69,7 +58,7 @@ bool GameApplication::applicationDidFinishLaunching() {
     setSupportLanguage();
     setSupportResolutions();
     fitResolution();
-    director.runWithScene(SplashLayer::scene(false));
+    director.runWithScene(SplashLayer::scene(testMode_));
     return true;
 }
 
@@ -103,13 +92,6 @@ void GameApplication::setSupportLanguage() {
 void GameApplication::setSupportResolutions() {
     TDResolutionManager::sharedInstance()->setSupportResolutions(
         {TDResolution::create(kResolution720x1280), TDResolution::create(kResolution1080x1920)});
-}
-
-void GameApplication::fitResolution() {
-    const TDResolutionManager* manager = TDResolutionManager::sharedInstance();
-    Director::shared().getView()->setDesignSize(manager->getDesignResolutionSize());
-    Director::shared().setContentScaleFactor(manager->getFitContentScale());
-    Files::shared().setSearchFolders(artFolders(manager->getDefinition()));
 }
 
 bool GameApplication::scheduleNotifications() {

@@ -8,6 +8,7 @@
 // The one object through which the platform starts, pauses and ends the game.
 class GameApplication : public engine::Application {
 public:
+    explicit GameApplication(bool testMode = false) : testMode_(testMode) {}  // see SplashLayer
     ~GameApplication() override;
 
     bool applicationDidFinishLaunching() override;
@@ -26,5 +27,6 @@ public:
 private:
     void setSupportLanguage();
     void setSupportResolutions();
-    void fitResolution();
+
+    const bool testMode_;
 };

@@ -11,12 +11,14 @@
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/player/ABTestData.h"
+#include "debug/TestLayer.h"
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/TextureCache.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/Transition.h"
 #include "framework/date/TDDateOnline.h"
 #include "framework/localization/TDLanguageManager.h"
 #include "framework/resolution/TDResolutionManager.h"
@@ -36,6 +38,7 @@ namespace {
 
 constexpr const char* kLogo = "Logo/Logo.png";
 constexpr float kBootDelay = 0.01f;  // the logo is drawn first
+constexpr float kFade = 0.5f;
 constexpr double kShortestStay = 1;  // seconds
 constexpr IAPSystemAlert kSystemAlertMode = 2;
 constexpr UserGroup kUsualGroup = 1, kUnlockedGroup = 3;
@@ -145,5 +148,6 @@ void SplashLayer::checkUserGroup() {
 
 void SplashLayer::enterGame() {
     Director::shared().replaceScene(
-        LoadingTransitionScene::create(RestaurantLayer::scene(kLayerTypeNone, false), true));
+        testMode_ ? static_cast<Scene*>(FadeTransition::create(kFade, TestLayer::scene()))
+                  : LoadingTransitionScene::create(RestaurantLayer::scene(kLayerTypeNone, false), true));
 }

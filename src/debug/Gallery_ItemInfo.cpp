@@ -4,6 +4,7 @@
 #include "debug/Gallery.h"
 #include "debug/SampleItems.h"
 #include "debug/Shelf.h"
+#include "engine/base/Random.h"
 #include "merge/iteminfo/EnsureAlert.h"
 #include "merge/iteminfo/ItemInfoPanel.h"
 #include "merge/iteminfo/MergeItemCollectionAlert.h"
@@ -57,6 +58,13 @@ auto info(ItemID itemID, int itemLevel) {
     };
 }
 
+Node* anyInfo() {
+    constexpr std::pair<ItemID, int> kItems[] = {{1001, 5}, {601, 6}, {2005, 1},
+                                                 {502, 6},  {402, 1}, {409, 1}};
+    const auto& [itemID, itemLevel] = kItems[Random::shared().below(std::size(kItems))];
+    return info(itemID, itemLevel)();
+}
+
 template <class T>
 auto use(ItemID toolID) {
     return [=] {
@@ -98,6 +106,7 @@ std::vector<GalleryEntry> Gallery::itemInfo() {
              return CancelCookEnsureAlert::create(2001, 1, 501, 6);
          }},
         {"CurrencyInfo", info(103, 2)},
+        {"RandomItemInfo", anyInfo},
         {"GeneratorInfo", info(601, 6)},
         {"IngredientInfo", info(1001, 5)},
         {"DishInfo", info(2005, 1)},

@@ -1,5 +1,6 @@
 #include "debug/Gallery.h"
 #include "debug/Shelf.h"
+#include "debug/TestGameAlert.h"
 #include "ui/AlertInfoLabel.h"
 #include "ui/ClaimChestLayer.h"
 #include "ui/CommonVideoItem.h"
@@ -15,6 +16,7 @@ using namespace engine;
 
 namespace {
 
+constexpr IAPProductID kDiamonds = 4, kPack = 401;
 constexpr int kHour = 3600, kDay = 24 * kHour;
 
 Vector<Reward*> rewards(int count) {
@@ -124,8 +126,6 @@ Node* tips() {
     return shelf;
 }
 
-Node* claim() { return ClaimRewardsLayer::create(rewards(3)); }
-
 Node* claimMany() {
     ClaimRewardsLayer* const layer = ClaimRewardsLayer::create(rewards(15));
     layer->setSubtitle(text("SummerGardenReward.info") + "\n" + text("Common.UnclaimedRewards"));
@@ -170,10 +170,12 @@ std::vector<GalleryEntry> Gallery::offers() {
         {"Discounts", discounts},
         {"LoadingSign", [] { return LoadingLayer::create(false); }},
         {"LoadingStartup", [] { return LoadingLayer::create(true); }},
-        {"PurchaseCancelled", [] { return PurchaseAlert::createWithProductID(4, false); }},
-        {"PurchaseSuccessful", [] { return PurchaseAlert::createWithProductID(401, true); }},
+        {"PurchasedDiamonds", [] { return PurchaseAlert::createWithProductID(kDiamonds, true); }},
+        {"PurchasedPack", [] { return PurchaseAlert::createWithProductID(kPack, true); }},
+        {"PurchaseFailedDiamonds", [] { return PurchaseAlert::createWithProductID(kDiamonds, false); }},
+        {"PurchaseFailedPack", [] { return PurchaseAlert::createWithProductID(kPack, false); }},
         {"PurchaseRewards", [] { return PurchaseSuccessLayer::create(rewards(4)); }},
-        {"ClaimRewards", claim},
+        {"ClaimRewards", [] { return ClaimRewardsLayer::create(TestGameAlert::getTestRewards(3)); }},
         {"Rewards", rewardNodes},
         {"StoreButtons", storeButtons},
         {"Timers", timers},

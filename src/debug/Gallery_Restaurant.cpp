@@ -3,6 +3,7 @@
 #include "restaurant/ComingSoonAlert.h"
 #include "restaurant/HomeMenuItems.h"
 #include "restaurant/RestaurantBuildingLayer.h"
+#include "restaurant/RestaurantCard.h"
 #include "restaurant/RestaurantChoseAlert.h"
 #include "restaurant/RestaurantCompleteAlert.h"
 #include "restaurant/RestaurantHelpAlert.h"
@@ -38,6 +39,14 @@ Node* topPanel() {
     return shelf->row({panel}, 500);
 }
 
+auto card(RestaurantCard::Status status) {
+    return [status] {
+        Shelf* const shelf = Shelf::create();
+        shelf->load("RestaurantLayer/RoomChoseAlert/RoomChoseAlert");
+        return shelf->row({RestaurantCard::create(status, 1)}, 1500);
+    };
+}
+
 AlertBoard* help() {
     RestaurantHelpAlert* const alert = RestaurantHelpAlert::create();
     alert->cookCallback = [] {};
@@ -50,6 +59,10 @@ std::vector<GalleryEntry> Gallery::restaurant() {
     return {
         {"ComingSoon", ComingSoonAlert::create},
         {"HomeButtons", buttons},
+        {"RestaurantCardCompleted", card(RestaurantCard::Completed)},
+        {"RestaurantCardCurrent", card(RestaurantCard::Current)},
+        {"RestaurantCardLocked", card(RestaurantCard::Locked)},
+        {"RestaurantCardComingSoon", card(RestaurantCard::ComingSoon)},
         {"RestaurantChose", RestaurantChoseAlert::create},
         {"RestaurantComplete", RestaurantCompleteAlert::create},
         {"RestaurantHelp", help},

@@ -49,13 +49,16 @@ Node* boost() {
     return MergeEnergyBoostAlert::create();
 }
 
-Node* boostNodes() {
+Node* boostButton() {
     sample::load();
     DataManager::currentMergeData()->getEnergyBoostData()->activeEnergyBoost(kEnergyBoostX2);
-    return Shelf::create()
-        ->row({MergeEnergyBoostMenuItem::create()})
-        ->row({MergeEnergyBoostTipNode::create(kEnergyBoostX2, 30, 0, 1)}, 500)
-        ->row({MergeEnergyBoostTipNode::create(kEnergyBoostX4, 30, 15, 1)}, 500);
+    return Shelf::create()->row({MergeEnergyBoostMenuItem::create()});
+}
+
+auto boostTip(EnergyBoost boost, int extraMinutes) {
+    return [=] {
+        return Shelf::create()->row({MergeEnergyBoostTipNode::create(boost, 30, extraMinutes, 1)}, 500);
+    };
 }
 
 // Once the second restaurant has come so far.
@@ -80,8 +83,13 @@ std::vector<GalleryEntry> Gallery::store() {
         {"Inventory", inventory},
         {"EnergyStore", window<MergeEnergyStoreAlert>()},
         {"EnergyBoost", boost},
-        {"EnergyBoostNodes", boostNodes},
-        {"EnergyBoostHelp", [] { return EnergyBoostHelpAlert::create(kEnergyBoostX2); }},
+        {"EnergyBoostButton", boostButton},
+        {"EnergyBoostTipX2", boostTip(kEnergyBoostX2, 0)},
+        {"EnergyBoostTipX4", boostTip(kEnergyBoostX4, 0)},
+        {"EnergyBoostTipX2Extra", boostTip(kEnergyBoostX2, 15)},
+        {"EnergyBoostTipX4Extra", boostTip(kEnergyBoostX4, 15)},
+        {"EnergyBoostHelpX2", [] { return EnergyBoostHelpAlert::create(kEnergyBoostX2); }},
+        {"EnergyBoostHelpX4", [] { return EnergyBoostHelpAlert::create(kEnergyBoostX4); }},
         {"Store", storeWindow(false)},
         {"StoreDiamonds", storeWindow(true)},
     };

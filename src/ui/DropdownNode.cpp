@@ -84,6 +84,12 @@ void DropdownNode::setSelectedIndex(int index, bool notify) {
     if (notify && selectionCallback) selectionCallback(index, option);
 }
 
+void DropdownNode::clearSelection() {
+    selected_ = -1;
+    title_->setString("");
+    hideList();
+}
+
 // --- List ---
 
 void DropdownNode::showList() {

@@ -38,6 +38,7 @@ public:
     void addOptions(const engine::Vector<DropdownOption*>& options);  // likewise, behind those that are there
     int getSelectedIndex() const { return selected_; }
     void setSelectedIndex(int index, bool notify);  // an unknown one changes nothing
+    void clearSelection();                          // the box is empty
     void showList();
     void hideList();
 
@@ -45,8 +46,10 @@ public:
     void onEnter() override;
     void onExit() override;
 
-private:
+protected:
     bool init(engine::Size row, engine::Size list);
+
+private:
     engine::MenuItem* createRow(int index);
     bool onTouchBegan(const engine::Touch* touch);
     void onTouchEnded(const engine::Touch* touch);

@@ -109,5 +109,6 @@ public:
 }  // namespace
 
 int main(int argumentCount, char** arguments) {
-    return host::launch(argumentCount, arguments, [] { return std::make_unique<BoardApplication>(); });
+    return host::launch(argumentCount, arguments,
+                        [](const auto&) { return std::make_unique<BoardApplication>(); });
 }

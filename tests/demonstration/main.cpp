@@ -24,5 +24,6 @@ public:
 }  // namespace
 
 int main(int argumentCount, char** arguments) {
-    return host::launch(argumentCount, arguments, [] { return std::make_unique<Demonstration>(); });
+    return host::launch(argumentCount, arguments,
+                        [](const auto&) { return std::make_unique<Demonstration>(); });
 }

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
-#include <filesystem>
 #include <sstream>
 #include <string>
 #include <vector>
@@ -21,6 +20,7 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Layer.h"
 #include "engine/scene/Scene.h"
+#include "engine/support/TemporaryFolder.h"
 #include "framework/date/TDDateOnline.h"
 #include "framework/localization/TDLanguageManager.h"
 #include "framework/localization/TDLocalizedString.h"
@@ -101,7 +101,7 @@ bool takePicture(const GalleryEntry& entry, float seconds, Strip& strip) {
     scene->addChild(ColorLayer::create(kGround));
     Director::shared().replaceScene(scene);
     Director::shared().frame(0);
-    if (!Gallery::show(entry, scene)) return log(std::string("Cannot be made: ") + entry.name), false;
+    if (!Gallery::show(entry, scene)) return log("Cannot be made: " + entry.name), false;
     for (; seconds > kFrame; seconds -= kFrame) Director::shared().frame(kFrame);
     Window::current()->beforePresent = [&] { strip.add(); };
     Director::shared().frame(seconds);
@@ -146,12 +146,11 @@ int main(int argumentCount, char** arguments) {
     Size size;
     if (std::sscanf(options.size.c_str(), "%fx%f", &size.width, &size.height) != 2) return EXIT_FAILURE;
 
-    const std::filesystem::path saves = std::filesystem::temp_directory_path() / "velmorrand-gallery";
-    std::filesystem::create_directories(saves);
+    const TemporaryFolder saves;
     Files::shared().setRoot(VELMORRAND_ASSETS);
     SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
-    Files::shared().setWritablePath(saves.string() + "/");
     Clock::shared().driveByHand();
+    Clock::shared().startAt("2026-03-10 10:00:00");
     Random::shared().seed(1);
     TDDateOnline::setServerAddresses({});
 

@@ -39,7 +39,8 @@ int launch(const std::string& steps) {
         folder.path(), "--script",    script};
     std::vector<char*> pointers;
     for (std::string& argument : arguments) pointers.push_back(argument.data());
-    return host::launch(pointers.size(), pointers.data(), [] { return std::make_unique<Diary>(); });
+    return host::launch(pointers.size(), pointers.data(),
+                        [](const auto&) { return std::make_unique<Diary>(); });
 }
 
 // Each launch has a process of its own: its window and its virtual machine start only once.

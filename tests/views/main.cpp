@@ -21,5 +21,6 @@ public:
 }  // namespace
 
 int main(int argumentCount, char** arguments) {
-    return host::launch(argumentCount, arguments, [] { return std::make_unique<ViewsApplication>(); });
+    return host::launch(argumentCount, arguments,
+                        [](const auto&) { return std::make_unique<ViewsApplication>(); });
 }
