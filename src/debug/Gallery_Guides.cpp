@@ -1,6 +1,5 @@
 #include "debug/Gallery.h"
 #include "debug/Shelf.h"
-#include "merge/game/DialogueGuideAlert.h"
 #include "merge/game/GuideInfoNode.h"
 
 using namespace engine;
@@ -54,6 +53,5 @@ std::vector<GalleryEntry> Gallery::guides() {
          [] {
              return speeches({"54_1", "54_2", "54_3"});
          }},
-        {"OpeningDialogue", DialogueGuideAlert::create},
     };
 }

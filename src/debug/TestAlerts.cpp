@@ -88,7 +88,7 @@ std::vector<TestSection> namedSections() {
           {63, "46_1 ~ 49_1", "Guides46"},
           {64, "能量助力X2引导", "GuidesEnergyBoostX2"},
           {65, "能量助力X4引导", "GuidesEnergyBoostX4"},
-          {66, "开局对白引导", "OpeningDialogue"}}},
+          {66, "开局对白引导", "DialogueGuide"}}},
     };
 }
 
