@@ -36,7 +36,9 @@ std::function<Node*()> inSeason(SeasonPassID id, std::function<Node*()> create) 
 
 Node* buttons() {
     const auto nothing = [](Ref*) {};
-    return Shelf::create()->row({createSeasonPassItem()}, 500)->row({SeasonPassPanel::create(nothing)}, 700);
+    return Shelf::create()
+        ->row({SeasonPassItem::create()}, 500)
+        ->row({SeasonPassPanel::create(nothing)}, 700);
 }
 
 }  // namespace
@@ -47,6 +49,8 @@ std::vector<GalleryEntry> Gallery::seasonPass() {
     return {
         {"SeasonPass", inSeason(kSeasonPassSeptember, SeasonPassAlert::create)},
         {"SeasonPassButtons", inSeason(kSeasonPassSeptember, buttons)},
+        {"SeasonPassButtonsHalloween", inSeason(kSeasonPassOctober, buttons)},
+        {"SeasonPassButtonsThanksgiving", inSeason(kSeasonPassNovember, buttons)},
         {"SeasonPassFinish", inSeason(kSeasonPassSeptember, SeasonPassStateAlert::createFinishAlert)},
         {"SeasonPassHalloween", inSeason(kSeasonPassOctober, SeasonPassAlert::create)},
         {"SeasonPassHalloweenStart", inSeason(kSeasonPassOctober, SeasonPassStateAlert::createStartAlert)},

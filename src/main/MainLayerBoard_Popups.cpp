@@ -8,6 +8,7 @@
 #include "liveops/mission/MissionItems.h"
 #include "liveops/sales/EnergySaleAlert.h"
 #include "liveops/sales/MergeSaleAlert.h"
+#include "liveops/seasonpass/SeasonPassPurchaseAlert.h"
 #include "main/MainLayerBoard.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "platform/AdManager.h"
@@ -148,6 +149,8 @@ void MainLayerBoard::onPurchaseCompleted(IAPTransaction* transaction) {
 AlertBoard* MainLayerBoard::createPurchaseAlert(IAPTransaction* transaction) {
     if (IAPProductCfg::isEndlessSale(transaction->getProductID()))
         return PurchaseAlert::createWithProductID(transaction->getProductID(), true);
+    if (IAPProductCfg::isSeasonPass(transaction->getProductID()))
+        return SeasonPassPurchaseSuccessAlert::create(transaction->getProductID());
     return transaction->getRewards().empty() ? nullptr
                                              : PurchaseSuccessLayer::createIAPTransaction(transaction);
 }

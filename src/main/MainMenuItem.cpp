@@ -78,21 +78,27 @@ MainMenuItem::~MainMenuItem() {
 }
 
 bool MainMenuItem::init(const EventFace& face) {
-    face_ = face;
     Node* const image = face.size == Size::zero ? pictureOf(face.picture) : group(face.size);
     if (!initWithImages(image, nullptr, nullptr, nullptr)) return false;
     setCascadeOpacityEnabled(true);
-    if (face.skeleton) {
-        UISpineAnimation* const animation = UISpineLoader::sharedInstance()->getAnimation(face.skeleton);
-        if (!animation) return false;
-        put(this, animation, anchor::middle)->setAnimation(kAwardAnimation_Idle, true);
-    }
-    if (face.secondsLeft) showTimeLabel();
+    setFace(face);
+    if (face.skeleton && !animation_) return false;
     updateMenuItem();
     return true;
 }
 
+void MainMenuItem::setFace(const EventFace& face) {
+    if (animation_) animation_->removeFromParent();
+    if (face_.skeleton) UISpineLoader::sharedInstance()->unload(face_.skeleton);
+    hiddenTimeLabel();
+    face_ = face;
+    animation_ = face.skeleton ? UISpineLoader::sharedInstance()->getAnimation(face.skeleton) : nullptr;
+    if (animation_) put(this, animation_.get(), anchor::middle)->setAnimation(kAwardAnimation_Idle, true);
+    if (face.secondsLeft) showTimeLabel();
+}
+
 void MainMenuItem::updateMenuItem() {
+    if (time_ && getRemainSeconds() != 0) countDown();  // it stops at the end of each event
     if (!face_.waiting) return;
     const int waiting = face_.waiting();
     waiting > 0 ? showReminder(waiting) : hiddenReminder();
@@ -118,6 +124,10 @@ void MainMenuItem::showTimeLabel() {
     if (time_) return;
     time_ = face_.timer ? TimerLabel::create(*face_.timer) : MapItemTimerLabel::create();
     put(this, time_.get(), anchor::bottom, {0, face_.timerY}, kTextZOrder);
+    countDown();
+}
+
+void MainMenuItem::countDown() {
     time_->countDown([this] { return getRemainSeconds(); },
                      [this] {
                          const Ptr<MainMenuItem> held = this;

@@ -8,6 +8,8 @@
 #include "ui/MenuItemSpriteExt.h"
 #include "ui/TimerLabel.h"
 
+class UISpineAnimation;
+
 // How the button of an event or a sale looks. Lengths are design units.
 struct EventFace {
     int skeleton = 0;       // plays "Idle"; 0: `picture`
@@ -53,11 +55,16 @@ public:
     void onEnter() override;
     void onExit() override;
 
+protected:
+    void setFace(const EventFace& face);  // another look at the same size
+
 private:
     void listenUpdatedLanguage();
+    void countDown();
 
     EventFace face_;
-    engine::Ptr<TimerLabel> time_;  // both null while they are not seen
+    engine::Ptr<UISpineAnimation> animation_;  // null without a skeleton
+    engine::Ptr<TimerLabel> time_;             // both null while they are not seen
     engine::Ptr<LabelExt> title_;
     std::string titleKey_;
 };

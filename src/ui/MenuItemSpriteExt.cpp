@@ -297,10 +297,10 @@ ReminderNode* MenuItemSpriteExt::reminder(ReminderNode::Style style) {
     if (!reminder_) {
         reminder_ = ReminderNode::create(style, 0);
         reminder_->setAnchorPoint({0.5f, 0.5f});
-        reminder_->setPosition(getReminderPosition());
         reminder_->setScale(getReminderScale());
         addChild(reminder_, kReminderZOrder);
     }
+    reminder_->setPosition(getReminderPosition());
     reminder_->setStyle(style);
     reminder_->setVisible(true);
     return reminder_;

@@ -6,6 +6,7 @@
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
+#include "framework/date/TDDateOnline.h"
 #include "liveops/mission/MissionItems.h"
 #include "platform/SoundManager.h"
 #include "ui/BezierUtil.h"
@@ -54,6 +55,8 @@ MissionAlert::MissionAlert()
     missions_->unlockMissionGroup();
     missions_->checkLoginMission();
     missions_->updateTempCount(kMissionNone);
+    if (missions_->getNowTimestamp() <= 0 && !TDDateOnline::isUpdating())
+        TDDateOnline::updateServerTime(kServerTimeTimeout);
 }
 
 bool MissionAlert::createView() {

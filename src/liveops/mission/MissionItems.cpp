@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "common/CommonUtil.h"
-#include "data/DataManager.h"
 #include "config/MissionCfg.h"
+#include "data/DataManager.h"
 #include "data/events/MissionData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
@@ -94,17 +94,18 @@ bool MissionPanel::initPanel(const Callback& callback) {
     setZoomActionEnable(false);
     sheet_.load("LiveOps/Mission/MissionPanel", kTextureWebp);
     put(this, frame("MissionPanel/background.png"), anchor::bottom, {0, -10})->setAnchorPoint(anchor::bottom);
-    TimerLabel* const timer = TimerLabel::create({.fontSize = 48,
-                                                  .color = 0xffffffff,
-                                                  .outline = 0x950505ff,
-                                                  .outlineWidth = 3,
-                                                  .width = design(210)});
-    put(this, timer, anchor::bottom, {0, 45})->countDown(secondsOfMissions);
+    timerLabel_ = TimerLabel::create({.fontSize = 48,
+                                      .color = 0xffffffff,
+                                      .outline = 0x950505ff,
+                                      .outlineWidth = 3,
+                                      .width = design(210)});
+    put(this, timerLabel_.get(), anchor::bottom, {0, 45});
     updatePanel(false);
     return true;
 }
 
 void MissionPanel::updatePanel(bool) {
+    timerLabel_->countDown(secondsOfMissions);
     const int waiting = unclaimed();
     waiting > 0 ? showReminder(waiting) : hiddenReminder();
     if (waiting > 0 && !claim_)

@@ -64,7 +64,7 @@ void SeasonPassAlert::createFrame() {
     const float titleY = season::titleY();
     put(header, season::title(), season::theme() == season::Thanksgiving ? anchor::middle : anchor::top,
         {0, season::byTheme(titleY - 453, titleY - 470, titleY)});
-    put(header, season::countdown({-175, 0}, 0.5f, 390),
+    put(header, season::countdown(64, 390),
         season::theme() == season::Thanksgiving ? anchor::middle : anchor::top,
         {0, season::byTheme(-860.0f, -295.0f, -414.0f)});
 
@@ -150,5 +150,5 @@ void SeasonPassAlert::onTouchEnded(Touch* touch, Event* event) {
 
 // The offer that lies over this window takes its purchases itself.
 bool SeasonPassAlert::isCanHandleProduct(IAPProductCfg* product) {
-    return product && product->isSeasonPass() && !hasWindow() && !isCatchingUp_;
+    return product && product->isSeasonPass() && !isDidDismiss() && !hasWindow() && !isCatchingUp_;
 }

@@ -31,6 +31,7 @@ protected:
     void showActionDone() override;
     bool isCanHandleProduct(IAPProductCfg* product) override;
     void didPurchaseCompleted() override;
+    void didPendingPurchaseCompleted(IAPTransaction* transaction) override;
 
 private:
     // --- View
@@ -64,7 +65,7 @@ private:
     void showTip(int key, const std::function<TipNode*()>& create, const engine::Node* over);
     void hideTip();
     void playLevelUpAnimations(int before);
-    float getListOffset(int level) const;  // that shows a level
+    float getListOffset(int level) const;  // with this level on top
 
     int shownLevel_, shownPoints_;  // of the bar
     int listLevel_;                 // up to here levels count as reached in the list
@@ -77,7 +78,7 @@ private:
     engine::Ptr<tandrel2d::TDScrollLayer> list_;
     engine::Ptr<tandrel2d::TDScrollMenu> listMenu_;
     engine::Ptr<engine::Node> line_;
-    std::map<int, engine::Ptr<engine::Node>> badges_, cards_;
+    std::map<int, engine::Ptr<engine::Node>> badges_, cards_, claims_;  // the last: buttons of cards
     engine::Ptr<TipNode> tip_;
     int tipKey_ = 0;
 };

@@ -19,9 +19,9 @@ constexpr float kRow = 380, kAroundRows = 1280, kTop = 190;
 constexpr float kFreeX = 310, kBadgeX = 690, kPremiumX = 1070;
 constexpr Vec2 kRewardAt{268, 175};
 constexpr Color3 kClaimed{153, 153, 153};
+constexpr int kFirstScrolled = 3;  // the levels below are seen from the top
 constexpr int kBoxTip = 0;
 
-constexpr TextLook kFreeTitle{.color = 0x637ed7ff};
 constexpr TextLook kMessage{.size = 60, .outline = 0x4430daff};
 
 float heightOf(int levels) { return kRow * static_cast<float>(levels) + kAroundRows; }
@@ -37,8 +37,7 @@ void loop(UISpineAnimation* effect, Node* behind, const char* name, bool loops) 
 float SeasonPassAlert::getListOffset(int level) const {
     const int last = season::data().getMaxLevel();
     if (level >= last) return 0;
-    const float scrolled = level >= 3 ? kRow * static_cast<float>(level - 1) : 0;
-    return design(std::min(0.0f, kView.height - heightOf(last) + scrolled));
+    return design(std::min(0.0f, kView.height - heightOf(last) + kRow * static_cast<float>(level - 1)));
 }
 
 void SeasonPassAlert::createList(bool scrollToCurrent) {
@@ -47,6 +46,7 @@ void SeasonPassAlert::createList(bool scrollToCurrent) {
     list_->removeAllChildren();
     badges_.clear();
     cards_.clear();
+    claims_.clear();
     const int levels = season::data().getMaxLevel();
     const Size size = design(Size{kView.width, heightOf(levels)});
     list_->setScrollSize(size);
@@ -64,18 +64,18 @@ void SeasonPassAlert::createList(bool scrollToCurrent) {
         createBadge(level, y);
     }
     createEndlessRewards();
-    list_->setContentOffset(scrollToCurrent ? Vec2{0, getListOffset(listLevel_)} : offset, false);
+    const int top = listLevel_ < kFirstScrolled ? 1 : listLevel_;
+    list_->setContentOffset(scrollToCurrent ? Vec2{0, getListOffset(top)} : offset, false);
 }
 
 void SeasonPassAlert::createHeaders(float height) {
-    SpriteExt* const free = season::frame("free_pass");
-    put(free, label(season::text("Free"), kFreeTitle, {290}), anchor::middle);
-    put(list_.get(), free, anchor::bottomLeft, {kFreeX, height - kTop}, 1);
+    put(list_.get(), season::passBanner(season::FreePass), anchor::bottomLeft, {kFreeX, height - kTop}, 1);
     if (season::data().isSuperPassUnlocked()) {
-        put(list_.get(), season::passBanner(true), anchor::bottomLeft, {kPremiumX, height - kTop}, 1);
+        put(list_.get(), season::passBanner(season::SuperPass), anchor::bottomLeft,
+            {kPremiumX, height - kTop}, 1);
     } else {
         MenuItemSpriteExt* const offer = MenuItemSpriteExt::create(
-            season::passBanner(false), onClick([this] { showPurchase(); }), Size::zero);
+            season::passBanner(season::VipPass), onClick([this] { showPurchase(); }), Size::zero);
         put(listMenu_.get(), offer, anchor::bottomLeft, {kPremiumX, height - kTop}, 1);
     }
     put(list_.get(), picture(seasonPassThemeFile("header_separator"), {kView.width, 10}), anchor::bottomLeft,
@@ -124,16 +124,13 @@ void SeasonPassAlert::addRewardCard(int level, bool isPremium, float y) {
 
     MenuItemSpriteExt* const card = MenuItemSpriteExt::create(
         season::frame(isPremium ? "premium_card" : "free_card"), nullptr, Size::zero);
-    card->setCallback(onClick([this, level, isPremium, card] {
-        const bool isDue = isPremium ? season::data().canClaimPremiumRewards(level)
-                                     : season::data().canClaimFreeRewards(level);
-        isDue&& listLevel_ >= level ? claimLevel(level, isPremium) : showLevelTip(level, isPremium, card);
-    }));
+    card->setCallback(onClick([this, level, isPremium, card] { showLevelTip(level, isPremium, card); }));
     card->setSelectedScaleOffset(0.02f);
     card->setCascadeOpacityEnabled(true);
     card->setCascadeColorEnabled(true);
     put(listMenu_.get(), card, anchor::bottomLeft, {x, y});
-    cards_[isPremium ? -level : level] = card;
+    const int key = isPremium ? -level : level;
+    cards_[key] = card;
     if (isPremium && !isClaimed) loop(skeleton(kSpine), card, "PremiumRewards", true);
 
     if (rewards.size() == 1) {
@@ -162,7 +159,8 @@ void SeasonPassAlert::addRewardCard(int level, bool isPremium, float y) {
                                      .fontSize = 65,
                                      .width = 271,
                                      .titleWidth = 217});
-        put(listMenu_.get(), claim, anchor::bottomLeft, {x, y - 140}, 1);
+        claims_[key] = put(listMenu_.get(), claim, anchor::bottomLeft, {x, y - 140}, 1);
+        card->setEnabled(false);
     }
 }
 
@@ -257,6 +255,13 @@ void SeasonPassAlert::hideTip() {
 // --- New levels ---
 
 void SeasonPassAlert::playLevelUpAnimations(int before) {
+    const auto shine = [this](int card) {
+        loop(skeleton(kSpine), cards_[card], "LevelUpReward", false);
+        const auto claim = claims_.find(card);
+        if (claim == claims_.end()) return;
+        claim->second->setScale(0);
+        claim->second->runAction(Ease::create(ScaleTo::create(0.4f, 1), ease::backOut));
+    };
     for (int level = before + 1; level <= listLevel_; ++level) {
         Node* const badge = badges_[level];
         if (!badge) continue;
@@ -265,8 +270,7 @@ void SeasonPassAlert::playLevelUpAnimations(int before) {
         loop(skeleton(kSpine), badge, "LevelUp", false);
         badge->runAction(Sequence::create(Ease::create(ScaleTo::create(0.2f, 1.2f), ease::sineOut),
                                           Ease::create(ScaleTo::create(0.2f, 1), ease::sineOut)));
-        loop(skeleton(kSpine), cards_[level], "LevelUpReward", false);
-        if (season::data().isVipPassUnlocked())
-            loop(skeleton(kSpine), cards_[-level], "LevelUpReward", false);
+        shine(level);
+        if (season::data().isVipPassUnlocked()) shine(-level);
     }
 }

@@ -41,7 +41,8 @@ void SeasonPassAlert::showActionDone() {
 }
 
 void SeasonPassAlert::checkProgress() {
-    if (isDidDismiss() || hasWindow() || isCatchingUp_ || season::data().isExpired()) return;
+    if (isDidDismiss() || hasWindow() || isCatchingUp_) return;
+    if (season::data().isExpired()) return updateTime(0);
     const SeasonPassData& pass = season::data();
     if (pass.getCurrentLevel() < shownLevel_) {  // another season has begun
         shownLevel_ = listLevel_ = pass.getCurrentLevel();
@@ -123,7 +124,7 @@ void SeasonPassAlert::checkFollowup() {
     if (isDidDismiss() || hasWindow() || isCatchingUp_) return;
     setEnabled(true);
     SeasonPassData& pass = season::data();
-    if (pass.isExpired()) return;
+    if (pass.isExpired()) return updateTime(0);
     const Vector<Reward*> rewards =
         pass.getEndlessBoxCount() > 0 ? pass.drawEndlessBoxRewards() : Vector<Reward*>{};
     if (!rewards.empty()) {
@@ -148,13 +149,18 @@ void SeasonPassAlert::openChild(AlertBoard* alert) {
     open(alert, [this] {
         if (isDidDismiss()) return;
         refresh(false);
-        checkProgress();
+        getPurchasedTransaction() ? didPurchaseCompleted() : checkProgress();
     });
 }
 
 void SeasonPassAlert::showPurchase() {
-    if (!season::data().isExpired() && !season::data().isSuperPassUnlocked())
-        openChild(SeasonPassPurchaseAlert::create(false));
+    if (season::data().isExpired() || season::data().isSuperPassUnlocked()) return;
+    SeasonPassPurchaseAlert* const offer = SeasonPassPurchaseAlert::create(false);
+    if (!offer) return;
+    offer->didPurchaseCallback = [this](IAPTransaction* transaction) {
+        setPurchasedTransaction(transaction);
+    };
+    openChild(offer);
 }
 
 void SeasonPassAlert::showRewards(const Vector<Reward*>& rewards, UISpineAnimation* box) {
@@ -166,4 +172,9 @@ void SeasonPassAlert::didPurchaseCompleted() {
     const Ptr<IAPTransaction> transaction = getPurchasedTransaction();
     setPurchasedTransaction(nullptr);
     if (transaction) openChild(SeasonPassPurchaseSuccessAlert::create(transaction->getProductID()));
+}
+
+void SeasonPassAlert::didPendingPurchaseCompleted(IAPTransaction* transaction) {
+    setPurchasedTransaction(transaction);
+    didPurchaseCompleted();
 }

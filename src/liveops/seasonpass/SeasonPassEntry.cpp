@@ -11,22 +11,19 @@
 
 using namespace engine;
 
-void SeasonPassEntry::update() { showButton(season::data().isActive(), createSeasonPassItem); }
+void SeasonPassEntry::update() { showButton(season::data().isActive(), SeasonPassItem::create); }
 
-void SeasonPassEntry::updateOrders() {
+// Orders earn other points in another season, and with another pass.
+void SeasonPassEntry::refresh() {
+    season::data().checkActive();
     DataManager::currentMergeData()->getOrderManager()->updateLiveOpsReward();
-}
-
-void SeasonPassEntry::beginNextSeason() {
-    if (!season::data().checkActive()) return;
-    updateOrders();
     save();
     update();
 }
 
 bool SeasonPassEntry::check() {
     if (!mayOpen()) return false;
-    beginNextSeason();
+    refresh();
     SeasonPassData& pass = season::data();
     if (!pass.isActive()) return false;
     if (pass.isExpired()) return finish(), true;
@@ -50,7 +47,7 @@ bool SeasonPassEntry::open() {
     pass.didAutoShow();
     save();
     show(window, [this, window] {
-        update();
+        refresh();
         if (window->isDidClickPlay() && screen_.getLayerType() == kLayerTypeRestaurant)
             screen_.replaceSceneWithLoading(MergeGameLayer::scene());
         else resume();
@@ -79,8 +76,7 @@ void SeasonPassEntry::settleSeason() {
     save();
     update();
     show(SeasonPassRewardsAlert::create(rewards), [this] {
-        beginNextSeason();
-        updateOrders();
+        refresh();
         resume();
     });
 }

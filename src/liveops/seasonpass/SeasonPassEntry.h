@@ -16,6 +16,5 @@ public:
 private:
     void finish();        // says that the season is over
     void settleSeason();  // pays
-    void beginNextSeason();
-    void updateOrders();  // their points
+    void refresh();       // begins the next season when it is due
 };

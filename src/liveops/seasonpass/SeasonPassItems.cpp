@@ -12,7 +12,24 @@ namespace {
 
 constexpr float kLeastFill = 3 / 17.0f;  // of a bar that has begun
 
-int secondsLeft() { return season::data().getRemainSeconds(); }
+// Below 0 while the time isn't known.
+int secondsLeft() { return season::data().getNowTimestamp() > 0 ? season::data().getRemainSeconds() : -1; }
+
+constexpr Size kItem{305, 305};
+
+EventFace itemFace() {
+    return {.skeleton = season::byTheme(1316, 1318, 1320),
+            .size = kItem,
+            .badgeAt = season::byTheme(Vec2{245, 270}, Vec2{275, 275}, Vec2{275, 275}),
+            .timer = _TimerOptions{.fontSize = 60,
+                                   .color = 0xffffffff,
+                                   .outline = season::byTheme(0xfd65ffffu, 0x3d429dffu, 0x923400ffu),
+                                   .outlineWidth = 3,
+                                   .width = design(season::byTheme(220.0f, 220.0f, 215.0f))},
+            .timerY = season::byTheme(55.0f, 60.0f, 72.0f),
+            .secondsLeft = secondsLeft,
+            .waiting = [] { return season::data().getCanClaimRewardsCount(); }};
+}
 
 struct PanelLook {
     Size size;
@@ -39,20 +56,19 @@ const PanelLook& panelLook() {
 
 }  // namespace
 
-MainMenuItem* createSeasonPassItem() {
+// --- The button ---
+
+SeasonPassItem* SeasonPassItem::create() {
     season::data().didSyned();
-    return MainMenuItem::create(
-        {.skeleton = season::byTheme(1316, 1318, 1320),
-         .size = {305, 305},
-         .badgeAt = season::byTheme(Vec2{245, 270}, Vec2{275, 275}, Vec2{275, 275}),
-         .timer = _TimerOptions{.fontSize = 60,
-                                .color = 0xffffffff,
-                                .outline = season::byTheme(0xfd65ffffu, 0x3d429dffu, 0x923400ffu),
-                                .outlineWidth = 3,
-                                .width = design(season::byTheme(220.0f, 220.0f, 215.0f))},
-         .timerY = season::byTheme(55.0f, 60.0f, 72.0f),
-         .secondsLeft = secondsLeft,
-         .waiting = [] { return season::data().getCanClaimRewardsCount(); }});
+    return createWith<SeasonPassItem>([](SeasonPassItem& item) { return item.init({.size = kItem}); });
+}
+
+void SeasonPassItem::updateMenuItem() {
+    if (theme_ != seasonPassThemeName()) {
+        theme_ = seasonPassThemeName();
+        setFace(itemFace());
+    }
+    MainMenuItem::updateMenuItem();
 }
 
 // --- The panel ---
@@ -98,12 +114,12 @@ void SeasonPassPanel::createTheme() {
     points_->setPerfectWidth(design(170));
     const TextLook letters{.size = 52, .outline = 0x46245eff, .outlineWidth = 3};
     maxLevel_ = put(bar_.get(), label(season::text("MaxLevel"), letters, {250}), anchor::middle, {}, 5);
-    TimerLabel* const timer = TimerLabel::create({.fontSize = look.fontSize,
-                                                  .color = 0xffffffff,
-                                                  .outline = look.outline,
-                                                  .outlineWidth = 4,
-                                                  .width = design(330)});
-    put(content_.get(), timer, anchor::bottom, {0, look.timerY}, 2)->countDown(secondsLeft);
+    timerLabel_ = TimerLabel::create({.fontSize = look.fontSize,
+                                      .color = 0xffffffff,
+                                      .outline = look.outline,
+                                      .outlineWidth = 4,
+                                      .width = design(330)});
+    put(content_.get(), timerLabel_.get(), anchor::bottom, {0, look.timerY}, 2);
 }
 
 void SeasonPassPanel::updatePanel(bool animated) {
@@ -119,6 +135,7 @@ void SeasonPassPanel::updatePanel(bool animated) {
     points_->setString(std::to_string(have) + "/" + std::to_string(need));
     points_->setVisible(!isFull);
     maxLevel_->setVisible(isFull);
+    timerLabel_->countDown(secondsLeft);
     const int waiting = pass.getCanClaimRewardsCount();
     waiting > 0 ? showReminder(waiting) : hiddenReminder();
 }

@@ -5,8 +5,15 @@
 #include "merge/orders/MergeLiveOpsPanel.h"
 #include "ui/ProgressNode.h"
 
-// The button on the home screen.
-MainMenuItem* createSeasonPassItem();
+// The button on the home screen. It changes with the season.
+class SeasonPassItem : public MainMenuItem {
+public:
+    static SeasonPassItem* create();
+    void updateMenuItem() override;
+
+private:
+    std::string theme_;  // that it shows
+};
 
 // The panel beside the customers: points from orders land on its bar.
 class SeasonPassPanel : public MergeLiveOpsPanel {
@@ -23,7 +30,7 @@ private:
     void createTheme();
 
     tandrel2d::TDSpriteFrameLoader sheet_;
-    std::string theme_;  // that it was built for
+    std::string theme_;  // that it shows
     int skeleton_ = 0;
     engine::Ptr<engine::Node> content_;
     engine::Ptr<ProgressNode> bar_;

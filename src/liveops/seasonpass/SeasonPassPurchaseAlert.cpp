@@ -107,7 +107,8 @@ void SeasonPassPurchaseAlert::createPassColumn(bool isSuper, float x, int produc
         return put(column, piece, anchor::bottomLeft, at);
     };
     add(picture(season::file(isSuper ? "purchase_super" : "purchase_vip")), {x, 1010});
-    add(season::passBanner(isSuper), {x, 1610})->setScale(isSuper ? 1.1f : 1);
+    add(season::passBanner(isSuper ? season::SuperPass : season::VipPass), {x, 1610})
+        ->setScale(isSuper ? 1.1f : 1);
     add(season::goldLabel(season::text("PremiumInfo"), 60, {440, 160}),
         {x, byLanguage(1385, {{kLanguageHindi, 1375}})});
     add(::frame(purchaseFrame("plus")), {x, 1235});
@@ -212,14 +213,22 @@ void SeasonPassPurchaseAlert::updateProductPrice() {
             item->updatePrice(product->getPrice()->getString());
 }
 
-// The season's record has unlocked the pass and paid already.
+// The season's record has unlocked the pass and paid already. Whoever listens shows it.
 void SeasonPassPurchaseAlert::didPurchaseCompleted() {
-    if (!getPurchasedTransaction() || getPurchasedTransaction()->isPending()) return;
+    IAPTransaction* const transaction = getPurchasedTransaction();
+    if (!transaction || transaction->isPending()) return;
     setEnabled(false);
-    open(SeasonPassPurchaseSuccessAlert::create(getPurchasedTransaction()->getProductID()), [this] {
-        if (didPurchaseCallback) didPurchaseCallback(getPurchasedTransaction());
+    if (didPurchaseCallback) {
+        didPurchaseCallback(transaction);
         dismissAlert();
-    });
+    } else {
+        open(SeasonPassPurchaseSuccessAlert::create(transaction->getProductID()), [this] { dismissAlert(); });
+    }
+}
+
+void SeasonPassPurchaseAlert::didPendingPurchaseCompleted(IAPTransaction* transaction) {
+    setPurchasedTransaction(transaction);
+    didPurchaseCompleted();
 }
 
 void SeasonPassPurchaseAlert::showActionDone() {

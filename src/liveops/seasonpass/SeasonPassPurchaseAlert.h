@@ -21,6 +21,7 @@ protected:
     bool isCanHandleProduct(IAPProductCfg* product) override;
     void updateProductPrice() override;
     void didPurchaseCompleted() override;
+    void didPendingPurchaseCompleted(IAPTransaction* transaction) override;
     void showActionDone() override;
 
 private:

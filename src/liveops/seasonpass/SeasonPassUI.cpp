@@ -155,15 +155,15 @@ LocalizedLabel* title() {
 
 float titleY() { return titleLook().y; }
 
-Node* countdown(const Vec2& clockAt, float clockScale, float width) {
+Node* countdown(float fontSize, float width) {
     return TimerPanel::create({.frame = "",
-                               .text = {.fontSize = 62,
+                               .text = {.fontSize = fontSize,
                                         .color = byTheme(0xffffffffu, 0xffffffffu, 0x874e0bffu),
                                         .outline = byTheme(0x24167dffu, 0x2b448affu, 0x24167dffu),
                                         .outlineWidth = byTheme(4.0f, 3.0f, -1.0f),
                                         .width = design(width)},
-                               .clockScale = clockScale,
-                               .clockAt = clockAt,
+                               .clockScale = 0.5f,
+                               .clockAt = {byTheme(-171.0f, -165.0f, -174.0f), 0},
                                .textAt = {0, 0}},
                               [] { return data().getRemainSeconds(); });
 }
@@ -178,8 +178,8 @@ Node* dialogBorder(Size size) {
     header->setCascadeOpacityEnabled(true);
     put(header, title(), anchor::middle, {0, titleY()});
     const Vec2 clock = byTheme(Vec2{54, -390}, Vec2{35, 640}, Vec2{49, -416});
-    put(header, countdown({-175, 0}, 0.5f, 240), theme() == Halloween ? anchor::bottom : anchor::middle,
-        clock);
+    put(header, countdown(62, byTheme(240.0f, 230.0f, 240.0f)),
+        theme() == Halloween ? anchor::bottom : anchor::middle, clock);
     return border;
 }
 
@@ -189,18 +189,25 @@ LocalizedLabel* goldLabel(const std::string& text, float size, Size fit) {
     return ::label(text, {.size = size, .color = 0xffef6bff, .outline = 0x9a450dff}, fit);
 }
 
-Node* passBanner(bool isSuper) {
-    SpriteExt* const banner = frame(isSuper ? "super_pass" : "vip_pass");
+Node* passBanner(Pass pass) {
+    struct Form {
+        const char *frame, *title;
+        TextLook look;
+    };
+    static constexpr Form kForms[] = {
+        {"free_pass", "Free", {.color = 0x637ed7ff}},
+        {"vip_pass", "Vip", {.color = 0xc55a00ff}},
+        {"super_pass", "Super", {.color = 0x765acaff, .shadow = 0xd1f2f4ff}},
+    };
+    const Form& form = kForms[pass];
+    SpriteExt* const banner = frame(form.frame);
     banner->setCascadeOpacityEnabled(true);
-    const TextLook look{.color = isSuper ? 0x765acaffu : 0xc55a00ffu,
-                        .shadow = isSuper ? 0xd1f2f4ffu : 0,
-                        .shadowOffset = {0, -4}};
     const ByLanguage lift{0,
                           {{kLanguageSimplifiedChinese, 10},
                            {kLanguageKorean, 8},
-                           {kLanguageThai, isSuper ? 5.0f : -5.0f},
+                           {kLanguageThai, pass == VipPass ? -5.0f : 5.0f},
                            {kLanguageHindi, -10}}};
-    put(banner, label(text(isSuper ? "Super" : "Vip"), look, {290}), anchor::middle, {0, lift});
+    put(banner, label(text(form.title), form.look, {290}), anchor::middle, {0, lift});
     return banner;
 }
 

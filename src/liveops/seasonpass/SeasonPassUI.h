@@ -27,10 +27,11 @@ LocalizedLabel* title();
 float titleY();  // of the title above the middle of its header
 // The frame of a smaller window: header, title and the time left.
 engine::Node* dialogBorder(engine::Size size);
-engine::Node* countdown(const engine::Vec2& clockAt, float clockScale, float width);
+engine::Node* countdown(float fontSize, float width);
 
 LocalizedLabel* goldLabel(const std::string& text, float size, engine::Size fit);
-engine::Node* passBanner(bool isSuper);
+enum Pass { FreePass, VipPass, SuperPass };
+engine::Node* passBanner(Pass pass);
 void fit(engine::Node* node, engine::Size box);
 engine::Node* rewardGroup(const engine::Vector<Reward*>& rewards, engine::Size size);
 void scaleIcon(RewardNode* reward);

@@ -15,7 +15,10 @@ FlambeModeData& flambe() { return *DataManager::currentMergeData()->getFlambeMod
 
 void MergeGameLayer::createEvents() {
     events_.pinata.updatePanel = [this] { strip_->updatePinataPartyPanel(false); };
-    events_.seasonPass.updatePanel = [this] { strip_->updateSeasonPassPanel(false); };
+    events_.seasonPass.updatePanel = [this] {
+        strip_->updateSeasonPassPanel(false);
+        if (!strip_->isOrderActioning()) strip_->updateOrderRewards();
+    };
     events_.missions.updatePanel = [this] { strip_->updateMissionPanel(false); };
     events_.miniMerge.updatePanel = [this] { strip_->updateMiniMergePanel(false); };
     events_.leaderboard.updatePanel = [this] { strip_->updateLeaderboardPanel(false); };

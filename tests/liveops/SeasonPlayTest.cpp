@@ -1,0 +1,154 @@
+#include "engine/base/Clock.h"
+#include "framework/date/TDDateOnline.h"
+#include "liveops/CalendarFixture.h"
+#include "liveops/seasonpass/SeasonPassAlert.h"
+#include "liveops/seasonpass/SeasonPassItems.h"
+#include "liveops/seasonpass/SeasonPassPurchaseAlert.h"
+#include "liveops/seasonpass/SeasonPassWindows.h"
+#include "platform/IAPManager.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr IAPProductID kVip = 501, kSuper = 502, kUpgrade = 503;
+constexpr int kMiddle = 7, kLast = 12;  // levels
+
+enum Moment { Start, Middle, LastMinute, AfterTheEnd };
+struct Purchase {
+    Moment moment;
+    IAPProductID product;
+};
+struct Plan {
+    const char* name;
+    std::vector<Purchase> purchases;
+};
+void PrintTo(const Plan& plan, std::ostream* stream) { *stream << plan.name; }
+
+class SeasonPlayTest : public CalendarFixture, public testing::WithParamInterface<Plan> {
+protected:
+    void SetUp() override {
+        CalendarFixture::SetUp();
+        begin("2026-09-05 10:00:00");
+    }
+
+    static SeasonPassData& pass() { return season::data(); }
+    static SeasonPassAlert* season() { return window<SeasonPassAlert>(); }
+
+    // The lowest one: of the levels that the list has come to.
+    static void tapTitle(Node* window, const char* title) {
+        CommonTitleItem* titled = nullptr;
+        for (CommonTitleItem* const item : find<CommonTitleItem>(window))
+            for (const Label* const label : find<Label>(item))
+                if (label->getString() == season::text(title)) titled = item;
+        ASSERT_TRUE(titled) << "no button says " << title;
+        tap(titled);
+    }
+    static void earn(int level) {
+        while (pass().getCurrentLevel() < level) ASSERT_GT(pass().onOrderCompleted(8), 0);
+    }
+    // The window, caught up with what was earned. What it offers by itself is declined.
+    static void open() {
+        if (season()) {
+            ASSERT_TRUE(comeToRest());
+        }
+        tap(window<SeasonPassItem>());
+        ASSERT_TRUE(until(
+            [] {
+                if (SeasonPassPurchaseAlert* const offer = window<SeasonPassPurchaseAlert>())
+                    if (offer->isEnabled()) offer->dismissAlert();
+                return season() && season()->isEnabled() && !window<SeasonPassPurchaseAlert>() &&
+                       pass().getMainLevelDisplay() == pass().getCurrentLevel();
+            },
+            20));
+        wait(0.1f);  // the list is made anew when another window has gone
+    }
+    static void claimARow() {
+        const int due = pass().getCanClaimRewardsCount();
+        tapTitle(season(), "Claim");
+        ASSERT_TRUE(awaitWindow<SeasonPassRewardsAlert>());
+        takeRewards();
+        EXPECT_EQ(pass().getCanClaimRewardsCount(), due - 1);
+    }
+    // The offer stands open. The store answers while it does.
+    static void buy(IAPProductID product) {
+        ASSERT_TRUE(awaitWindow<SeasonPassPurchaseAlert>());
+        const auto prices = find<CommonIAPItem>(window<SeasonPassPurchaseAlert>());
+        tap(product == kVip ? prices.first() : prices.last());
+        report(product);
+        ASSERT_TRUE(awaitWindow<SeasonPassPurchaseSuccessAlert>());
+        tapTitle(window<SeasonPassPurchaseSuccessAlert>(), "Continue");
+        ASSERT_TRUE(until([] { return !window<SeasonPassPurchaseSuccessAlert>(); }));
+    }
+    void buyWhatIsPlanned(Moment moment) {
+        for (const Purchase& purchase : GetParam().purchases) {
+            if (purchase.moment != moment) continue;
+            if (moment != AfterTheEnd) tapTitle(season(), pass().isVipPassUnlocked() ? "Upgrade" : "Unlock");
+            buy(purchase.product);
+        }
+    }
+    // What the levels bring that were reached, with the passes that the player has.
+    static int diamondsOfLevels() {
+        int count = 0;
+        for (int level = 1; level <= pass().getCurrentLevel(); ++level) {
+            count += sum(pass().getLevel(level)->getFreeRewards(), kRewardDiamond);
+            if (pass().isVipPassUnlocked())
+                count += sum(pass().getLevel(level)->getPremiumRewards(), kRewardDiamond);
+        }
+        return count;
+    }
+};
+
+TEST_P(SeasonPlayTest, IsPlayedToItsEndAndIntoTheNextOne) {
+    const int before = DataManager::currentUser()->getDiamonds();
+    start();
+    ASSERT_TRUE(awaitWindow<SeasonPassStateAlert>());
+    tapTitle(window<SeasonPassStateAlert>(), "Play");
+    ASSERT_TRUE(until([] { return season() && season()->isEnabled(); }));
+    buyWhatIsPlanned(Start);
+    earn(kMiddle);
+    open();
+    claimARow();
+    buyWhatIsPlanned(Middle);
+    earn(kLast);
+    open();
+    claimARow();
+
+    comeTo("2026-09-30 23:59:00");
+    wait(1.1f);
+    buyWhatIsPlanned(LastMinute);
+    EXPECT_TRUE(season());
+    comeTo("2026-10-01 00:00:01");
+    ASSERT_TRUE(awaitWindow<SeasonPassStateAlert>()) << "the window closes, and the end is told";
+    tapTitle(window<SeasonPassStateAlert>(), "Continue");
+    if (!pass().isVipPassUnlocked()) {
+        ASSERT_TRUE(awaitWindow<SeasonPassPurchaseAlert>()) << "the last chance";
+        buyWhatIsPlanned(AfterTheEnd);
+        if (!pass().isVipPassUnlocked()) window<SeasonPassPurchaseAlert>()->dismissAlert();
+    }
+    const int diamonds = diamondsOfLevels();
+    ASSERT_TRUE(awaitWindow<SeasonPassRewardsAlert>());
+    takeRewards();
+    EXPECT_EQ(DataManager::currentUser()->getDiamonds(), before + diamonds);
+
+    ASSERT_TRUE(awaitWindow<SeasonPassStateAlert>());
+    EXPECT_EQ(pass().getSeasonPassID(), kSeasonPassOctober);
+    EXPECT_EQ(pass().getCurrentLevel(), 1);
+    EXPECT_FALSE(pass().isVipPassUnlocked() || pass().isSuperPassUnlocked());
+    tapTitle(window<SeasonPassStateAlert>(), "Play");
+    ASSERT_TRUE(until([] { return season() && season()->isEnabled(); }));
+    ASSERT_TRUE(comeToRest());
+    EXPECT_EQ(timeOn(window<SeasonPassItem>()), "31Days") << "the button counts again";
+}
+
+INSTANTIATE_TEST_SUITE_P(WithPasses, SeasonPlayTest,
+                         testing::Values(Plan{"none", {}}, Plan{"VipFirst", {{Start, kVip}}},
+                                         Plan{"SuperFirst", {{Start, kSuper}}},
+                                         Plan{"VipThenUpgrade", {{Start, kVip}, {Middle, kUpgrade}}},
+                                         Plan{"SuperInTheMiddle", {{Middle, kSuper}}},
+                                         Plan{"VipInTheLastMinute", {{LastMinute, kVip}}},
+                                         Plan{"SuperInTheLastMinute", {{LastMinute, kSuper}}},
+                                         Plan{"VipAfterTheEnd", {{AfterTheEnd, kVip}}}),
+                         [](const auto& plan) { return std::string(plan.param.name); });
+
+}  // namespace
