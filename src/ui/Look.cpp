@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/FrameCache.h"
 #include "engine/draw/TextureCache.h"
+#include "engine/files/Files.h"
 #include "platform/SoundManager.h"
 #include "ui/NodeUtil.h"
 #include "ui/PackedColor.h"
@@ -34,8 +35,11 @@ Scale9SpriteExt* stretched(const std::string& name, Size size) {
 }
 
 Node* picture(const std::string& file, Size size) {
-    Node* const node = size == Size::zero ? NodeUtil::createBackgroundNode(file, true)
-                                          : NodeUtil::createBackgroundNode(file, design(size), true);
+    // What is drawn for every class of screens has its size already; the rest grows with the screen.
+    const Files& files = Files::shared();
+    const bool grows = !files.fullPath(file).starts_with(files.searchFolders().front());
+    Node* const node = size == Size::zero ? NodeUtil::createBackgroundNode(file, grows)
+                                          : NodeUtil::createBackgroundNode(file, design(size), grows);
     if (!TextureCache::shared().find(file)) logOnce("Missing picture: " + file);
     return node;
 }
