@@ -35,6 +35,7 @@ constexpr ModeLook kRelay{.title = "FireModeHelpAlert.Title1",
                           .titleY = -609,
                           .clockY = -811};
 constexpr float kBannerLift = 30;
+constexpr float kLowestPage = 2160;  // also on a tablet the banners reach from edge to edge
 
 constexpr float kUntilVoice = 0.2f, kUntilTitle = 0.4f, kUntilClock = 0.5f, kUntilShown = 0.9f;
 constexpr float kUntilFade = 3, kFade = 1 / 3.0f, kLongest = 3.4333f;
@@ -42,7 +43,7 @@ constexpr float kUntilFade = 3, kFade = 1 / 3.0f, kLongest = 3.4333f;
 }  // namespace
 
 FlambeChefAlert::FlambeChefAlert(bool isRelay, int seconds)
-    : AlertBoard({.size = {1620, 2880}, .sheets = {FlambeClock::kSheet}}, None),
+    : AlertBoard({.size = {1620, 2880}, .perfectHeight = kLowestPage, .sheets = {FlambeClock::kSheet}}, None),
       isRelay_(isRelay),
       secondsLeft_(seconds) {}
 
