@@ -44,6 +44,22 @@ TEST_F(NodeUtilTest, ABackgroundTakesTheSizeThatIsAskedFor) {
     EXPECT_EQ(NodeUtil::createBackgroundNode("Common/AlertBg_1.webp", true)->getContentSize(), own * scale);
 }
 
+// Some pictures are drawn for every class of screens, some once for all.
+struct PicturesTest : GameFixture, testing::WithParamInterface<Size> {
+    PicturesTest() { frameSize = GetParam(); }
+};
+
+TEST_P(PicturesTest, AreAsLargeAsTheLayoutWants) {
+    EXPECT_NEAR(picture("LiveOps/Leaderboard/order_medal.webp")->getContentSize().width * kDesignScale, 700,
+                3);
+    EXPECT_NEAR(
+        picture("LiveOps/SummerGarden/SummerGardenHelpAlertBg_1.webp")->getContentSize().width * kDesignScale,
+        999, 3);
+}
+
+INSTANTIATE_TEST_SUITE_P(Screens, PicturesTest,
+                         testing::Values(Size{720, 1280}, Size{1080, 2340}, Size{1536, 2048}));
+
 TEST_F(NodeUtilTest, ANewAnchorLeavesANodeInPlace) {
     Node* const node = box(100, 40);
     node->setScale(2);
