@@ -7,6 +7,7 @@
 #include "data/player/RestaurantBuildData.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "liveops/minimerge/MiniMergeAlerts.h"
 #include "merge/board/MergeItemPanel.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/game/MergeGuideLayer.h"
@@ -16,6 +17,7 @@
 #include "restaurant/RestaurantLayer.h"
 #include "restaurant/RestaurantTaskAlert.h"
 #include "restaurant/RestaurantTaskItems.h"
+#include "ui/AlertMenuItem.h"
 #include "ui/NodeUtil.h"
 
 using namespace engine;
@@ -127,6 +129,9 @@ Move AutoPlayer::next() {
     const auto* const task = seen<RestaurantTaskAlert>();
     if (task && task->isEnabled() && DataManager::currentRestaurantData()->canUpgrade())
         return tap(task->getStartMenuItem());
+    // Whoever only closes windows would never get out of a garden with items left.
+    if (auto* const question = seen<MiniMergeFinalAlert>(); question && question->isEnabled())
+        return tap(seen<NegativeAlertMenuItem>());
     if (const auto* const window = seen<AlertBoard>()) return window->isEnabled() ? leaveWindow() : Move();
     if (home) return home->isLayerEnabled() ? playAtHome() : Move();
     const auto* const kitchen = seen<MergeGameLayer>();
