@@ -12,9 +12,11 @@ void addSounds(Build& build);
 void addFonts(Build& build);
 void addPriceFonts(Build& build);
 
+// The first order levels, played on the finished pack: a sentence for each wait.
+std::vector<std::string> findEarlyWaits(const Folders& folders);
+
 // Each prints what its name says and answers the exit code.
-int showSeason(const Folders& folders,
-               const std::vector<std::string>& options);         // what each order level costs
+int showSeason(const Folders& folders, const std::vector<std::string>& options);  // what order levels cost
 int showTable(const Folders& folders, const std::string& name);  // "MergeConfig/MergeOrderCfg" for example
 
 }  // namespace pack

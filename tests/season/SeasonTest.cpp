@@ -25,7 +25,7 @@ using tandrel2d::TDDateOnline;
 
 namespace {
 
-constexpr double kDay = kSecondsPerDay;
+constexpr double kDay = kSecondsPerDay, kSitting = 10 * kSecondsPerMinute;
 constexpr const char* kNames[kEventCount] = {"missions",    "season pass", "pinata party", "garden",
                                              "leaderboard", "fire",        "chain",        "begin sale",
                                              "clock sale",  "cook sale",   "energy sale"};
@@ -66,11 +66,11 @@ protected:
         start();
     }
 
-    // An hour each morning, and one in the evening.
+    // Each morning and each evening.
     void playDays(int days) {
         for (int i = 0; i < 2 * days; ++i) {
-            ASSERT_TRUE(player->playFor(kSecondsPerHour)) << player->deadEnd();
-            engine::Clock::shared().advance(kDay / 2 - kSecondsPerHour);
+            ASSERT_TRUE(player->playFor(kSitting)) << player->deadEnd();
+            engine::Clock::shared().advance(kDay / 2 - kSitting);
         }
     }
 
@@ -80,7 +80,7 @@ protected:
             const LiveEventCount& event = player->event(static_cast<LiveEvent>(i));
             EXPECT_GE(event.begun, 1) << kNames[i];
             EXPECT_GE(event.ended, 1) << kNames[i];
-            if (i != kEventFire) EXPECT_GE(event.paid, 1) << kNames[i];
+            EXPECT_GE(event.paid, i == kEventFire ? 0 : 1) << kNames[i];
         }
     }
 

@@ -4,14 +4,18 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <cstring>
+#include <set>
+#include <span>
 #include <thread>
 
 #include "compiler/Steps.h"
 #include "compiler/season/SimulatedPlayer.h"
 #include "data/DataManager.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeGuideManager.h"
 #include "engine/base/Text.h"
 #include "engine/files/Files.h"
+#include "framework/date/TDDate.h"
 
 namespace fs = std::filesystem;
 
@@ -20,11 +24,9 @@ namespace {
 
 constexpr int kMostLevels = 200;
 constexpr int kGroups = 2;  // of the first A/B test
-constexpr const char* kFirstStart = "2025-09-01 09:00:00";
-// The late save is of somebody who has just reached this order level, in the days before the tests' clock
-// starts.
-constexpr int kLateLevel = 60;
-constexpr const char* kLateStart = "2026-02-14 09:00:00";
+constexpr int kLastGuide = 54;
+// Whose waits the pack is refused for.
+constexpr int kFirstPlayers = 8, kFirstLevels = 4;
 
 // What one player did. It lies in memory that all processes share: the game's records are made for one player
 // a process.
@@ -32,6 +34,7 @@ struct Run {
     int levels;
     SeasonLevel level[kMostLevels];
     char deadEnd[2000];
+    char end[32];  // on the wall clock
 };
 
 // In memory where there is such a place: players save at every order.
@@ -49,39 +52,54 @@ private:
     std::string path_;
 };
 
-void keepSave(const std::string& from, const fs::path& to) {
+struct Plan {
+    int players = 1;
+    int levels = kMostLevels;                   // or as many as there are
+    std::string clock = "2025-09-01 09:00:00";  // at the first start
+    fs::path save = {};                         // a folder for what the first player has saved in the end
+};
+
+void keepSave(const fs::path& from, const fs::path& to) {
+    MergeGuideManager& guides = *DataManager::currentMergeData()->getGuideManager();
+    for (MergeGuideID id = 1; id <= kLastGuide; ++id) guides.didFinishGuide(id);  // knows the screens, too
     DataManager::saveDataManager();
-    const fs::path made = to.string() + "." + std::to_string(getpid());
-    fs::create_directories(made.parent_path());
-    fs::copy(from, made, fs::copy_options::recursive);
     fs::remove_all(to);
-    fs::rename(made, to);
+    fs::create_directories(to);
+    fs::copy(from, to, fs::copy_options::recursive);
+    std::printf("Saved on %s\n", tandrel2d::TDDate::now()->getString().c_str());
+    std::fflush(stdout);
 }
 
-void play(int seed, const fs::path& saves, Run& run) {
+void play(int seed, const Plan& plan, Run& run) {
     const Folder folder;
-    SimulatedPlayer::begin(saves.empty() ? kFirstStart : kLateStart, seed);
+    SimulatedPlayer::begin(plan.clock.c_str(), seed);
     SimulatedPlayer player(folder.path(), 1 + seed % kGroups);
-    const int last = std::min(MergeConfig::shareInstance()->getMaxOrderLevel(), kMostLevels);
+    const int last = std::min({plan.levels, kMostLevels, MergeConfig::shareInstance()->getMaxOrderLevel()});
     while (run.levels < last) {
         const bool goesOn = player.playLevel();
         run.level[run.levels++] = player.level();
         if (!goesOn)
             return void(std::snprintf(run.deadEnd, sizeof run.deadEnd, "%s", player.deadEnd().c_str()));
-        if (!saves.empty() && run.levels == kLateLevel - 1) keepSave(folder.path(), saves / "late");
-        if (!saves.empty() && run.levels == kLateLevel) return;
     }
+    if (seed == 1 && !plan.save.empty()) keepSave(folder.path(), plan.save);
 }
 
-// Several processes, each with every so-manieth player.
-void playAll(Run* runs, int count, const fs::path& saves) {
-    const int processes = std::min<int>(count, std::max(1u, std::thread::hardware_concurrency()));
+// Several processes, each with every so-manieth player. What they answer stays until this process ends.
+std::span<const Run> playAll(const Folders& folders, const Plan& plan) {
+    engine::Files::shared().setRoot(folders.assets.string());
+    if (MergeConfig::shareInstance()->getMaxOrderLevel() < 1) return {};
+    void* const memory =
+        mmap(nullptr, plan.players * sizeof(Run), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    if (memory == MAP_FAILED) return {};
+    Run* const runs = static_cast<Run*>(memory);
+
+    const int processes = std::min<int>(plan.players, std::max(1u, std::thread::hardware_concurrency()));
     std::fflush(nullptr);
     std::vector<pid_t> children;
     for (int first = 0; first < processes; ++first) {
         const pid_t child = fork();
         if (child == 0) {
-            for (int i = first; i < count; i += processes) play(i + 1, saves, runs[i]);
+            for (int i = first; i < plan.players; i += processes) play(i + 1, plan, runs[i]);
             _exit(0);
         }
         children.push_back(child);
@@ -91,9 +109,10 @@ void playAll(Run* runs, int count, const fs::path& saves) {
         if (children[i] > 0 && waitpid(children[i], &status, 0) == children[i] && status == 0) continue;
         std::snprintf(runs[i].deadEnd, sizeof runs[i].deadEnd, "the game itself came to a sudden end");
     }
+    return {runs, static_cast<std::size_t>(plan.players)};
 }
 
-void print(const Run* runs, int count) {
+void print(std::span<const Run> runs) {
     std::puts(
         "| Order level | Energy | Coins | Play, min | Wait, min | Fullest | Idle | Clock, h | Buildings |\n"
         "|---|---|---|---|---|---|---|---|---|");
@@ -101,9 +120,9 @@ void print(const Run* runs, int count) {
     for (int i = 0; i < kMostLevels; ++i) {
         double players = 0, energy = 0, coins = 0, play = 0, wait = 0, idle = 0, hours = 0, built = 0;
         int fullest = 0;
-        for (const Run* run = runs; run < runs + count; ++run) {
-            if (run->levels <= i) continue;
-            const SeasonLevel& level = run->level[i];
+        for (const Run& run : runs) {
+            if (run.levels <= i) continue;
+            const SeasonLevel& level = run.level[i];
             ++players;
             energy += level.energy;
             coins += level.coins;
@@ -124,31 +143,40 @@ void print(const Run* runs, int count) {
 
 }  // namespace
 
+std::vector<std::string> findEarlyWaits(const Folders& folders) {
+    std::set<int> levels;
+    for (const Run& run : playAll(folders, {.players = kFirstPlayers, .levels = kFirstLevels}))
+        for (const SeasonLevel& level : std::span(run.level, run.levels))
+            if (level.waitMinutes > 0 || *run.deadEnd) levels.insert(level.level);
+    std::vector<std::string> waits;
+    for (const int level : levels)
+        waits.push_back("New players have to wait at order level " + engine::toText(level));
+    return waits;
+}
+
 int showSeason(const Folders& folders, const std::vector<std::string>& arguments) {
-    int count = 1;
-    fs::path saves;
-    for (std::size_t i = 0; i + 1 < arguments.size(); i += 2) {
-        if (arguments[i] == "--seeds") count = std::max(engine::parseInt(arguments[i + 1]), 1);
-        else if (arguments[i] == "--saves") saves = arguments[i + 1];
+    Plan plan;
+    for (std::size_t i = 0; i < arguments.size(); i += 2) {
+        const std::string value = i + 1 < arguments.size() ? arguments[i + 1] : "";
+        if (value.empty()) return 2;
+        if (arguments[i] == "--seeds") plan.players = std::max(engine::parseInt(value), 1);
+        else if (arguments[i] == "--levels") plan.levels = std::max(engine::parseInt(value), 1);
+        else if (arguments[i] == "--clock") plan.clock = value;
+        else if (arguments[i] == "--save") plan.save = value;
         else return 2;
     }
-    engine::Files::shared().setRoot(folders.assets.string());
-    if (MergeConfig::shareInstance()->getMaxOrderLevel() < 1) {
+    const std::span<const Run> runs = playAll(folders, plan);
+    if (runs.empty()) {
         std::fputs("The pack is not built yet\n", stderr);
         return 1;
     }
-    void* const memory =
-        mmap(nullptr, count * sizeof(Run), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    if (memory == MAP_FAILED) return 1;
-    Run* const runs = static_cast<Run*>(memory);
-    playAll(runs, count, saves);
-    if (saves.empty()) print(runs, count);
+    print(runs);
+    std::fflush(stdout);
     int deadEnds = 0;
-    for (int i = 0; i < count; ++i) {
+    for (std::size_t i = 0; i < runs.size(); ++i) {
         if (!*runs[i].deadEnd) continue;
         ++deadEnds;
-        std::fflush(stdout);
-        std::fprintf(stderr, "Player %d is at a dead end: %s\n", i + 1, runs[i].deadEnd);
+        std::fprintf(stderr, "Player %zu is at a dead end: %s\n", i + 1, runs[i].deadEnd);
     }
     return deadEnds > 0;
 }
