@@ -276,10 +276,12 @@ void RestaurantBuildingLayer::setEnabled(bool enabled) {
 
 // --- Camera ---
 
-// At the next step, or at the middle of a finished restaurant.
+// As the next step will be built, or at a whole finished restaurant.
 void RestaurantBuildingLayer::lookAtWork() {
     if (const RestaurantStepCfg* const step = currentStep())
-        return scrollAndZoomContainerPositionToCenter(getBuildItemPosition(step), 1, 0);
+        return scrollAndZoomContainerPositionToCenter(design(step->getBuildOffset()),
+                                                      buildZoom(step->getBuildScale()), 0);
+    setZoomScale(getMinZoomScale());
     Vec2 sum;
     int count = 0;
     for (const auto& [chestID, chest] : cfg_->getChestCfgs())
@@ -288,6 +290,10 @@ void RestaurantBuildingLayer::lookAtWork() {
             ++count;
         }
     scrollContainerPositionToCenter(mapCentre() + design(sum / static_cast<float>(std::max(count, 1))), 0.0f);
+}
+
+float RestaurantBuildingLayer::buildZoom(float scale) const {
+    return std::clamp(scale > 0 ? scale : 1, getMinZoomScale(), getMaxZoomScale());
 }
 
 float RestaurantBuildingLayer::flightSeconds(Vec2 point, float zoom) const {
@@ -312,37 +318,37 @@ void RestaurantBuildingLayer::upgradeSlotWithBuildFocus(RestaurantStepCfg* step,
     tell(upgradeBeganCallback, step);
 
     const Vec2 point = design(buildOffset);
-    const float zoom = std::clamp(buildScale > 0 ? buildScale : 1, getMinZoomScale(), getMaxZoomScale());
+    const float zoom = buildZoom(buildScale);
     const float flight = flightSeconds(point, zoom);
     scrollAndZoomContainerPositionToCenter(point, zoom, flight);
     const auto arrived = [this, step = Ptr<RestaurantStepCfg>(step)] {
         hiddenBuildingMenuItems(kButtonHidden);
         tell(buildFocusedCallback, step);
     };
-    const auto begins = [this, step = Ptr<RestaurantStepCfg>(step), point] { renovate(step, point); };
+    const auto begins = [this, step = Ptr<RestaurantStepCfg>(step)] { renovate(step); };
     Action* const build = Sequence::create(Delay::create(flight), Call::create(arrived),
                                            Delay::create(kButtonHidden + kBeforeWork), Call::create(begins));
     build->setTag(kFocusTag);
     runAction(build);
 }
 
-void RestaurantBuildingLayer::renovate(RestaurantStepCfg* step, Vec2 point) {
+void RestaurantBuildingLayer::renovate(RestaurantStepCfg* step) {
     float seconds = 0;
     for (const auto& [id, slot] : step->getSlotCfgs())
         seconds = std::max(seconds, slot->getAnimationType() == RestaurantSlotCfg::kSprite
                                         ? playAnimationSpriteFadeOut(slot)
                                         : playSlotUpgradeAnimation(slot));
     tell(renovateBeganCallback, step, seconds);
-    Action* const rest = Sequence::create(
-        Delay::create(seconds),
-        Call::create([this, step = Ptr<RestaurantStepCfg>(step), point] { didRenovate(step, point); }));
+    Action* const rest =
+        Sequence::create(Delay::create(seconds),
+                         Call::create([this, step = Ptr<RestaurantStepCfg>(step)] { didRenovate(step); }));
     rest->setTag(kRenovateTag);
     runAction(rest);
 }
 
-void RestaurantBuildingLayer::didRenovate(RestaurantStepCfg* step, Vec2 point) {
+void RestaurantBuildingLayer::didRenovate(RestaurantStepCfg* step) {
     setEnabled(true);
     updateBuildItem();
     showBuildingMenuItems();
-    tell(upgradeEndedCallback, step, convertContainerToWorldSpace(point));
+    tell(upgradeEndedCallback, step, convertContainerToWorldSpace(getBuildItemPosition(step)));
 }

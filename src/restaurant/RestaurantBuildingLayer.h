@@ -81,9 +81,10 @@ private:
     UISpineAnimation* getSlotAnimation(const RestaurantSlotCfg* slot) const;
     float playSlotUpgradeAnimation(const RestaurantSlotCfg* slot);
 
+    float buildZoom(float scale) const;  // as far as the window allows
     float flightSeconds(engine::Vec2 point, float zoom) const;
-    void renovate(RestaurantStepCfg* step, engine::Vec2 point);
-    void didRenovate(RestaurantStepCfg* step, engine::Vec2 point);
+    void renovate(RestaurantStepCfg* step);
+    void didRenovate(RestaurantStepCfg* step);
 
     int requestedID_ = kOwnRestaurant;
     engine::Ptr<MainRestaurantCfg> cfg_;

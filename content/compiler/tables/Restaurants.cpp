@@ -17,7 +17,10 @@ namespace pack {
 namespace {
 
 constexpr int kMapWidth = 2400, kMapHeight = 5200;
-constexpr int kWidePart = 800;  // wider parts are shown without a zoom
+constexpr double kViewWidth = 1620, kViewHeight = 2880;  // what a phone shows of it without a zoom
+constexpr double kCounters = 380, kButtons = 520;        // hide its upper and lower end
+constexpr double kReachX = 480, kReachY = 840;           // a part further from its middle may be hidden
+constexpr double kWholeView = 0.75;                      // zoom for the last part: all is finished
 constexpr int kFirstDepth = 10;
 constexpr int kPeople = 500;  // stand before all parts
 constexpr double kElbowRoom = 190;
@@ -169,10 +172,43 @@ std::string guestsOf(const std::vector<Part>& parts) {
     return joined(guests);
 }
 
+// From the lowest to the highest point of all parts along one axis.
+struct Extent {
+    double low = 0, high = 0;
+};
+
+Extent extentOf(const std::vector<Part>& parts, double Spot::*axis, double Part::*size) {
+    Extent all{parts[0].at.*axis, parts[0].at.*axis};
+    for (const Part& part : parts) {
+        all.low = std::min(all.low, part.at.*axis - part.*size / 2);
+        all.high = std::max(all.high, part.at.*axis + part.*size / 2);
+    }
+    return all;
+}
+
+// Where the camera stands along one axis: it keeps the house in the picture, and the part within reach.
+double cameraAt(double part, Extent house, double view, double reach) {
+    const double first = house.low + view / 2, last = house.high - view / 2;
+    const double framed = first < last ? std::clamp(part, first, last) : (first + last) / 2;
+    return std::clamp(framed, part - reach, part + reach);
+}
+
+std::string cameraOf(const std::vector<Part>& parts, std::size_t index) {
+    const double zoom = index + 1 < parts.size() ? 1 : kWholeView;
+    Extent height = extentOf(parts, &Spot::y, &Part::height);
+    height.low -= kButtons / zoom;
+    height.high += kCounters / zoom;
+    const Spot at = parts[index].at;
+    const double x = cameraAt(at.x, extentOf(parts, &Spot::x, &Part::width), kViewWidth / zoom,
+                              kReachX / zoom),
+                 y = cameraAt(at.y, height, kViewHeight / zoom, kReachY / zoom);
+    return "\"BuildScale\": " + std::to_string(zoom) + ", \"BuildOffset\": \"" + textOf(kMapWidth / 2 + x) +
+           ',' + textOf(kMapHeight / 2 + y) + '"';
+}
+
 std::string stepOf(const Plan& plan, const std::vector<Part>& parts, std::size_t index, int step) {
     const Part& part = parts[index];
     const std::string point = textOf(part.at.x) + ',' + textOf(part.at.y);
-    const std::string camera = textOf(kMapWidth / 2 + part.at.x) + ',' + textOf(kMapHeight / 2 + part.at.y);
     std::string text = "{\"Step\": " + std::to_string(step) +
                        ", \"CoinConsume\": " + roundedToFive(between(plan.coins, index, parts.size())) +
                        ", \"Energy\": " + textOf(between(plan.energy, index, parts.size()));
@@ -182,9 +218,8 @@ std::string stepOf(const Plan& plan, const std::vector<Part>& parts, std::size_t
         const Tables::ItemCount& item = plan.gifts[gift - 1];
         text += ", \"Items\": \"" + std::to_string(item.id) + '_' + std::to_string(item.level) + '"';
     }
-    return text + ", \"IconPosition\": \"" + point +
-           "\", \"BuildScale\": " + (part.width > kWidePart ? "1" : "1.2") + ", \"BuildOffset\": \"" +
-           camera + "\", \"RoleClap\": " + chefAt(part, plan) +
+    return text + ", \"IconPosition\": \"" + point + "\", " + cameraOf(parts, index) +
+           ", \"RoleClap\": " + chefAt(part, plan) +
            ", \"Buildings\": [{\"SlotID\": 1, \"AnimationID\": " + std::to_string(index + 1) +
            ", \"AnimationType\": 1, \"ZOrder\": " + std::to_string(part.depth) +
            ", \"OldIdle\": \"OldIdle\", \"Renovate\": \"Renovate\", \"NewIdle\": \"NewIdle\"}]";
