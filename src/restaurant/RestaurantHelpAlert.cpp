@@ -39,7 +39,7 @@ bool RestaurantHelpAlert::createView() {
     stage(arrow(kArrow, 82), {161, -408});
     stage(coinTip(frame("RestaurantLayer/icon_build.png"), 1.44f, "RestaurantHelp.Tip3", -195), {-268, -677},
           0.1f);
-    cookItem_ = stageItem(createCookItem(), {0, -1277}, 0.3f);
+    stageItem(createCookItem(), {0, -1277}, 0.3f);
     return true;
 }
 
@@ -53,9 +53,4 @@ MenuItemSpriteExt* RestaurantHelpAlert::createCookItem() {
     put(item, frame("RestaurantLayer/icon_dish.png"), anchor::middle, {-134, 7})->setScale(0.82f);
     put(item, label(text("RestaurantHelp.Cook", kMergeTextFile), kCook, {280}), anchor::middle, {113, 13});
     return item;
-}
-
-void RestaurantHelpAlert::runShowAlertAction(Animation animation) {
-    cookItem_->setVisible(cookCallback != nullptr);
-    StagedAlert::runShowAlertAction(animation);
 }

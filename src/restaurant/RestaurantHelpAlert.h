@@ -8,15 +8,10 @@ public:
     static RestaurantHelpAlert* create() { return createAlert<RestaurantHelpAlert>(); }
     RestaurantHelpAlert();
 
-    std::function<void()> cookCallback;  // without one there is no button to cook
+    std::function<void()> cookCallback;  // the player wants to cook
 
     bool createView() override;
 
-protected:
-    void runShowAlertAction(Animation animation) override;
-
 private:
     MenuItemSpriteExt* createCookItem();
-
-    engine::Ptr<MenuItemSpriteExt> cookItem_;
 };

@@ -60,6 +60,7 @@ protected:
     bool showFirstPopup() override;
     bool showLaterPopup() override;
     void didFinishAutoPopup() override;
+    void onShopAlertDidDismiss() override;
 
     // --- For the viewer of finished restaurants too
     static engine::Scene* sceneOf(const engine::Ptr<RestaurantLayer>& layer);
@@ -115,6 +116,7 @@ private:
 
     // --- Guides
     bool checkTaskButtonGuide();
+    bool checkShopButtonGuide();
     bool checkGuide(int guideID);
     bool isGuideTargetSeen(const MergeGuideStepCfg* first) const;
 
@@ -123,6 +125,7 @@ private:
     bool isUpgrading_ = false;                // from the payment of a step until the chest's coin has landed
     bool hasBuilt_ = false;                   // since the scene was opened
     bool isTooDear_ = false;                  // the step that the player wants
+    bool isLedToShop_ = false;                // by its guide
     engine::Vector<Reward*> upgradeRewards_;  // paid, and about to fly
 
     LiveEvents events_{*this};

@@ -13,6 +13,7 @@
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "framework/action/TDActions.h"
+#include "merge/game/MergeGameLayer.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "platform/SoundManager.h"
 #include "restaurant/ComingSoonAlert.h"
@@ -81,7 +82,12 @@ bool RestaurantLayer::showRestaurantTaskAlert() {
 
 void RestaurantLayer::showRestaurantHelpAlert() {
     RestaurantHelpAlert* const alert = RestaurantHelpAlert::create();
-    if (alert) alert->setKeyBackEnabled(false);
+    if (alert) {
+        alert->setKeyBackEnabled(false);
+        alert->cookCallback = [this, alert] {
+            alert->didDismissCallback = [this](AlertBoard*) { leaveFor(MergeGameLayer::scene()); };
+        };
+    }
     show(alert, [this] { resume(); });
 }
 
@@ -94,8 +100,9 @@ bool RestaurantLayer::startRestaurantTask() {
     upgradeRewards_ = rewards;
     MergeData* const merge = DataManager::currentMergeData();
     if (merge->getStoreData()->isBuildStepAfterStoreUnlock(step->getRestaurantID(), step->getChestID(),
-                                                           step->getStep()))
-        merge->getBeginSaleData()->activate();
+                                                           step->getStep()) &&
+        merge->getBeginSaleData()->activate())
+        sales_.update();
     DataManager::saveUserData();
     updateMergeCollectionMenuItem();
     buildingLayer_->upgradeSlot(step);

@@ -1,6 +1,7 @@
 // What opens by itself over the restaurant, and its guides.
 #include "config/MergeGuideCfg.h"
 #include "data/DataManager.h"
+#include "data/events/MergeSaleData.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeGuideManager.h"
 #include "merge/game/MergeGuideLayer.h"
@@ -34,13 +35,22 @@ bool RestaurantLayer::showFirstPopup() {
 
 bool RestaurantLayer::showLaterPopup() {
     if (isUpgrading_) return true;  // ends with a pass of its own
-    return checkMainChestOpen() || checkRestaurantComplete() || sales_.check() || events_.checkAgain();
+    sales_.update();
+    return checkMainChestOpen() || checkRestaurantComplete() || sales_.check() || events_.checkAgain() ||
+           checkShopButtonGuide();
 }
 
 void RestaurantLayer::didFinishAutoPopup() {
-    if (!checkGuide(kCookButtonGuide) && !checkTaskButtonGuide() && topBar_->updateShopMenuItem())
-        checkGuide(kShopButtonGuide);
+    if (!checkGuide(kCookButtonGuide) && !checkTaskButtonGuide()) checkShopButtonGuide();
     updateHint();
+}
+
+// Whom the guide has led to the store is then shown the offer for starters.
+void RestaurantLayer::onShopAlertDidDismiss() {
+    if (!std::exchange(isLedToShop_, false)) return;
+    if (DataManager::currentMergeData()->getBeginSaleData()->activate()) DataManager::saveUserData();
+    disableLayer();
+    resume();
 }
 
 // Once, when the player has come to build.
@@ -70,11 +80,19 @@ bool RestaurantLayer::checkTaskButtonGuide() {
     return false;
 }
 
+// The store's button comes with a build step.
+bool RestaurantLayer::checkShopButtonGuide() {
+    return topBar_->updateShopMenuItem() && checkGuide(kShopButtonGuide);
+}
+
 bool RestaurantLayer::checkGuide(MergeGuideID guideID) {
     if (isGuideShowing()) return false;
     MergeGuideData* const guide = DataManager::currentMergeData()->getGuideManager()->checkGuide(guideID);
     if (!guide || !isGuideTargetSeen(guide->getGuideCfg()->getGuideStepCfg(1))) return false;
-    MergeGuideLayer* const layer = addGuideLayer(guide, kGuideZOrder, taskAlert_, [this] { updateHint(); });
+    MergeGuideLayer* const layer = addGuideLayer(guide, kGuideZOrder, taskAlert_, [this, guideID] {
+        isLedToShop_ = guideID == kShopButtonGuide;
+        updateHint();
+    });
     if (!layer) return false;
     layer->maskMergeButtonCallback = [this] { return GuideTarget{cookMenuItem_}; };
     layer->maskTaskAlertButtonCallback = [this] {

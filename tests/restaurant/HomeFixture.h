@@ -34,10 +34,10 @@ protected:
     }
     static bool isPlayable() { return home() && home()->getBuildingLayer() && home()->isLayerEnabled(); }
 
-    // As from the splash, with no question about stars, by somebody who knows the store.
-    static void start() {
+    // As from the splash, with no question about stars.
+    static void start(bool knowsStore = true) {
         constexpr MergeGuideID kStoreGuide = 41;
-        DataManager::currentMergeData()->getGuideManager()->didFinishGuide(kStoreGuide);
+        if (knowsStore) DataManager::currentMergeData()->getGuideManager()->didFinishGuide(kStoreGuide);
         DataManager::sharedAppInfo()->setRatedRestaurantID(RestaurantRateAlert::kNeverAgain);
         engine::Director::shared().replaceScene(
             LoadingTransitionScene::create(RestaurantLayer::scene(kLayerTypeNone, false), true));

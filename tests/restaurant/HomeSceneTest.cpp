@@ -1,9 +1,12 @@
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeGuideManager.h"
+#include "data/merge/MergeStoreData.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
 #include "liveops/sales/MergeSaleAlert.h"
+#include "merge/game/MergeGameLayer.h"
 #include "merge/iteminfo/MergeItemCollectionAlert.h"
+#include "merge/store/MergeStoreAlert.h"
 #include "platform/AppData.h"
 #include "restaurant/ComingSoonAlert.h"
 #include "restaurant/HomeFixture.h"
@@ -29,6 +32,7 @@ constexpr MergeGuideID kTaskGuide = 12;
 
 class HomeSceneTest : public HomeFixture {
 protected:
+    static MergeStoreData& store() { return *DataManager::currentMergeData()->getStoreData(); }
     static MergeGuideManager& guides() { return *DataManager::currentMergeData()->getGuideManager(); }
 
     // From the task button over the start button to the moment in which the player has the screen back.
@@ -128,15 +132,42 @@ TEST_F(HomeSceneTest, AStepIsShownAndPaysItsRewards) {
 }
 
 TEST_F(HomeSceneTest, WhoCannotPayIsToldHow) {
+    const auto askForHelp = [] {
+        coins().init(0);
+        tap(home()->getBuildingLayer()->getBuildItem());
+        ASSERT_TRUE(awaitWindow<RestaurantTaskAlert>(2));
+        tap(window<RestaurantTaskAlert>()->getStartMenuItem());
+        ASSERT_TRUE(awaitWindow<RestaurantHelpAlert>(3));
+    };
     startPlayable();
-    coins().init(0);
-    tap(home()->getBuildingLayer()->getBuildItem());
-    ASSERT_TRUE(awaitWindow<RestaurantTaskAlert>(2));
-    tap(window<RestaurantTaskAlert>()->getStartMenuItem());
-    ASSERT_TRUE(awaitWindow<RestaurantHelpAlert>(3));
+    askForHelp();
     tap(Vec2{10, 10});
-    ASSERT_TRUE(until(isPlayable, 3));
+    ASSERT_TRUE(until([] { return isPlayable() && !window<RestaurantHelpAlert>(); }, 3));
     EXPECT_EQ(progress().getCurrentRestaurantProgressStep(), 0);
+
+    askForHelp();
+    tap(find<MenuItemSpriteExt>(window<RestaurantHelpAlert>()).first());
+    EXPECT_TRUE(until(
+        [] {
+            return dynamic_cast<MergeGameLayer*>(
+                Director::shared().getRunningScene()->getChildByTag(kSceneLayerTag));
+        },
+        5));
+}
+
+// The step that opens the store brings its button and a guide; whoever follows it is then shown an offer.
+TEST_F(HomeSceneTest, AGuideLeadsToTheStoreAndAnOfferFollows) {
+    buildRestaurants(1);
+    while (!store().isBuildStepAfterStoreUnlock(2, 1, progress().getStep() + 1)) build(1);
+    start(false);
+    ASSERT_TRUE(until(isPlayable));
+    EXPECT_FALSE(find<MainShopMenuItem>(home()).first());
+    buildByTaps();
+    ASSERT_TRUE(until([] { return home()->isGuideShowing(); }, 15));
+    tap(find<MainShopMenuItem>(home()).first());
+    ASSERT_TRUE(awaitWindow<MergeStoreAlert>(2));
+    window<MergeStoreAlert>()->dismissAlert();
+    EXPECT_TRUE(awaitWindow<MergeSaleAlert>(3));
 }
 
 // A chest that was not opened in the last session waits; a restaurant that was finished too.

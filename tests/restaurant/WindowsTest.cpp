@@ -98,15 +98,13 @@ TEST_F(RestaurantWindowsTest, StarsCountUpToTheOneThatWasTapped) {
     EXPECT_EQ(DataManager::sharedAppInfo()->getRatedRestaurantID(), RestaurantRateAlert::kNeverAgain);
 }
 
-TEST_F(RestaurantWindowsTest, HelpLeadsToTheKitchenWhenThereIsOne) {
+TEST_F(RestaurantWindowsTest, HelpClosesOnATapAndLeadsToTheKitchen) {
     for (const bool leads : {false, true}) {
         RestaurantHelpAlert* const alert = RestaurantHelpAlert::create();
         bool cooks = false;
-        if (leads) alert->cookCallback = [&] { cooks = true; };
+        alert->cookCallback = [&] { cooks = true; };
         const auto held = open(alert);
-        MenuItemSpriteExt* const button = find<MenuItemSpriteExt>(alert).first();
-        EXPECT_EQ(button->isVisible(), leads);
-        leads ? tap(button) : tap(Vec2{10, 10});
+        leads ? tap(find<MenuItemSpriteExt>(alert).first()) : tap(Vec2{10, 10});
         EXPECT_TRUE(isClosed());
         EXPECT_EQ(cooks, leads);
     }
