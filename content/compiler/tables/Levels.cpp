@@ -20,15 +20,16 @@ constexpr int kNewsGetRarer = 50;    // levels until one more passes without any
 constexpr int kUpgradesRest = 3;     // every third level brings none
 constexpr int kLowestRaw = 4;        // nobody asks for less than a bowl
 constexpr double kLeastEnergy = 12, kMostEnergy = 260;  // of one thing
-constexpr int kLongAgo = 12;           // levels: what was asked for earlier is missed no more than that
-constexpr double kRewardShare = 0.08;  // of a level's energy comes back with its reward
-constexpr int kFit = 9;                // levels of absence outweigh a thing that costs e times too much
+constexpr int kLongAgo = 12;  // levels: what was asked for earlier is missed no more than that
+constexpr int kFit = 9;       // levels of absence outweigh a thing that costs e times too much
 
-// What a level costs and how many guests it has; levels between two of these lie in proportion.
+// What a level costs, how many guests it has and what energy it gives back; levels between two of these lie
+// in proportion.
 struct Waypoint {
     int level = 0;
     double energy = 0;
     double guests = 0;
+    double reward = 0;
 };
 
 struct News {
@@ -65,7 +66,8 @@ LevelRules readRules(const std::string& json, Problems& problems) {
     rules.to = record.integer("To");
     rules.coinsPerEnergy = record.number("CoinsPerEnergy");
     record.list("Course", [&](Record& point) {
-        rules.course.push_back({point.integer("Level"), point.number("Energy"), point.number("Guests")});
+        rules.course.push_back(
+            {point.integer("Level"), point.number("Energy"), point.number("Guests"), point.number("Reward")});
     });
     record.list("News", [&](Record& news) {
         rules.news.push_back({news.integer("Level"), itemsOf(news, "Asks"), itemsOf(news, "Gives")});
@@ -84,7 +86,8 @@ Waypoint courseAt(const std::vector<Waypoint>& course, int level) {
     if (next == course.begin()) return *next;
     const Waypoint& last = *std::prev(next);
     const double part = 1.0 * (level - last.level) / (next->level - last.level);
-    return {level, std::lerp(last.energy, next->energy, part), std::lerp(last.guests, next->guests, part)};
+    return {level, std::lerp(last.energy, next->energy, part), std::lerp(last.guests, next->guests, part),
+            std::lerp(last.reward, next->reward, part)};
 }
 
 int roundToFive(double value) { return std::max(1, static_cast<int>(std::lround(value / 5))) * 5; }
@@ -120,7 +123,7 @@ public:
             fill(order, level, course.energy / guests * share, supply);
         }
         orders.back().rewards = {{101 + level % 4, 2, 1}};
-        tables_.cookLevels[level] = rewardOf(level, course.energy, supply);
+        tables_.cookLevels[level] = rewardOf(level, roundToFive(course.reward), supply);
     }
 
 private:
@@ -176,10 +179,9 @@ private:
         return best;
     }
 
-    Tables::CookLevel rewardOf(int level, double energy, const Supply& supply) {
-        Tables::CookLevel reward{level, 0, 0, {}};
+    Tables::CookLevel rewardOf(int level, int energy, const Supply& supply) {
+        Tables::CookLevel reward{level, 0, energy, {}};
         reward.diamonds = level % 10 == 0 ? 30 : level % 5 == 0 ? 20 : 10;
-        reward.energy = roundToFive(energy * kRewardShare);
         reward.flambe = 1 + level % 2;
         reward.items.push_back(rules_.treats[static_cast<std::size_t>(level) % rules_.treats.size()]);
         for (const News& news : rules_.news)
