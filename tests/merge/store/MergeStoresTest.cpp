@@ -143,6 +143,7 @@ TEST_F(MergeStoresTest, SpecialsAreSoldOnceAndWithoutDiamondsThePacksAreShown) {
 }
 
 TEST_F(MergeStoresTest, WithoutAProductACellIsHidden) {
+    opened(MergeStoreAlert::create(kPaySceneShop, false));  // which loads the cells' pictures
     const MergeStoreDiamondsCell* const cell = MergeStoreDiamondsCell::create(999, 1, {});
     EXPECT_FALSE(cell->isVisible());
 }
