@@ -34,7 +34,7 @@ LocalizedLabel* amount() { return label(std::to_string(kEnergy), kAmount); }
 CommonTitleItem* button(const char* frame, const char* title, std::function<void()> call) {
     return CommonTitleItem::create(
         onClick(std::move(call)),
-        {.normalFrame = frame, .title = text(title), .fontSize = 95, .width = 500, .titleWidth = 485});
+        {.normalFrame = frame, .title = text(title), .fontSize = 95, .width = 500, .titleWidth = 440});
 }
 
 }  // namespace

@@ -23,8 +23,9 @@ constexpr float kPressed = 0.05f;
 
 // Heights from the foot of the panel.
 constexpr float kBackgroundY = 315, kChefY = 115, kFiresY = 158, kProgressY = 60;
-constexpr float kFirePitch = 18;  // points
-constexpr int kRelayFire = 2;     // the middle one
+constexpr float kFirePitch = 18;           // points
+constexpr float kTimeWidth = design(200);  // beside the flame
+constexpr int kRelayFire = 2;              // the middle one
 
 constexpr ByLanguage kTimeSize{48,
                                {{kLanguageHindi, 38},
@@ -120,11 +121,13 @@ void FlambeModePanel::createProgress() {
 }
 
 void FlambeModePanel::createTimer() {
-    timerLabel_ =
-        put(this,
-            FlambeModeTimerLabel::create(
-                {.fontSize = kTimeSize, .color = 0xffffffff, .outline = 0x375fe3ff, .outlineWidth = 3}),
-            anchor::bottom, {27, kFiresY}, 2);
+    timerLabel_ = put(this,
+                      FlambeModeTimerLabel::create({.fontSize = kTimeSize,
+                                                    .color = 0xffffffff,
+                                                    .outline = 0x375fe3ff,
+                                                    .outlineWidth = 3,
+                                                    .width = kTimeWidth}),
+                      anchor::bottom, {27, kFiresY}, 2);
     boostIcon_ = put(this, piece("fire.png"), anchor::bottom, {-100, kFiresY}, 2);
 }
 
