@@ -53,6 +53,8 @@ bool RestaurantChoseAlert::createView() {
     createScrollLayer();
     bottom_ = put(this, picture("RestaurantLayer/RoomPreviewWebp/bottom.webp"), anchor::bottom, {}, 5);
     bottom_->setAnchorPoint(anchor::bottom);
+    const float seen = design(kPage.width) * alertContainerScale();  // less than the screen of a tablet
+    bottom_->setScaleX(bottom_->getScaleX() * std::max(Director::shared().getWinSize().width / seen, 1.0f));
     returnItem_ = put(menu_.get(),
                       BigAlertMenuItem::createWithTitle(text("RestaurantCard.Return", kMergeTextFile),
                                                         onClick([this] { returnAction(); })),

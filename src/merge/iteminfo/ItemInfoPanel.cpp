@@ -19,6 +19,7 @@ constexpr TextLook kTitle{.size = 60, .outline = 0x2468bbff};
 constexpr TextLook kActionTitle = style::info.sized(55);
 constexpr ByLanguage kTitleY{65, {{tandrel2d::kLanguageHindi, 55}}};
 constexpr ByLanguage kActionTitleY{250, {{tandrel2d::kLanguageHindi, 240}}};
+constexpr ByLanguage kInfoY{140, {{tandrel2d::kLanguageHindi, 125}}};
 constexpr float kTitleMinWidth = 450, kTitleMaxWidth = 800;
 
 }  // namespace
@@ -116,7 +117,7 @@ void ItemInfoPanel::showInfo(const std::string& text) {
         return info;
     });
     const bool hasAction = actionTitle_ && actionTitle_->isVisible();
-    info_->setPosition(design(Vec2{40, 140}));
+    info_->setPosition(design(Vec2{40, kInfoY}));
     info_->setString(text);
     info_->setPerfectDimension(design(hasAction ? kInfoFitBesideAction : kInfoFit));
 }
