@@ -1,10 +1,16 @@
+#include <set>
+
 #include "common/EventManager.h"
 #include "data/DataManager.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeGuideManager.h"
 #include "data/player/EnergyData.h"
 #include "data/player/ProfileData.h"
+#include "engine/scene/Scene.h"
 #include "engine/text/EditBox.h"
 #include "platform/SoundEngine.h"
 #include "platform/SoundManager.h"
+#include "restaurant/RestaurantLayer.h"
 #include "settings/EditProfileAlert.h"
 #include "settings/LanguagesAlert.h"
 #include "settings/PersonalizedAdsAlert.h"
@@ -48,6 +54,17 @@ protected:
         for (const Label* const label : find<Label>(alert))
             if (label->getString() == words) return true;
         return false;
+    }
+    static std::multiset<std::string> textsOn(Node* node) {
+        std::multiset<std::string> texts;
+        for (const Label* const label : find<Label>(node))
+            if (label->isVisibleWithAncestors()) texts.insert(label->getString());
+        return texts;
+    }
+    static void chooseLanguage(TDLanguageType language) {
+        const Ptr<LanguagesAlert> languages = LanguagesAlert::create();
+        for (LanguageMenuItem* const item : find<LanguageMenuItem>(languages))
+            if (item->getLanguageType() == language) item->activate();
     }
 
     Node* stage = nullptr;
@@ -97,6 +114,52 @@ TEST_F(SettingsTest, ALanguageReachesTheWindowBelowAndIsRemembered) {
     EXPECT_TRUE(shows(languages, text("Language.title")));
     languages->dismissAlert();
     EXPECT_TRUE(until([&] { return settings->isEnabled(); }, 3));
+}
+
+TEST_F(SettingsTest, ALanguageReachesTheHomeSceneBelowItsWindows) {
+    latePlayer();
+    for (const MergeGuideID guide : {1, 41})  // no guide runs while the settings are open
+        DataManager::currentMergeData()->getGuideManager()->didFinishGuide(guide);
+    const auto enterHome = [] {  // and closes what opens by itself
+        Director::shared().replaceScene(RestaurantLayer::scene(kLayerTypeNone, false));
+        for (int second = 0; second < 10; ++second) {
+            wait(1);
+            for (AlertBoard* const alert : find<AlertBoard>(Director::shared().getRunningScene()))
+                alert->dismissAlert();
+        }
+        return Director::shared().getRunningScene();
+    };
+    Scene* const home = enterHome();
+    const std::multiset<std::string> english = textsOn(home);
+    chooseLanguage(kLanguageGerman);
+    wait(1);
+    const std::multiset<std::string> changed = textsOn(home);
+    EXPECT_NE(changed, english);
+    EXPECT_EQ(changed, textsOn(enterHome())) << "as a scene that is built in this language";
+}
+
+TEST_F(SettingsTest, WhatWasChosenIsThereAfterARestart) {
+    const auto settings = open(SettingsAlert::create());
+    for (SwitchMenuItem* const item : find<SwitchMenuItem>(settings)) item->activate();
+    chooseLanguage(kLanguageThai);
+    const auto profile = open(EditProfileAlert::create(EditProfileAlert::kAvatars));
+    EditBox* const name = find<EditBox>(profile).first();
+    name->openKeyboard();
+    name->setString("Mira");
+    tap(Vec2{5, 5});
+    wait(1);
+    tap(find<MenuItemSpriteExt>(find<TDTableLayer>(profile).first()->cellForRow(0))[2]);
+    tap(find<PositiveAlertMenuItem>(profile).first());
+
+    game.applicationDidEnterBackground();  // where the system may end it
+    game.applicationWillEnterForeground();
+    DataManager::forget();
+    const AppSettings& kept = *DataManager::sharedAppSettings();
+    EXPECT_FALSE(kept.getIsBackgroundSoundOn() || kept.getIsEffectSoundOn() || kept.getIsHintOn() ||
+                 kept.getIsVibrationOn());
+    EXPECT_EQ(kept.getLanguageSetting(), kLanguageThai);
+    EXPECT_EQ(DataManager::currentUser()->getProfileData()->getUserName(), "Mira");
+    EXPECT_EQ(DataManager::currentUser()->getProfileData()->getAvatarID(), 3);
 }
 
 TEST_F(SettingsTest, TheNameStaysWhenTheWindowGoesWhileItIsEdited) {
