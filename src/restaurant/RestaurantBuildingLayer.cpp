@@ -24,6 +24,7 @@ namespace {
 
 constexpr float kDeceleration = 0.92f;
 constexpr float kFarthest = 0.75f, kNearest = 1.5f;  // zoom, against the map at rest
+constexpr float kPhoneHeight = 2880;
 constexpr int kBuildMenuZOrder = 40000;              // above all that stands on the map
 
 constexpr int kRenovateTag = 1001, kFocusTag = 1002;
@@ -292,8 +293,10 @@ void RestaurantBuildingLayer::lookAtWork() {
     scrollContainerPositionToCenter(mapCentre() + design(sum / static_cast<float>(std::max(count, 1))), 0.0f);
 }
 
+// A tablet shows as much of the house as a phone.
 float RestaurantBuildingLayer::buildZoom(float scale) const {
-    return std::clamp(scale > 0 ? scale : 1, getMinZoomScale(), getMaxZoomScale());
+    const float lowScreen = std::min(getBoundSize().height / design(kPhoneHeight), 1.0f);
+    return std::clamp((scale > 0 ? scale : 1) * lowScreen, getMinZoomScale(), getMaxZoomScale());
 }
 
 float RestaurantBuildingLayer::flightSeconds(Vec2 point, float zoom) const {
