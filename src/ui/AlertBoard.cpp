@@ -12,6 +12,7 @@
 #include "framework/view/Tell.h"
 #include "ui/AlertMenuItem.h"
 #include "ui/Look.h"
+#include "ui/PurchaseAlert.h"
 #include "ui/ResourceManager.h"
 #include "ui/UISpineLoader.h"
 
@@ -210,7 +211,9 @@ void AlertBoard::closeMenuItemAction(Ref*) {
     dismissAlert();
 }
 
-void AlertBoard::onDiamondStorePurchaseCompleted(IAPTransaction*) {}
+void AlertBoard::onDiamondStorePurchaseCompleted(IAPTransaction* transaction) {
+    if (transaction) open(PurchaseSuccessLayer::createIAPTransaction(transaction));
+}
 
 // --- Shadow ---
 

@@ -84,7 +84,7 @@ public:
     void setTestAlert(bool test) { isTestAlert_ = test; }
 
     virtual void closeMenuItemAction(engine::Ref* sender);
-    virtual void onDiamondStorePurchaseCompleted(IAPTransaction* transaction);
+    virtual void onDiamondStorePurchaseCompleted(IAPTransaction* transaction);  // shows what was bought
 
     void load() override;
     bool createView() override;

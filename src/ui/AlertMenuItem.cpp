@@ -176,8 +176,7 @@ AlertMenuItem::AlertMenuItem(const AlertItemLook& look) : look_(look) {}
 
 bool AlertMenuItem::initWithTitle(const std::string& title, const Callback& callback,
                                   const std::string& icon) {
-    if (!initWithImages(background(look_.normal), background(look_.selected), nullptr, callback))
-        return false;
+    if (!initWithImages(getNormalSprite(), getSelectedSprite(), nullptr, callback)) return false;
     if (!icon.empty()) icon_ = put(this, frame(icon), anchor::left, {look_.iconX, 0});
     setRepeatBonuceAction(look_.bounces);
     createTitleLabel();

@@ -30,6 +30,8 @@ public:
     bool initWithTitle(const std::string& title, const Callback& callback, const std::string& icon = {});
 
     void updateTitle(const std::string& title);
+    engine::Node* getNormalSprite() const { return background(look_.normal); }
+    engine::Node* getSelectedSprite() const { return background(look_.selected); }
     virtual void createTitleLabel();
     virtual void setTitleEnabled(bool enabled);
 

@@ -112,7 +112,7 @@ bool CommonVideoItem::initItem(const Callback& callback, const _VideoItemOptions
 void CommonVideoItem::showTitle(bool available) {
     if (!titleLabel_) titleLabel_ = addText(label(options_.title, options_.titleLook), kButtonTitleLift);
     icon_->setRotation(0);
-    show(titleLabel_, available ? options_.videoIcon : options_.noVideoIcon, options_.iconScale);
+    show(titleLabel_, getIconFrameName(available), options_.iconScale);
     setEnabled(available);
     updateVideoReminder(available);
     setRepeatBonuceAction(available);

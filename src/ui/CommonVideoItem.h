@@ -55,6 +55,9 @@ private:
     void createTimeLabel();
     void wait();
     float getStatusIconScale() const;
+    const std::string& getIconFrameName(bool available) const {
+        return available ? options_.videoIcon : options_.noVideoIcon;
+    }
 
     _VideoItemOptions options_;
     bool isReminderEnabled_ = true;

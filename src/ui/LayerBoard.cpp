@@ -86,7 +86,8 @@ void LayerBoard::playEffect(SoundEffect effect, bool loops) { SoundManager::play
 void LayerBoard::stopEffect(int audioID) { SoundEngine::sharedInstance()->stopEffect(audioID); }
 
 void LayerBoard::delayPlayEffect(SoundEffect effect, float seconds) {
-    runAction(Sequence::create(Delay::create(seconds), Call::create([effect] { playEffect(effect); })));
+    runAction(Sequence::create(Delay::create(seconds),
+                               Call::create([effect] { delayPlayEffectCallBack(effect); })));
 }
 
 // --- Scenes ---

@@ -38,6 +38,7 @@ public:
     static void unloadEffect(SoundEffect effect);
     static void playEffect(SoundEffect effect, bool loops = false);
     static void stopEffect(int audioID);
+    static void delayPlayEffectCallBack(SoundEffect effect) { playEffect(effect); }
     void delayPlayEffect(SoundEffect effect, float seconds);  // lost when the layer leaves before
 
     void replaceSceneWithLoading(engine::Scene* scene);

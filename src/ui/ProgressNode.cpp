@@ -121,11 +121,13 @@ float ProgressNode::moveTo(float fraction, std::function<void()> done) {
                      ease::sineInOut),
         Call::create([this, done] {
             done();
-            tell(didUpdateCallback);
+            didUpdateProgress();
         }));
     runAction(movement, kMovementTag);
     return seconds;
 }
+
+void ProgressNode::didUpdateProgress() { tell(didUpdateCallback); }
 
 // --- Timer ---
 

@@ -49,6 +49,7 @@ private:
     void showCount(int count);
     void showFraction(float fraction);
     void onProgressChanged(float fraction);
+    void didUpdateProgress();
 
     int count_ = 0, target_ = 0;
     float progress_ = 0;

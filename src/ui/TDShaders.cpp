@@ -182,8 +182,16 @@ TDShaders* TDShaders::getInstance() {
 Program* TDShaders::createProgram(int index) {
     if (Program* const program = programs_.find(index)) return program;
     for (const Source& source : kSources)
-        if (source.index == index) programs_.insert(index, Program::create(source.vertex, source.fragment));
+        if (source.index == index) addShader(Program::create(source.vertex, source.fragment), index);
     return programs_.find(index);
+}
+
+void TDShaders::loadDefaultShaders() {
+    for (const int index : {kVerticalGradient, kShine}) createProgram(index);
+}
+
+void TDShaders::reloadShader() {
+    for (const auto& [index, program] : programs_) program->rebuild();
 }
 
 ProgramState* TDShaders::createShader(int index) {

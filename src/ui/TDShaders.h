@@ -12,6 +12,9 @@ public:
     static TDShaders* getInstance();
 
     engine::Program* createProgram(int index);  // made at its first use; null for an unknown number
+    void addShader(engine::Program* program, int index) { programs_.insert(index, program); }
+    void loadDefaultShaders();  // those that are seen first
+    void reloadShader();        // all, after a lost context
     engine::Program* getShader(int index) const { return programs_.find(index); }
     static engine::ProgramState* createShader(int index);  // with values of its own
 

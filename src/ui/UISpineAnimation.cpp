@@ -20,10 +20,10 @@ constexpr int kAfterBones = 1;  // priority of updates
 // --- UISpineData ---
 
 UISpineData* UISpineData::createBinary(int fileID) {
-    return createWith<UISpineData>([&](UISpineData& data) { return data.init(fileID); });
+    return createWith<UISpineData>([&](UISpineData& data) { return data.initBinary(fileID); });
 }
 
-bool UISpineData::init(int fileID) {
+bool UISpineData::initBinary(int fileID) {
     fileID_ = fileID;
     const std::string prefix = UISpineRes::getFilePrefix(fileID);
     if (prefix.empty()) return false;
@@ -33,7 +33,9 @@ bool UISpineData::init(int fileID) {
     return true;
 }
 
-UISpineData::~UISpineData() {
+UISpineData::~UISpineData() { unloadTexture(); }
+
+void UISpineData::unloadTexture() {
     if (atlas_) TextureCache::shared().remove(atlas_->getTexture());
 }
 

@@ -19,7 +19,8 @@ public:
     engine::Skeleton* getSkeletonData() const { return skeleton_; }
 
 private:
-    bool init(int fileID);
+    bool initBinary(int fileID);
+    void unloadTexture();
 
     int fileID_ = 0;
     engine::Ptr<engine::SkeletonAtlas> atlas_;
@@ -38,12 +39,12 @@ public:
     // In place of what plays; the node can leave its parent after one run. An unknown name plays nothing, and
     // the node then leaves at once.
     void setAnimation(const std::string& name, bool loop, bool removeWhenDone = false);
-    void setAnimation(int animationID, bool loop, bool removeWhenDone = false) {
+    void setAnimation(UISpineAnimationID animationID, bool loop, bool removeWhenDone = false) {
         setAnimation(UISpineRes::getAnimationName(animationID), loop, removeWhenDone);
     }
     // Behind the last one, or so many seconds after its start.
     void addAnimation(const std::string& name, bool loop, float delay = 0) { queue(name, loop, delay); }
-    void addAnimation(int animationID, bool loop, float delay = 0) {
+    void addAnimation(UISpineAnimationID animationID, bool loop, float delay = 0) {
         addAnimation(UISpineRes::getAnimationName(animationID), loop, delay);
     }
 

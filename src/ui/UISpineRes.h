@@ -3,6 +3,7 @@
 #include <string>
 
 class UISpineAnimation;
+using UISpineAnimationID = int;
 
 // The skeletal animations of the game. Where a kind has several, its name is that of the first.
 enum UISpineFileID : int {
@@ -96,5 +97,7 @@ public:
     static int getMainEnvironmentFileID(int building, int index);
     static UISpineAnimation* getMainEnvironmentAnimation(int building, int index);
 
-    static std::string getAnimationName(int animationID) { return {}; }  // animations are played by name
+    static std::string getAnimationName(UISpineAnimationID animationID) {
+        return {};
+    }  // animations are played by name
 };
