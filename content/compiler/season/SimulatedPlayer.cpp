@@ -72,8 +72,13 @@ SimulatedPlayer::~SimulatedPlayer() { DataManager::forget(); }
 
 // --- Time
 
-void SimulatedPlayer::spend(double seconds) {
+void SimulatedPlayer::pass(double seconds) {
     Clock::shared().advance(seconds);
+    user_.getEnergyData()->updateEnergy();
+}
+
+void SimulatedPlayer::spend(double seconds) {
+    pass(seconds);
     level_.playMinutes += seconds / kSecondsPerMinute;
 }
 
@@ -120,11 +125,10 @@ bool SimulatedPlayer::wait() {
         deadEnd_ = describe();
         return false;
     }
-    user_.getEnergyData()->updateEnergy();
     const bool isTired = user_.getEnergyData()->getEnergys() < 1;
     level_.idle += !isTired;
     const double seconds = isTired ? kLongWait : kShortWait;
-    Clock::shared().advance(seconds);
+    pass(seconds);
     level_.waitMinutes += seconds / kSecondsPerMinute;
     page_.reloadDishCountCache();
     changed();

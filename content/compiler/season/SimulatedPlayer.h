@@ -73,6 +73,7 @@ private:
 
     bool play();  // one move, or a wait
     bool moves();
+    void pass(double seconds);
     void spend(double seconds);  // of playing
     bool wait();
     void changed() { list_.reset(); }
