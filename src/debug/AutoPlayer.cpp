@@ -82,6 +82,14 @@ Move followGuide() {
     return step->isDragAction() ? drag(began, nodeAt(step->getEndedTilePos())) : tap(began);
 }
 
+// Its tick shows it, also while no hint points there.
+const Node* cookwareWithDish() {
+    for (const auto& [key, item] : page().getItemDatas())
+        if (item->isItemCookware() && !item->isLocked() && item->isCookDone())
+            return nodeAt(item->getTilePos());
+    return nullptr;
+}
+
 Move playAtHome() {
     if (DataManager::currentRestaurantData()->canUpgrade()) return tap(seen<RestaurantTaskMenuItem>());
     return tap(seen<CookMenuItem>());
@@ -111,6 +119,8 @@ Move playInKitchen(const MergeGameLayer& kitchen) {
     if (strip.getLiveOpsPanel(kPanelTempInventory) && !page().isBoardFull())
         return tap(strip.getLiveOpsPanel(kPanelTempInventory));
     if (const auto* const panel = seen<MergeItemCookPanel>()) return tap(panel->getCookItem());
+    if (const Node* const cookware = cookwareWithDish(); cookware && !page().isBoardFull())
+        return tap(cookware);
 
     const Ptr<MergeMatrixHint> finder = MergeMatrixHint::create(&page());
     finder->checkMergeHints(true, DataManager::currentMergeData()->getOrderManager()->hasMultipleOrders());
