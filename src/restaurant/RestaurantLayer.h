@@ -65,7 +65,7 @@ protected:
     // --- For the viewer of finished restaurants too
     static engine::Scene* sceneOf(const engine::Ptr<RestaurantLayer>& layer);
     bool createBuildingLayer(int restaurantID);
-    void createCustomerAnimations();
+    void createCustomerAnimations();  // of the parts built since the last call
     void createMapItem(float y);
     virtual void mapAction() { showRestaurantChoseAlert(); }
     RestaurantChoseAlert* showRestaurantChoseAlert();  // null when it can't be shown
@@ -139,5 +139,7 @@ private:
     engine::Ptr<MergeCollectionMenuItem> collectionMenuItem_;
     engine::Ptr<RestaurantTaskAlert> taskAlert_;  // while it is open
     engine::Ptr<UISpineAnimation> mainRole_;
+    std::vector<int> awaitedGuests_{0, 1, 2, 3, 4, 5, 6, 7};  // their kinds
+    int newestPartWithGuests_ = 0;
     engine::Ptr<engine::ColorLayer> topBlackBar_, bottomBlackBar_;  // of the first build
 };

@@ -134,6 +134,7 @@ void RestaurantLayer::followBuildingLayer() {
         showUILayer(true, true);
         slideBlackBars(false);
         updateHint();
+        createCustomerAnimations();
         runCollectUpgradeRewards(from);
     };
 }

@@ -1,9 +1,8 @@
 // The chef and the guests.
-#include <numeric>
-
 #include "data/DataManager.h"
 #include "data/player/RestaurantBuildData.h"
 #include "engine/action/Composite.h"
+#include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "restaurant/HomeMenuItems.h"
@@ -22,7 +21,22 @@ constexpr float kApplauseAfterwards = 0.5f;  // goes on so long after the work
 // By kind: where a guest's middle is against his place.
 constexpr Vec2 kGuestOffsets[] = {{-18, -11}, {-18, -6},  {-17, -30}, {-14, 7},
                                   {2, -30},   {-10, -17}, {-12, -41}, {-2, -14}};
-constexpr int kGuestKinds = static_cast<int>(std::size(kGuestOffsets));
+
+constexpr float kFirstGuest = 0.6f, kNextGuest = 0.35f;  // seconds after the scene or a build step
+constexpr float kWay = 150, kStepHeight = 16;            // to a guest's place, in design units
+constexpr int kSteps = 5;
+constexpr float kStepTime = 0.24f;
+
+// From the side on which nobody sits.
+void walkIn(Node* guest, float delay) {
+    const Vec2 place = guest->getPosition();
+    guest->setPositionX(place.x + design(guest->getScaleX() < 0 ? kWay : -kWay));
+    guest->setOpacity(0);
+    guest->runAction(Sequence::create(
+        Delay::create(delay),
+        Together::create(FadeTo::in(kStepTime),
+                         JumpTo::create(kSteps * kStepTime, place, design(kStepHeight), kSteps))));
+}
 
 // Takes one entry out, each as likely.
 template <class T>
@@ -38,7 +52,8 @@ T drawFrom(std::vector<T>& list) {
 RestaurantLayer::~RestaurantLayer() {
     UISpineLoader* const loader = UISpineLoader::sharedInstance();
     loader->unload(kSpineRestaurantMainRole);
-    for (int kind = 0; kind < kGuestKinds; ++kind) loader->unload(kSpineRestaurantCustomer + kind);
+    for (int kind = 0; kind < std::ssize(kGuestOffsets); ++kind)
+        loader->unload(kSpineRestaurantCustomer + kind);
 }
 
 // --- The chef ---
@@ -110,18 +125,21 @@ RestaurantLayer::GuestPlaces RestaurantLayer::guestPlaces() const {
 
 // Every part brings guests for half of its places, the oldest parts first. No two of them are alike.
 void RestaurantLayer::createCustomerAnimations() {
-    std::vector<int> kinds(kGuestKinds);
-    std::iota(kinds.begin(), kinds.end(), 0);
+    float delay = kFirstGuest;
     for (auto& [part, places] : guestPlaces()) {
-        for (std::size_t left = (places.size() + 1) / 2; left > 0 && !kinds.empty(); --left) {
+        if (part <= newestPartWithGuests_) continue;
+        newestPartWithGuests_ = part;
+        for (std::size_t left = (places.size() + 1) / 2; left > 0 && !awaitedGuests_.empty(); --left) {
             const RestaurantCustomerCfg place = drawFrom(places);
-            const int kind = drawFrom(kinds);
+            const int kind = drawFrom(awaitedGuests_);
             UISpineAnimation* const guest =
                 UISpineLoader::sharedInstance()->getAnimation(kSpineRestaurantCustomer + kind);
             if (!guest) continue;
             buildingLayer_->applyMapNodeLayout(guest, place.position + kGuestOffsets[kind], place.scale,
                                                place.zOrder);
             guest->setAnimation("Idle", true);
+            walkIn(guest, delay);
+            delay += kNextGuest;
         }
     }
 }

@@ -170,6 +170,18 @@ TEST_F(HomeSceneTest, AGuideLeadsToTheStoreAndAnOfferFollows) {
     EXPECT_TRUE(awaitWindow<MergeSaleAlert>(3));
 }
 
+TEST_F(HomeSceneTest, GuestsComeWithTheFirstTables) {
+    constexpr float kWholeWalk = 3;
+    const auto guests = [] { return find<UISpineAnimation>(home()->getBuildingLayer()).size(); };
+    startPlayable();
+    const int before = guests();
+    buildByTaps();
+    ASSERT_TRUE(until(isPlayable, 15));
+    EXPECT_EQ(guests(), before + 1);
+    wait(kWholeWalk);
+    EXPECT_EQ(find<UISpineAnimation>(home()->getBuildingLayer()).last()->getDisplayedOpacity(), 255);
+}
+
 // A chest that was not opened in the last session waits; a restaurant that was finished too.
 TEST_F(HomeSceneTest, WhatWasNotSeenIsShownAtTheNextStart) {
     for (int i = 0; i < 5; ++i) {
