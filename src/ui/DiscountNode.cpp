@@ -30,7 +30,7 @@ DiscountNode* DiscountNode::create(int percent) {
                             .text = kStandard.sized(60),
                             .valueAt = isThai ? Vec2{145, 110} : Vec2{120, 170},
                             .textAt = isThai ? Vec2{120, 180} : Vec2{145, 95},
-                            .width = 210,
+                            .width = 185,
                             .rotation = -20});
 }
 

@@ -11,7 +11,7 @@ struct _HelpAlertOptions {
     struct Tip {
         std::string text{}, image{};
         engine::Vec2 imageOffset{};
-        float y = 0, textY = -255;
+        float y = 0, textY = -265;
     };
     std::string title = text("HowToPlay.title"), subtitle{};
     float titleY = 1100, subtitleY = 1000;

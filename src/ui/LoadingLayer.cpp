@@ -17,6 +17,7 @@ struct Pictures {
     const char* front;
 };
 constexpr Pictures kStartup{"StartupLayer/Background.webp", "StartupLayer/Logo.png"};
+constexpr const char* kTipGround = "Common/tapToContinue_bg.webp";
 constexpr Pictures kLoading{"LoadingLayer/LoadingLayerBg.webp", "LoadingLayer/Sign.webp"};
 
 constexpr int kTips = 12;
@@ -25,7 +26,9 @@ constexpr float kFadeOut = 0.4f;
 
 // Design units of the start.
 constexpr Size kPage{1620, 2880};
-constexpr float kBackgroundWidth = 2160, kLogoWidth = 1124, kLogoY = 190, kTipY = 300, kTipWidth = 1380;
+constexpr float kBackgroundWidth = 2160, kLogoWidth = 1124, kLogoY = 190, kTipY = 300, kTipWidth = 1380,
+                kTipMiddle = 50;
+constexpr Size kTipGroundSize{2600, 170};
 constexpr TextLook kTip{.outline = 0x000000ff};
 
 constexpr TextLook kWord{.size = 100, .shadow = 0x295dacff};
@@ -57,6 +60,7 @@ LoadingLayer::~LoadingLayer() {
     const Pictures& pictures = isStartup_ ? kStartup : kLoading;
     ResourceManager::removeTextureForKey(pictures.background);
     ResourceManager::removeTextureForKey(pictures.front);
+    if (isStartup_) ResourceManager::removeTextureForKey(kTipGround);
 }
 
 void LoadingLayer::createStartupView() {
@@ -71,9 +75,14 @@ void LoadingLayer::createStartupView() {
     background_ = hang(createOpaque(kStartup.background), kBackgroundWidth, 0);
     sign_ = hang(SpriteExt::create(kStartup.front), kLogoWidth, kLogoY);
 
+    const float tipY = TDResolutionManager::getSafeBottomEdge() + kTipY * unit;
+    SpriteExt* const ground = put(this, SpriteExt::create(kTipGround), anchor::bottom);
+    ground->setPositionY(tipY + kTipMiddle * unit);
+    ground->setScaleX(ratio(kTipGroundSize.width * unit, ground->getContentSize().width));
+    ground->setScaleY(ratio(kTipGroundSize.height * unit, ground->getContentSize().height));
     label_ = put(this, label("", kTip), anchor::bottom);
     label_->setAnchorPoint(anchor::bottom);
-    label_->setPositionY(TDResolutionManager::getSafeBottomEdge() + kTipY * unit);
+    label_->setPositionY(tipY);
     label_->setOriginalScale(unit * kPage.width / size.width);
     label_->setPerfectWidth(kTipWidth * unit);
     nextTip_ = Random::shared().between(0, kTips - 1);

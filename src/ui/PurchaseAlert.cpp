@@ -62,10 +62,9 @@ bool PurchaseAlert::createView() {
 
     SpriteExt* const panel = put(this, frame("PurchaseAlert/bg.png"), anchor::bottom, {0, 530});
     panel->setCascadeOpacityEnabled(true);
-    AlertInfoLabel* const info = AlertInfoLabel::create(
-        text(successful_ ? "Purchase.successfulInfo" : "Purchase.cancelledInfo"), design(1000));
-    info->setAlignment(TextHAlignment::Left, TextVAlignment::Center);
-    info->setPerfectHeight(design(165));
+    AlertInfoLabel* const info =
+        AlertInfoLabel::create(text(successful_ ? "Purchase.successfulInfo" : "Purchase.cancelledInfo"), 0);
+    info->setPerfectWidth(design(1000));
     put(panel,
         GridNode::create(design(20),
                          frame(successful_ ? "PurchaseAlert/success.png" : "PurchaseAlert/fail.png"), info),

@@ -53,7 +53,7 @@ HelpAlert* createMissionHelp() {
                                       .textY = textY};
     };
     return HelpAlert::create({.titleY = 1225,
-                              .tips = {tip(1, 740, -255), tip(2, 20, -255), tip(3, -620, -280)},
+                              .tips = {tip(1, 740, -267), tip(2, 20, -267), tip(3, -620, -285)},
                               .arrowY = {350, -330},
                               .tipLook = kHelpText,
                               .tapLook = kHelpText,
