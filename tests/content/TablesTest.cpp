@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "compiler/Steps.h"
 #include "compiler/tables/Rules.h"
 #include "compiler/tables/TableSources.h"
 #include "engine/files/PropertyList.h"
+#include "engine/support/TemporaryFolder.h"
 #include "framework/AppConstants.h"
 #include "framework/coding/TDKeyedArchiver.h"
 
@@ -163,6 +166,26 @@ TEST(Tables, AreRefusedWhenLevelsBoreOrNobodyCanPlayOn) {
     EXPECT_NE(old.find("level 42 has had nothing new for long"), std::string::npos) << old;
     const std::string closed = problemsAfter([](Tables& tables) { tables.restaurants.erase(3); });
     EXPECT_NE(closed.find("restaurant 3 is missing, so level 34 never begins"), std::string::npos) << closed;
+}
+
+// Somebody who wants to play on and can't is lost on the first day.
+TEST(Pack, IsRefusedWhenNewPlayersWaitForTheirGarden) {
+    const TemporaryFolder temporary;
+    const std::filesystem::path folder = temporary.path();
+    std::filesystem::copy(CONTENT_FOLDER, folder / "content", std::filesystem::copy_options::recursive);
+    const std::filesystem::path items = folder / "content/tables/MergeConfig/MergeItemCfg.json";
+    std::string text = readFile(items);
+    const std::string quick = "\"ChargeCD\": 60,", slow = "\"ChargeCD\": 600,";
+    for (std::size_t at = 0; (at = text.find(quick, at)) != std::string::npos;)
+        text.replace(at, quick.size(), slow);
+    std::ofstream(items) << text;
+
+    Build build({folder / "content", "", folder / "assets"});
+    addTables(build);
+    ASSERT_TRUE(build.run());
+    const std::vector<std::string> waits = findEarlyWaits(build.folders());
+    ASSERT_FALSE(waits.empty());
+    EXPECT_EQ(waits.front(), "New players have to wait at order level 3");
 }
 
 TEST(Pack, IsReadByTheGame) {

@@ -34,7 +34,6 @@ struct Run {
     int levels;
     SeasonLevel level[kMostLevels];
     char deadEnd[2000];
-    char end[32];  // on the wall clock
 };
 
 // In memory where there is such a place: players save at every order.
@@ -144,14 +143,16 @@ void print(std::span<const Run> runs) {
 }  // namespace
 
 std::vector<std::string> findEarlyWaits(const Folders& folders) {
-    std::set<int> levels;
-    for (const Run& run : playAll(folders, {.players = kFirstPlayers, .levels = kFirstLevels}))
+    const std::span<const Run> runs = playAll(folders, {.players = kFirstPlayers, .levels = kFirstLevels});
+    if (runs.empty()) return {"Nobody can play with this pack"};
+    std::set<std::string> faults;
+    for (const Run& run : runs) {
+        if (*run.deadEnd) faults.insert("New players are at a dead end: " + std::string(run.deadEnd));
         for (const SeasonLevel& level : std::span(run.level, run.levels))
-            if (level.waitMinutes > 0 || *run.deadEnd) levels.insert(level.level);
-    std::vector<std::string> waits;
-    for (const int level : levels)
-        waits.push_back("New players have to wait at order level " + engine::toText(level));
-    return waits;
+            if (level.waitMinutes > 0)
+                faults.insert("New players have to wait at order level " + engine::toText(level.level));
+    }
+    return {faults.begin(), faults.end()};
 }
 
 int showSeason(const Folders& folders, const std::vector<std::string>& arguments) {
