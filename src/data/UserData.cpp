@@ -169,6 +169,7 @@ bool UserData::completePurchase(IAPTransaction* transaction) {
     if (!product || !getSeasonPassData()->onCompletedPurchase(transaction)) return false;
     addRewards(transaction->getRewards(), kGemBonusPurchase, true);
     if (product->isEndlessSale()) getEndlessSaleData()->didPurchased(transaction);
+    if (product->isSeasonPass()) getMergeData()->getOrderManager()->updateLiveOpsReward();
     if (!product->isPreregPack()) {
         collect(kMissionPurchase, 1);
         purchases_->onCompletedPurchase(transaction);

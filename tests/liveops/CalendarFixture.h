@@ -20,7 +20,10 @@ protected:
     static void begin(const char* time) {
         constexpr int kOrderLevel = 8;
         comeTo(time);
-        DataManager::currentMergeData()->getOrderManager()->upgradeOrderLevel(kOrderLevel);
+        MergeOrderManager* const orders = DataManager::currentMergeData()->getOrderManager();
+        buildRestaurants(1);  // customers wait for it
+        orders->upgradeOrderLevel(kOrderLevel);
+        orders->checkNewOrders();
     }
     static void comeTo(const char* time) {
         ASSERT_TRUE(engine::Clock::shared().startAt(time));

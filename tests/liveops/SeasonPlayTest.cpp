@@ -25,7 +25,7 @@ struct Plan {
 };
 void PrintTo(const Plan& plan, std::ostream* stream) { *stream << plan.name; }
 
-class SeasonPlayTest : public CalendarFixture, public testing::WithParamInterface<Plan> {
+class SeasonPlayTest : public CalendarFixture {
 protected:
     void SetUp() override {
         CalendarFixture::SetUp();
@@ -80,13 +80,6 @@ protected:
         tapTitle(window<SeasonPassPurchaseSuccessAlert>(), "Continue");
         ASSERT_TRUE(until([] { return !window<SeasonPassPurchaseSuccessAlert>(); }));
     }
-    void buyWhatIsPlanned(Moment moment) {
-        for (const Purchase& purchase : GetParam().purchases) {
-            if (purchase.moment != moment) continue;
-            if (moment != AfterTheEnd) tapTitle(season(), pass().isVipPassUnlocked() ? "Upgrade" : "Unlock");
-            buy(purchase.product);
-        }
-    }
     // What the levels bring that were reached, with the passes that the player has.
     static int diamondsOfLevels() {
         int count = 0;
@@ -99,7 +92,32 @@ protected:
     }
 };
 
-TEST_P(SeasonPlayTest, IsPlayedToItsEndAndIntoTheNextOne) {
+TEST_F(SeasonPlayTest, APassThatWasBoughtElsewhereIsShownAtHome) {
+    start();
+    ASSERT_TRUE(awaitWindow<SeasonPassStateAlert>());
+    ASSERT_TRUE(comeToRest());
+    const MergeOrderData* const order =
+        DataManager::currentMergeData()->getOrderManager()->getOrderDatas().first();
+    const int points = order->getRewardCount(kOrderRewardSeasonPass);
+    report(kSuper);
+    ASSERT_TRUE(awaitWindow<SeasonPassPurchaseSuccessAlert>());
+    tapTitle(window<SeasonPassPurchaseSuccessAlert>(), "Continue");
+    ASSERT_TRUE(comeToRest());
+    EXPECT_GT(order->getRewardCount(kOrderRewardSeasonPass), points) << "orders earn more with it";
+}
+
+class PlannedSeasonTest : public SeasonPlayTest, public testing::WithParamInterface<Plan> {
+protected:
+    void buyWhatIsPlanned(Moment moment) {
+        for (const Purchase& purchase : GetParam().purchases) {
+            if (purchase.moment != moment) continue;
+            if (moment != AfterTheEnd) tapTitle(season(), pass().isVipPassUnlocked() ? "Upgrade" : "Unlock");
+            buy(purchase.product);
+        }
+    }
+};
+
+TEST_P(PlannedSeasonTest, IsPlayedToItsEndAndIntoTheNextOne) {
     const int before = DataManager::currentUser()->getDiamonds();
     start();
     ASSERT_TRUE(awaitWindow<SeasonPassStateAlert>());
@@ -141,7 +159,7 @@ TEST_P(SeasonPlayTest, IsPlayedToItsEndAndIntoTheNextOne) {
     EXPECT_EQ(timeOn(window<SeasonPassItem>()), "31Days") << "the button counts again";
 }
 
-INSTANTIATE_TEST_SUITE_P(WithPasses, SeasonPlayTest,
+INSTANTIATE_TEST_SUITE_P(WithPasses, PlannedSeasonTest,
                          testing::Values(Plan{"none", {}}, Plan{"VipFirst", {{Start, kVip}}},
                                          Plan{"SuperFirst", {{Start, kSuper}}},
                                          Plan{"VipThenUpgrade", {{Start, kVip}, {Middle, kUpgrade}}},

@@ -35,6 +35,7 @@ bool SeasonPassAlert::createView() {
     list_ = TDScrollLayer::create(design(Size{1380, 1780}));
     list_->setDirection(TDScrollLayer::kDirectionVertical);
     list_->beginDragCallback = [this](TDScrollLayer*) { hideTip(); };
+    list_->didScrollCallback = [this](TDScrollLayer*) { showRows(); };
     put(this, list_.get(), anchor::bottomLeft, {120, 100}, 1)->setAnchorPoint(anchor::bottomLeft);
     passItem_ = CommonTitleItem::create(onClick([this] { passAction(); }),
                                         {.normalFrame = "Common/buttonBg_7_1.png",

@@ -55,6 +55,7 @@ private:
 
     // --- The levels. Cards have the number of their level, premium ones a negative one.
     void createList(bool scrollToCurrent);
+    void showRows();
     void createHeaders(float height);
     void createLine(float height);
     void createBadge(int level, float y);

@@ -49,7 +49,6 @@ void SeasonPassAlert::createList(bool scrollToCurrent) {
     claims_.clear();
     const int levels = season::data().getMaxLevel();
     const Size size = design(Size{kView.width, heightOf(levels)});
-    list_->setScrollSize(size);
     listMenu_ = TDScrollMenu::create();
     listMenu_->setContentSize(size);
     listMenu_->setEnabled(isEnabled());
@@ -57,15 +56,29 @@ void SeasonPassAlert::createList(bool scrollToCurrent) {
 
     createHeaders(heightOf(levels));
     createLine(heightOf(levels));
-    for (int level = 1; level <= levels; ++level) {
-        const float y = heightOf(levels) - kTop - kRow * static_cast<float>(level);
-        addRewardCard(level, false, y);
-        addRewardCard(level, true, y);
-        createBadge(level, y);
-    }
     createEndlessRewards();
+    list_->setScrollSize(size);
     const int top = listLevel_ < kFirstScrolled ? 1 : listLevel_;
     list_->setContentOffset(scrollToCurrent ? Vec2{0, getListOffset(top)} : offset, false);
+}
+
+// Only what is in sight is shown, and made when it is first seen.
+void SeasonPassAlert::showRows() {
+    const int levels = season::data().getMaxLevel();
+    for (int level = 1; level <= levels; ++level) {
+        const float y = heightOf(levels) - kTop - kRow * static_cast<float>(level);
+        const float seenAt = design(y) + list_->getContentOffset().y;
+        const bool isSeen = seenAt > -design(kRow) && seenAt < design(kView.height + kRow);
+        if (isSeen && !badges_.contains(level)) {
+            addRewardCard(level, false, y);
+            addRewardCard(level, true, y);
+            createBadge(level, y);
+        }
+        for (const auto* const nodes : {&badges_, &cards_, &claims_})
+            for (const int key : {level, -level})
+                if (const auto found = nodes->find(key); found != nodes->end())
+                    found->second->setVisible(isSeen);
+    }
 }
 
 void SeasonPassAlert::createHeaders(float height) {
@@ -263,10 +276,9 @@ void SeasonPassAlert::playLevelUpAnimations(int before) {
         claim->second->runAction(Ease::create(ScaleTo::create(0.4f, 1), ease::backOut));
     };
     for (int level = before + 1; level <= listLevel_; ++level) {
-        Node* const badge = badges_[level];
-        if (!badge) continue;
-        const float y = badge->getPositionY() + list_->getContentOffset().y;
-        if (y < -design(kTop) || y > design(kView.height + kTop)) continue;
+        const auto found = badges_.find(level);
+        if (found == badges_.end() || !found->second->isVisible()) continue;
+        Node* const badge = found->second;
         loop(skeleton(kSpine), badge, "LevelUp", false);
         badge->runAction(Sequence::create(Ease::create(ScaleTo::create(0.2f, 1.2f), ease::sineOut),
                                           Ease::create(ScaleTo::create(0.2f, 1), ease::sineOut)));
