@@ -1,0 +1,52 @@
+#include "data/events/SeasonPassData.h"
+#include "framework/date/TDDate.h"
+#include "liveops/EventFixture.h"
+#include "liveops/seasonpass/SeasonPassItems.h"
+#include "liveops/seasonpass/SeasonPassWindows.h"
+#include "merge/orders/MergeOrderPanel.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+class SeasonInKitchenTest : public EventFixture {
+protected:
+    SeasonInKitchenTest() { start = "2026-09-30 22:00:00"; }
+    void SetUp() override {
+        EventFixture::SetUp();
+        TDDateOnline::setServerDate(TDDate::now());
+    }
+    void TearDown() override {
+        TDDateOnline::setServerDate(nullptr);
+        EventFixture::TearDown();
+    }
+
+    static std::string timeOnPanel() {
+        std::string words;
+        for (TimerLabel* const time : find<TimerLabel>(seen<SeasonPassPanel>().first()))
+            for (const Label* const label : find<Label>(time)) words += label->getString();
+        return words;
+    }
+};
+
+TEST_F(SeasonInKitchenTest, ThePanelGoesFromOneSeasonIntoTheNext) {
+    goTo(kLayerTypeMerge);
+    ASSERT_TRUE(comes<SeasonPassStateAlert>());
+    ASSERT_TRUE(comes(isFree));
+    const Size music = seen<SeasonPassPanel>().first()->getContentSize();
+    EXPECT_TRUE(timeOnPanel().starts_with("01:5")) << timeOnPanel();
+
+    Clock::shared().advance(2 * 3600);
+    wait(1.1f);
+    EXPECT_EQ(timeOnPanel(), "Finished");
+    ASSERT_TRUE(seen<MergeGameLayer>().first()->showSeasonPassAlert());
+    ASSERT_TRUE(comes<SeasonPassRewardsAlert>()) << "the first level's reward";
+    ASSERT_TRUE(comes<SeasonPassStateAlert>());
+    ASSERT_TRUE(comes(isFree));
+    EXPECT_EQ(season::data().getSeasonPassID(), kSeasonPassOctober);
+    EXPECT_GT(seen<SeasonPassPanel>().first()->getContentSize().width, music.width);
+    EXPECT_EQ(timeOnPanel(), "31Days");
+}
+
+}  // namespace
