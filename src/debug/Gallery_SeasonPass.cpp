@@ -6,6 +6,7 @@
 #include "liveops/seasonpass/SeasonPassItems.h"
 #include "liveops/seasonpass/SeasonPassPurchaseAlert.h"
 #include "liveops/seasonpass/SeasonPassWindows.h"
+#include "platform/IAPTransaction.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -34,6 +35,17 @@ std::function<Node*()> inSeason(SeasonPassID id, std::function<Node*()> create) 
     };
 }
 
+// At its last level, with both passes.
+Node* boxes() {
+    SeasonPassData& pass = season::data();
+    pass.onCompletedPurchase(IAPTransaction::create("gallery", 502));
+    while (pass.getCurrentLevel() < pass.getMaxLevel()) pass.addExp(pass.getLevelNeedExp());
+    pass.claimPremiumRewards(pass.getMaxLevel());
+    pass.didSyned();
+    pass.didShowMainProgress();
+    return SeasonPassAlert::create();
+}
+
 Node* buttons() {
     const auto nothing = [](Ref*) {};
     return Shelf::create()
@@ -48,6 +60,7 @@ std::vector<GalleryEntry> Gallery::seasonPass() {
     const auto lastChance = [] { return SeasonPassPurchaseAlert::create(true); };
     return {
         {"SeasonPass", inSeason(kSeasonPassSeptember, SeasonPassAlert::create)},
+        {"SeasonPassBoxes", inSeason(kSeasonPassSeptember, boxes)},
         {"SeasonPassButtons", inSeason(kSeasonPassSeptember, buttons)},
         {"SeasonPassButtonsHalloween", inSeason(kSeasonPassOctober, buttons)},
         {"SeasonPassButtonsThanksgiving", inSeason(kSeasonPassNovember, buttons)},
