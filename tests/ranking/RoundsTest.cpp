@@ -1,6 +1,6 @@
 #include "data/merge/LeaderboardData.h"
 #include "debug/SampleRound.h"
-#include "liveops/EventFixture.h"
+#include "events/EventFixture.h"
 #include "liveops/leaderboard/LeaderboardAlert.h"
 #include "liveops/leaderboard/LeaderboardItems.h"
 #include "ranking/TimeServer.h"
@@ -28,7 +28,8 @@ TEST_P(RoundsTest, ARoundShowsItselfEndsAndLeadsToTheNext) {
     EXPECT_EQ(seen<LeaderboardEntryNode>().size(), 1);
 
     // Ignored to its end. Then it comes by itself, pays, and the next one is announced.
-    ASSERT_TRUE(until([] { return window<ClaimRewardsLayer>() != nullptr; }, kRound + 10));
+    Clock::shared().advance(board().getRemainSeconds() - 2);
+    ASSERT_TRUE(until([] { return window<ClaimRewardsLayer>() != nullptr; }, 12));
     EXPECT_EQ(board().getState(), kLeaderboardClaimed);
     tap(Vec2{100, 100});
     ASSERT_TRUE(until([&] { return board().getRound() == round + 1; }, 5));

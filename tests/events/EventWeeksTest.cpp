@@ -1,5 +1,5 @@
 #include "data/merge/PinataPartyData.h"
-#include "liveops/EventFixture.h"
+#include "events/EventFixture.h"
 #include "liveops/minimerge/MiniMergeAlerts.h"
 #include "liveops/minimerge/MiniMergeMainAlert.h"
 #include "liveops/pinata/PinataPartyAlert.h"
