@@ -58,9 +58,11 @@ void IAPAlert::removeIAPPurchaseListener() {
 
 // --- Purchases ---
 
+// The window in front tells it.
 void IAPAlert::purchaseFailedCallback(Ref* object) {
     auto* const product = dynamic_cast<IAPProduct*>(object);
-    if (product && !purchased_) open(PurchaseAlert::createWithProductID(product->getProductID(), false));
+    if (product && !purchased_ && !getChildByTag(kDefaultAlertTag))
+        open(PurchaseAlert::createWithProductID(product->getProductID(), false));
 }
 
 void IAPAlert::purchaseCompletedCallback(Ref* object) {

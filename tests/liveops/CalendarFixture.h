@@ -30,6 +30,18 @@ protected:
         tandrel2d::TDDateOnline::setServerDate(tandrel2d::TDDate::now());
     }
 
+    // Nobody looks at the movements.
+    template <class Condition>
+    [[nodiscard]] static bool until(const Condition& condition, float seconds = 12) {
+        constexpr float kLongFrame = 0.05f;
+        for (; seconds > 0 && !condition(); seconds -= kLongFrame) frame(kLongFrame);
+        return condition();
+    }
+    template <class T>
+    [[nodiscard]] static bool awaitWindow() {
+        return until([] { return window<T>() && window<T>()->isEnabled(); });
+    }
+
     static bool isQuiet() { return home() && home()->isLayerEnabled() && !home()->isAlertShowedInLayer(); }
     // Closes what is open and what still opens by itself.
     static bool comeToRest() {

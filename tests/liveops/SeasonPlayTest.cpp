@@ -5,7 +5,9 @@
 #include "liveops/seasonpass/SeasonPassItems.h"
 #include "liveops/seasonpass/SeasonPassPurchaseAlert.h"
 #include "liveops/seasonpass/SeasonPassWindows.h"
+#include "platform/IAPCallback.h"
 #include "platform/IAPManager.h"
+#include "ui/PurchaseAlert.h"
 
 using namespace engine;
 
@@ -104,6 +106,24 @@ TEST_F(SeasonPlayTest, APassThatWasBoughtElsewhereIsShownAtHome) {
     tapTitle(window<SeasonPassPurchaseSuccessAlert>(), "Continue");
     ASSERT_TRUE(comeToRest());
     EXPECT_GT(order->getRewardCount(kOrderRewardSeasonPass), points) << "orders earn more with it";
+}
+
+TEST_F(SeasonPlayTest, ACancelledPurchaseIsToldOnceAndTheOfferStays) {
+    start();
+    ASSERT_TRUE(awaitWindow<SeasonPassStateAlert>());
+    tapTitle(window<SeasonPassStateAlert>(), "Play");
+    ASSERT_TRUE(awaitWindow<SeasonPassAlert>());
+    tapTitle(season(), "Unlock");
+    ASSERT_TRUE(awaitWindow<SeasonPassPurchaseAlert>());
+    for (int i = 0; i < 2; ++i) {
+        IAPCallback::purchaseFailed(IAPManager::sharedInstance()->getProduct(kVip), kIAPErrorUserCancel);
+        ASSERT_TRUE(awaitWindow<PurchaseAlert>());
+        EXPECT_EQ(find<PurchaseAlert>(home()).size(), 1);
+        window<PurchaseAlert>()->dismissAlert();
+        ASSERT_TRUE(until([] { return !window<PurchaseAlert>(); }));
+    }
+    buy(kVip);
+    EXPECT_TRUE(until([] { return season()->isEnabled() && !window<SeasonPassPurchaseAlert>(); }));
 }
 
 class PlannedSeasonTest : public SeasonPlayTest, public testing::WithParamInterface<Plan> {
