@@ -1,6 +1,6 @@
+#include "calendar/CalendarFixture.h"
 #include "engine/base/Clock.h"
 #include "framework/date/TDDateOnline.h"
-#include "liveops/CalendarFixture.h"
 #include "liveops/seasonpass/SeasonPassAlert.h"
 #include "liveops/seasonpass/SeasonPassItems.h"
 #include "liveops/seasonpass/SeasonPassPurchaseAlert.h"
