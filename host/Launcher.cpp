@@ -1,6 +1,7 @@
 #include "host/Launcher.h"
 
 #include <SDL.h>
+#include <malloc.h>
 #include <sys/mman.h>
 #include <sys/prctl.h>
 #include <sys/wait.h>
@@ -44,6 +45,8 @@ using engine::Window;
 
 constexpr int kFailed = 1;
 constexpr int kWrongOptions = 2;
+// Memory of this size, that of pictures, goes back to the system at once and leaves no holes in the heap.
+constexpr int kLargeBlock = 1024 * 1024;
 
 // Where the system keeps a player's data, whatever folder the game was started from.
 std::string usualWritablePath() {
@@ -245,6 +248,7 @@ int runParts(LaunchOptions options, Script& script, const MakeApplication& makeA
 }  // namespace
 
 int launch(int argumentCount, char** arguments, const MakeApplication& makeApplication) {
+    ::mallopt(M_MMAP_THRESHOLD, kLargeBlock);
     const std::span given(arguments + 1, static_cast<std::size_t>(argumentCount - 1));
     for (const std::string_view argument : given) {
         if (argument != "--help") continue;

@@ -18,7 +18,7 @@ namespace {
 
 constexpr Size kUsualSize{720, 1280};
 // Offscreen nothing else ever waits for the software driver, which keeps the memory of all unfinished frames.
-constexpr int kMostFramesAhead = 8;
+constexpr int kMostFramesAhead = 3;
 
 Window* currentWindow = nullptr;
 

@@ -10,7 +10,8 @@
 namespace engine {
 namespace {
 
-constexpr int kSide = 2048;
+// The first page is enough for most languages.
+constexpr int kFirstSide = 1024, kSide = 2048;
 constexpr std::size_t kMostPages = 3;
 constexpr int kLineBlocks = 8;  // width of the two blocks for lines
 
@@ -103,7 +104,8 @@ GlyphAtlas::Page* GlyphAtlas::makeRoom(int width, int height, Vec2& corner) {
 
 void GlyphAtlas::addPage() {
     const auto texture = make<Texture>();
-    if (!texture->init(kSide, kSide)) log("No room for glyphs on the graphics card");
+    const int side = pages_.empty() && edition_ == 1 ? kFirstSide : kSide;
+    if (!texture->init(side, side)) log("No room for glyphs on the graphics card");
     writeLineBlocks(*texture);
     texture->setRefill([this](Texture& empty) { refill(empty); });
     pages_.push_back({texture, {{0, 4, kLineBlocks}}, 4});
