@@ -115,6 +115,7 @@ std::vector<GalleryEntry> Gallery::itemInfo() {
         {"ScissorsInfo", info(402, 1)},
         {"ClockInfo", info(409, 1)},
         {"ChoiceInfo", info(403, 1)},
+        {"ParcelInfo", info(301, 1)},
         {"ItemCollection", collection},
         {"UseRainbow", use<UseRainbowItemAlert>(401)},
         {"UseScissors", use<UseScissorsItemAlert>(402)},

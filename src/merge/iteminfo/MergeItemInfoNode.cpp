@@ -1,6 +1,7 @@
 #include "merge/iteminfo/MergeItemInfoNode.h"
 
 #include "common/EventManager.h"
+#include "config/MergeConfig.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeItemCollection.h"
@@ -40,8 +41,10 @@ CollectionStatus statusOf(ItemID itemID, int itemLevel) {
 
 MergeItemInfoMenuItem* MergeItemInfoMenuItem::create(ItemID itemID, int itemLevel, bool isCollection,
                                                      BackgroundColor background, const Callback& callback) {
-    const bool isKnown =
-        !isCollection || statusOf(itemID, itemLevel) != kCollectionUnknown || isSold(itemID, itemLevel);
+    // Boxes also give "an ingredient": which one, the orders decide.
+    const bool isItem = MergeConfig::shareInstance()->getItemCfg(itemID, itemLevel);
+    const bool isKnown = isItem && (!isCollection || statusOf(itemID, itemLevel) != kCollectionUnknown ||
+                                    isSold(itemID, itemLevel));
     return createWith<MergeItemInfoMenuItem>([&](MergeItemInfoMenuItem& tile) {
         tile.itemID_ = itemID;
         tile.itemLevel_ = itemLevel;
@@ -54,7 +57,7 @@ MergeItemInfoMenuItem* MergeItemInfoMenuItem::create(ItemID itemID, int itemLeve
             anchor::middle);
         if (isCollection && isKnown && tile.isSeenOnly()) tile.picture_->setOpacity(kFaint);
         tile.setEnabled(isKnown);
-        tile.showInfoIcon(!isCollection);
+        tile.showInfoIcon(isItem && !isCollection);
         return true;
     });
 }

@@ -43,32 +43,71 @@ protected:
 
 // --- Information ---
 
-TEST_F(ItemWindowsTest, EveryItemIsExplainedWithinThePage) {
-    const Size page = design(Size{1620, 2880});
-    const auto check = [&](ItemID itemID, int itemLevel, const std::string& language) {
-        const Ptr<MergeItemInfoAlert> info = MergeItemInfoAlert::create(itemID, itemLevel, true, true);
-        ASSERT_TRUE(info) << itemID << ", " << itemLevel;
-        for (LabelExt* const label : find<LabelExt>(info)) {
-            const Size size = label->getContentSize();
-            const Vec2 low = info->getLayerContainer()->convertToNodeSpace(label->convertToWorldSpace({})),
-                       high = info->getLayerContainer()->convertToNodeSpace(
-                           label->convertToWorldSpace(size.corner()));
-            EXPECT_TRUE(low.x >= 0 && low.y >= 0 && high.x <= page.width && high.y <= page.height)
-                << itemID << ", " << itemLevel << " in " << language << ": " << label->getString();
-        }
-    };
-    const MergeConfig* const config = MergeConfig::shareInstance();
-    for (const ItemCategoryID category :
-         {kCategoryCurrency, kCategoryCookware, kCategoryProduce, kCategoryIngredient, kCategoryDish})
-        for (const ItemID itemID : config->getCollectionItemIDsByType(category))
-            for (int level = 1; level <= config->getItemMaxLevel(itemID); ++level) check(itemID, level, "En");
-    // Names fit in any language; texts take as many lines as they need.
-    for (const tandrel2d::TDLanguageType language :
-         tandrel2d::TDLanguageManager::sharedInstance()->getAllSupportLanguage()) {
-        const InLanguage spoken(language);
-        for (const ItemID itemID : {101, 201, 302, 401, 402, 403, 406, 409, 502, 601, 1001, 2001})
-            check(itemID, 1, tandrel2d::TDLanguageManager::getLanguageCode(language));
+// The box of a node, in its window.
+struct Box {
+    Vec2 low, high;
+
+    Box(const Node* node, const Node* window) {
+        const auto inWindow = [&](Vec2 corner) {
+            return window->convertToNodeSpace(node->convertToWorldSpace(corner));
+        };
+        low = inWindow({});
+        high = inWindow(node->getContentSize().corner());
     }
+    bool holds(const Box& other) const {
+        return other.low.x >= low.x && other.low.y >= low.y && other.high.x <= high.x &&
+               other.high.y <= high.y;
+    }
+    bool meets(const Box& other) const {
+        const float touch = design(15);  // lines are higher than their letters
+        return low.x < other.high.x - touch && other.low.x < high.x - touch && low.y < other.high.y - touch &&
+               other.low.y < high.y - touch;
+    }
+};
+
+// All texts lie on the card, and none on another one or on a tile. Tiles lead to items that are explained
+// too.
+void checkInformation(MergeItemInfoAlert* info) {
+    const Node* const window = info->getLayerContainer();
+    const Node* ground = window->getChildren().first();
+    for (const Node* const child : window->getChildren())
+        if (child->getLocalZOrder() < ground->getLocalZOrder()) ground = child;
+    const Box card(ground, window);
+    EXPECT_TRUE(Box(window, window).holds(card)) << "the card leaves the page";
+    std::vector<Box> taken;
+    for (const MergeItemInfoMenuItem* const tile : find<MergeItemInfoMenuItem>(info)) {
+        taken.emplace_back(tile, window);
+        if (tile->isEnabled())
+            EXPECT_TRUE(MergeConfig::shareInstance()->getItemCfg(tile->getItemID(), tile->getItemLevel()));
+    }
+    for (const LocalizedLabel* const text : find<LocalizedLabel>(info)) {
+        const Box box(text, window);
+        EXPECT_TRUE(card.holds(box)) << text->getString();
+        for (const Box& other : taken) EXPECT_FALSE(box.meets(other)) << text->getString();
+        taken.push_back(box);
+    }
+}
+
+TEST_F(ItemWindowsTest, EveryItemIsExplainedInEveryLanguageWithinItsCard) {
+    using namespace tandrel2d;
+    const MergeConfig* const config = MergeConfig::shareInstance();
+    int explained = 0;
+    for (const TDLanguageType language : TDLanguageManager::sharedInstance()->getAllSupportLanguage()) {
+        const InLanguage spoken(language);
+        for (ItemID itemID = 1; itemID < 10000; ++itemID) {
+            if (!config->getItemGroupCfg(itemID)) continue;
+            for (int level = 1; level <= config->getItemMaxLevel(itemID); ++level) {
+                SCOPED_TRACE(TDLanguageManager::getLanguageCode(language) + ", item " +
+                             std::to_string(itemID) + " of level " + std::to_string(level));
+                MergeItemInfoAlert* const info = MergeItemInfoAlert::create(itemID, level, true, true);
+                ASSERT_TRUE(info);
+                checkInformation(info);
+                ++explained;
+            }
+            frame();
+        }
+    }
+    EXPECT_GT(explained, 16 * 300);
     EXPECT_FALSE(MergeItemInfoAlert::create(999999, 1, true, true));
 }
 
