@@ -28,7 +28,8 @@ std::function<Node*()> endlessSale(EndlessSaleID id) {
 }
 
 Node* energySale() {
-    DataManager::currentUser()->getEnergyData()->use(30, true);
+    EnergyData* const energy = DataManager::currentUser()->getEnergyData();
+    energy->use(energy->getEnergys(), true);
     DataManager::currentMergeData()->getEnergySaleData()->activeSale();
     return EnergySaleAlert::create();
 }

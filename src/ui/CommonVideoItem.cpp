@@ -122,7 +122,7 @@ void CommonVideoItem::showLoading() {
     const float size = options_.loadingFontSize > 0 ? options_.loadingFontSize : options_.titleLook.size;
     if (!loadingLabel_)
         loadingLabel_ = addText(label(text("Common.Loading"), kWaiting.sized(size)), kButtonTitleLift);
-    show(loadingLabel_, "Common/loading.png", getStatusIconScale());
+    show(loadingLabel_, options_.loadingIcon, getStatusIconScale());
     icon_->runAction(Repeat::create(RotateBy::create(kTurn, 360)));
     wait();
 }
@@ -130,7 +130,7 @@ void CommonVideoItem::showLoading() {
 void CommonVideoItem::showCD() {
     if (!timeLabel_) createTimeLabel();
     icon_->setRotation(0);
-    show(timeLabel_, "Common/cd.png", getStatusIconScale());
+    show(timeLabel_, options_.waitingIcon, getStatusIconScale());
     wait();
 }
 

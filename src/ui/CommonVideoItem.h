@@ -9,6 +9,7 @@
 struct _VideoItemOptions {
     std::string normalFrame{}, selectedFrame{}, disabledFrame{};
     std::string videoIcon{}, noVideoIcon{};
+    std::string loadingIcon = "Common/loading.png", waitingIcon = "Common/cd.png";
     float iconScale = 1;
     float statusIconScale = 0;  // of the icons for loading and waiting; 0: as the other
     float iconX = 0;            // from the left edge
@@ -48,8 +49,10 @@ public:
     void setEnabled(bool enabled) override;
     engine::Vec2 getReminderPosition() override;
 
-private:
+protected:
     bool initItem(const Callback& callback, const _VideoItemOptions& options);
+
+private:
     void show(LabelExt* label, const std::string& icon, float iconScale);
     LabelExt* addText(LabelExt* label, float y);
     void createTimeLabel();

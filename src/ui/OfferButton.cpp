@@ -11,9 +11,10 @@
 using namespace engine;
 using namespace tandrel2d;
 
-bool OfferButton::init(float width, float scale) {
+bool OfferButton::init(float width, float scale, bool bounces) {
     width_ = width;
     scale_ = scale;
+    bounces_ = bounces;
     setCascadeOpacityEnabled(true);
     menu_ = Menu::create();
     menu_->setPosition(0, 0);
@@ -44,29 +45,34 @@ void OfferButton::take() {
 }
 
 template <class T>
-T* OfferButton::add(T* button) {
+T* OfferButton::add(T* button, bool bounces) {
     put(menu_, button, anchor::middle)->setOriginalScale(scale_);
-    button->setRepeatBonuceAction(false);  // there are many of them
+    button->setRepeatBonuceAction(bounces);
     return button;
 }
 
 MenuItemSpriteExt* OfferButton::control(State state) {
     if (state == Buy) {
-        if (buy_) return buy_;
-        buy_ = add(CommonIAPItem::create(onClick([this] { tell(onBuy); }), width_));
-        buy_->updatePrice(price_);
+        if (!buy_) setBuyItem(CommonIAPItem::create(nullptr, width_));
         return buy_;
     }
     if (state == BuyLocked) {
         if (lockedBuy_) return lockedBuy_;
-        lockedBuy_ = add(StoreLockedIAPItem::create(onClick([this] { tell(onLocked); }), width_));
+        lockedBuy_ = add(StoreLockedIAPItem::create(onClick([this] { tell(onLocked); }), width_), false);
         lockedBuy_->updatePrice(price_);
         return lockedBuy_;
     }
     if (state != Free && state != FreeLocked) return nullptr;
     if (free_) return free_;
-    free_ = add(StoreFreeItem::create(onClick([this] { tell(state_ == Free ? onFree : onLocked); }), width_));
+    free_ = add(StoreFreeItem::create(onClick([this] { tell(state_ == Free ? onFree : onLocked); }), width_),
+                bounces_);
     return free_;
+}
+
+void OfferButton::setBuyItem(CommonIAPItem* item) {
+    item->setCallback(onClick([this] { tell(onBuy); }));
+    buy_ = add(item, bounces_);
+    buy_->updatePrice(price_);
 }
 
 void OfferButton::setPrice(const std::string& price) {

@@ -13,11 +13,12 @@ class OfferButton : public engine::Node {
 public:
     enum State : int { None = -1, Buy, FreeLocked, Free, Done, BuyLocked };
 
-    // The width is in design units, the scale that of a button at rest.
-    static OfferButton* create(float width, float scale = 1) {
-        return engine::create<OfferButton>(width, scale);
+    // The width is in design units, the scale that of a button at rest. `bounces`: what can be had calls for
+    // attention.
+    static OfferButton* create(float width, float scale = 1, bool bounces = false) {
+        return engine::create<OfferButton>(width, scale, bounces);
     }
-    bool init(float width, float scale);
+    bool init(float width, float scale, bool bounces);
 
     std::function<void()> onBuy, onFree, onLocked;
 
@@ -25,6 +26,7 @@ public:
     void take();  // the button shrinks away and makes room for the tick
     State getState() const { return state_; }
     void setPrice(const std::string& price);
+    void setBuyItem(CommonIAPItem* item);  // in place of the usual one
     void setEnabled(bool enabled);
 
 private:
@@ -32,10 +34,11 @@ private:
 
     MenuItemSpriteExt* control(State state);
     template <class T>
-    T* add(T* button);
+    T* add(T* button, bool bounces);
 
     State state_ = None;
     float width_ = 0, scale_ = 1;
+    bool bounces_ = false;
     std::string price_;
     engine::Ptr<engine::Menu> menu_;
     engine::Ptr<CommonIAPItem> buy_;  // each made when it is first shown

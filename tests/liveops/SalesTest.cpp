@@ -41,7 +41,7 @@ protected:
 TEST_F(SalesTest, WhatWasBoughtIsGivenOnceAndClosesItsWindowAlone) {
     MergeEnergySaleData* const sale = DataManager::currentMergeData()->getEnergySaleData();
     sale->activeSale();
-    const Ptr<EnergySaleAlert> window = open(EnergySaleAlert::create());
+    const Ptr<EnergySaleAlert_BuyAll> window = open(EnergySaleAlert::create());
     int bought = 0;
     window->didPurchaseCallback = [&](IAPTransaction*) { ++bought; };
     EnergyData* const energy = DataManager::currentUser()->getEnergyData();
@@ -74,7 +74,7 @@ TEST_F(SalesTest, TheOriginalPriceIsThreeTimesTheFirstDigit) {
                  {"\u0661.\u0669\u0669", "\u0663.\u0669\u0669"},
                  {"0,99 \u20ac", ""},
                  {"free", ""}};
-    for (const auto& [price, original] : cases) EXPECT_EQ(EnergySaleAlert::getOriginalPrice(price), original);
+    for (const auto& [price, original] : cases) EXPECT_EQ(EnergySaleCell_1::getOriginalPrice(price), original);
 }
 
 TEST_F(SalesTest, TheEndlessSaleGoesOnToItsLastStepWithPurchasesAnywhere) {
@@ -82,7 +82,7 @@ TEST_F(SalesTest, TheEndlessSaleGoesOnToItsLastStepWithPurchasesAnywhere) {
         SCOPED_TRACE(theme);
         EndlessSaleData* const sale = DataManager::currentUser()->getEndlessSaleData();
         sale->active(theme == 101 ? kEndlessSale6X : kEndlessSale3X, theme);
-        const Ptr<EndlessSaleAlert> window = open(EndlessSaleAlert::create());
+        const Ptr<EndlessSaleBaseAlert> window = open(EndlessSaleAlert::create());
         const int last = sale->getMaxIndex();
         ASSERT_GT(last, 6);
         for (int step = 1; step <= last; ++step) {
@@ -134,7 +134,7 @@ TEST_F(SalesTest, WhatWasBoughtBeforeIsGivenWhenItsWindowOpens) {
     while (sale->getReward(sale->getIndex())->isFree()) sale->claimReward();
     const Ptr<EndlessSaleReward> step = sale->getReward(sale->getIndex());
     buy(step->getProductID());
-    const Ptr<EndlessSaleAlert> steps = EndlessSaleAlert::create();
+    const Ptr<EndlessSaleBaseAlert> steps = EndlessSaleAlert::create();
     steps->showInNode(stage, true);
     ASSERT_TRUE(until([&] { return !find<PurchaseAlert>(steps).empty(); }, 3));
     const Ptr<PurchaseAlert> notice = find<PurchaseAlert>(steps).first();

@@ -1,48 +1,33 @@
 #pragma once
 
+#include "data/DataManager.h"
 #include "data/events/EndlessSaleData.h"
-#include "liveops/sales/EndlessSaleCell.h"
-#include "ui/IAPAlert.h"
-#include "ui/TimerLabel.h"
+#include "liveops/sales/EndlessSaleBaseAlert.h"
 
-// The next steps of the endless sale, in the colours of its theme. A claimed step makes room for the next
-// one.
-class EndlessSaleAlert : public IAPAlert {
-public:
-    static EndlessSaleAlert* create();  // null without a theme for the running sale
-    struct Theme;
-    explicit EndlessSaleAlert(const Theme& theme);
-
-    bool createView() override;
-    void setEnabled(bool enabled) override;
-
-protected:
-    bool isCanHandleProduct(IAPProductCfg* product) override;
-    void updateProductPrice() override;
-    void didPurchaseCompleted() override;
-    void didPendingPurchaseCompleted(IAPTransaction* transaction) override;
-    void showActionDone() override;
-
-private:
-    std::string pictureOf(int role) const;
-    void createHead();
-    void createTimer();
-
-    // --- The steps
-    int getCellCount() const;
-    engine::Vec2 getCellPosition(int place) const;  // from the lower left corner
-    EndlessSaleCell* createCell(int step);          // null beyond the last one
-    void createCells();
-    EndlessSaleCell* getCurrentCell() const;
-    void purchase(IAPProduct* product);
-    void claimCellReward(EndlessSaleCell* cell);
-    void updateCells();
-    void slideCells();
-    void runClaimRewardsAnimation(EndlessSaleCell* cell);
-    void showLockedInfo();
-
-    const Theme& theme_;
-    const engine::Ptr<EndlessSaleData> sale_;
-    engine::Vector<EndlessSaleCell*> cells_;  // by their places
-    engine::Ptr<engine::Node> lockedInfo_;
+struct EndlessSaleAlert {
+    // The window of the running sale; null when it has no theme.
+    static EndlessSaleBaseAlert* create() {
+        return EndlessSaleBaseAlert::create(
+            DataManager::currentUser()->getEndlessSaleData()->getEndlessSaleID());
+    }
 };
+
+// --- One theme each, whatever sale runs
+
+template <EndlessSaleID id>
+struct EndlessSaleThemedAlert {
+    static EndlessSaleBaseAlert* create() { return EndlessSaleBaseAlert::create(id); }
+};
+
+using EndlessSaleAlert6X_1 = EndlessSaleThemedAlert<101>;
+using EndlessSaleAlert6X_2 = EndlessSaleThemedAlert<102>;
+using EndlessSaleAlert6X_3 = EndlessSaleThemedAlert<103>;
+using EndlessSaleAlert6X_Halloween = EndlessSaleThemedAlert<301>;
+using EndlessSaleAlert6X_SaintPatrick = EndlessSaleThemedAlert<302>;
+using EndlessSaleAlert6X_Football = EndlessSaleThemedAlert<303>;
+using EndlessSaleAlert3X_1 = EndlessSaleThemedAlert<201>;
+using EndlessSaleAlert3X_2 = EndlessSaleThemedAlert<202>;
+using EndlessSaleAlert3X_MothersDay = EndlessSaleThemedAlert<401>;
+using EndlessSaleAlert3X_Christmas = EndlessSaleThemedAlert<402>;
+using EndlessSaleAlert3X_Valentine = EndlessSaleThemedAlert<403>;
+using EndlessSaleAlert3X_Football = EndlessSaleThemedAlert<404>;

@@ -13,6 +13,7 @@ using namespace tandrel2d;
 
 namespace {
 
+constexpr float kUsualWidth = 500;
 constexpr float kButtonMargin = 50;  // of its picture
 constexpr float kSmallIconScale = 1.1f;
 constexpr float kCrossFade = 0.15f;
@@ -29,16 +30,17 @@ bool EndlessSaleCell::init(const _EndlessSaleCellOptions& options, EndlessSaleRe
     put(this, background_.get(), anchor::middle, {}, -1);
     createRewards();
 
-    const float scale = options.buttonScale;
-    button_ = put(this, OfferButton::create(options.buttonWidth - kButtonMargin / scale, scale),
-                  anchor::bottom, {0, options.buttonPositionY}, 1);
+    const float scale = options.buttonScale > 0 ? options.buttonScale : 1;
+    const float width = options.buttonWidth > 0 ? options.buttonWidth : kUsualWidth;
+    button_ = put(this, OfferButton::create(width - kButtonMargin / scale, scale), anchor::bottom,
+                  {0, options.buttonPositionY}, 1);
     button_->onBuy = [this] {
         if (!step_->isFree() && product_) tell(purchaseCallback, product_.get());
     };
     button_->onFree = [this] { tell(claimCallback, this); };
     button_->onLocked = [this] { tell(lockedInfoCallback); };
     updatePriceLabel();
-    showState();
+    unlockCell();
     return true;
 }
 
@@ -65,15 +67,14 @@ void EndlessSaleCell::updatePriceLabel() {
     if (product_) button_->setPrice(product_->getPrice()->getString());
 }
 
-void EndlessSaleCell::showState() {
+void EndlessSaleCell::unlockCell() {
     const bool isOpen = step_->isUnlocked();
     button_->show(step_->isClaimed() ? OfferButton::Done
                   : step_->isFree()  ? (isOpen ? OfferButton::Free : OfferButton::FreeLocked)
                                      : (isOpen ? OfferButton::Buy : OfferButton::BuyLocked));
 }
 
-void EndlessSaleCell::unlockCell() {
-    showState();
+void EndlessSaleCell::unlockCellCg() {
     if (options_.lockedBackground.empty()) return;
     background_->runAction(Sequence::create(FadeTo::out(kCrossFade), RemoveSelf::create()));
     background_ = put(this, createBackground(), anchor::middle, {}, -1);

@@ -31,14 +31,15 @@ public:
     void updatePriceLabel();
     void setEnabled(bool enabled) { button_->setEnabled(enabled); }
     void claimReward() { button_->take(); }  // the step has just been claimed
-    void unlockCell();                       // the step is the next one now
+    // The step is the next one now:
+    void unlockCell();    // its control opens
+    void unlockCellCg();  // its picture brightens
 
 private:
     using engine::Node::init;
 
     engine::Node* createBackground() const;
     void createRewards();
-    void showState();
 
     _EndlessSaleCellOptions options_;
     engine::Ptr<EndlessSaleReward> step_;

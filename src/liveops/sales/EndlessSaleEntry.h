@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/sprite/TDSpriteFrameManager.h"
+#include "liveops/sales/EndlessSaleItem.h"
 #include "main/LiveEventEntry.h"
 
 // The endless sale on a main screen. Only the home screen has a button for it.
@@ -15,7 +15,6 @@ public:
 private:
     bool settleSale();  // pays the steps of a sale that is over
 
-    tandrel2d::TDSpriteFrameLoader sheet_;  // of the button
-    engine::Ptr<MainMenuItem> button_;
+    engine::Ptr<EndlessSaleItem> button_;
     int buttonID_ = 0;  // of the sale that it shows
 };

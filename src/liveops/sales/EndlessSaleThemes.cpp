@@ -4,7 +4,7 @@
 
 using namespace tandrel2d;
 
-const EndlessSaleAlert::Theme* EndlessSaleAlert::Theme::find(EndlessSaleID id) {
+const EndlessSaleBaseAlert::Theme* EndlessSaleBaseAlert::Theme::find(EndlessSaleID id) {
     static const Theme kThemes[] = {
         {.id = 101,
          .steps = 6,

@@ -2,11 +2,11 @@
 
 #include <string>
 
-#include "liveops/sales/EndlessSaleAlert.h"
+#include "liveops/sales/EndlessSaleBaseAlert.h"
 #include "ui/Look.h"
 
 // What makes the windows of the endless sale different. Lengths are design units.
-struct EndlessSaleAlert::Theme {
+struct EndlessSaleBaseAlert::Theme {
     struct Timer {
         enum Style { Badge, Panel, Plain } style = Badge;
         int badge = 0;  // number of its frame

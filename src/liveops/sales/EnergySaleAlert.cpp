@@ -13,6 +13,7 @@
 #include "ui/DiscountNode.h"
 #include "ui/Format.h"
 #include "ui/Look.h"
+#include "ui/ResourceManager.h"
 #include "ui/TimerPanel.h"
 
 using namespace engine;
@@ -52,49 +53,37 @@ _DiscountOptions discountLook() {
 
 }  // namespace
 
-struct EnergySaleAlert::Cell {
-    int number;
-    Vec2 at;  // from the middle of the window's lower edge
-    uint32_t color;
-    float energyY, buyY, discountY;     // all from the middle of the cell
-    float originalY, strikeX, strikeY;  // of what it costs otherwise
-};
-
-EnergySaleAlert* EnergySaleAlert::create() {
+EnergySaleAlert_BuyAll* EnergySaleAlert::create() {
     MergeEnergySaleData* const sale = DataManager::currentMergeData()->getEnergySaleData();
-    return sale->isActive() && sale->getEnergySaleType() == kOnlySale ? createAlert<EnergySaleAlert>(sale)
+    return sale->isActive() && sale->getEnergySaleType() == kOnlySale ? EnergySaleAlert_1::create(sale)
                                                                       : nullptr;
 }
 
-EnergySaleAlert::EnergySaleAlert(MergeEnergySaleData* sale)
-    : SpecialSaleAlert({.size = kPage,
-                        .close = "MergeEnergySaleAlert/closeButton.png",
-                        .closeAt = {1442, 2551},
-                        .sheets = {"MergeLayer/Alert/MergeEnergySaleAlert"}},
-                       kPaySceneEnergySale, sale->getProductIDs()),
-      sale_(sale) {}
+EnergySaleAlert_1::EnergySaleAlert_1(MergeEnergySaleData* sale)
+    : EnergySaleAlert_BuyAll({.size = kPage,
+                              .close = "MergeEnergySaleAlert/closeButton.png",
+                              .closeAt = {1442, 2551},
+                              .sheets = {"MergeLayer/Alert/MergeEnergySaleAlert"}},
+                             kPaySceneEnergySale, sale) {}
 
-bool EnergySaleAlert::createView() {
-    static constexpr Cell kCells[] = {
-        {1, {-510, 1283}, 0x1574bdff, -8, 13, 284, -304, 0, -340},
-        {2, {0, 1243}, 0xc06e25ff, 32, 21, 325, -389, -10, -431},
-        {3, {510, 1175}, 0xbf2ea9ff, 100, 23, 397, -478, -20, -523},
-    };
-    if (!SpecialSaleAlert::createView()) return false;
+bool EnergySaleAlert_1::createView() {
+    if (!EnergySaleAlert_BuyAll::createView()) return false;
+    createBanner();
+    createRefillLabel();
+    return true;
+}
+
+void EnergySaleAlert_1::createTimer() {
     put(this,
         TimerPanel::create({.frame = "MergeEnergySaleAlert/countDownBg.png",
                             .text = {.fontSize = 65, .color = 0xcb634dff},
                             .clockScale = 0.7f,
                             .clockAt = {54, 0}},
-                           [this] { return sale_->getRemainSeconds(); }),
+                           [this] { return getRemainSeconds(); }),
         anchor::bottom, {0, 2036}, 100);
-    for (int i = 0; i < std::min(getProducts().size(), 3); ++i) createCell(kCells[i], getProducts()[i]);
-    createTitle();
-    createRefillLabel();
-    return true;
 }
 
-void EnergySaleAlert::createTitle() {
+void EnergySaleAlert_1::createBanner() {
     Node* const banner =
         put(this, picture("MergeLayer/Alert/MergeEnergySaleAlertBg.webp"), anchor::bottom, {-8, 2316});
     LocalizedLabel* const title =
@@ -104,44 +93,81 @@ void EnergySaleAlert::createTitle() {
 
 // --- Offers ---
 
-void EnergySaleAlert::createCell(const Cell& cell, IAPProduct* product) {
-    Node* const paper =
-        put(this, picture("MergeLayer/Alert/MergeEnergySaleCellBg_" + std::to_string(cell.number) + ".webp"),
-            anchor::bottom, cell.at);
-    put(paper, frame("MergeEnergySaleAlert/energy.png"), anchor::middle, {10, cell.energyY});
-    const int energy = product->getProductCfg()->getRewardCount(kRewardEnergy);
-    put(paper, TDLabelSpriteFrame::create(std::to_string(energy), "MergeEnergySaleAlert/EnergyNumber/"),
-        anchor::middle, {0, cell.energyY - 162});
-    put(paper, DiscountNode::create(product->getProductCfg()->getDiscount(), discountLook()), anchor::middle,
-        {145, cell.discountY});
-    const float paperBottom = cell.at.y - paper->getContentSize().height * kDesignScale / 2;
-    addBuyItem(product, CommonIAPItem::createSmall(nullptr, 430),
-               {cell.at.x, paperBottom + cell.buyY - kPage.height / 2});
-    createOriginalPrice(paper, cell, product);
-    if (cell.number != 3) return;
-    Node* const ribbon = put(paper, frame("MergeEnergySaleAlert/colorLabel.png"), anchor::middle, {-3, -343});
+struct EnergySaleCell_1::Look {
+    uint32_t color;
+    float energyY, buyY, discountY;     // but for the button all from the middle
+    float originalY, strikeX, strikeY;  // of what it costs otherwise
+};
+
+SpecialSaleCell* EnergySaleAlert_1::createCell(int index, IAPProduct* product) {
+    constexpr Vec2 kPlaces[] = {{-510, 1283}, {0, 1243}, {510, 1175}};
+    if (!product) return nullptr;
+    EnergySaleCell_1* const cell = makePooled<EnergySaleCell_1>(index, product);
+    cell->initCell();
+    return put(this, cell, anchor::bottom, kPlaces[index - 1]);
+}
+
+EnergySaleCell_1::EnergySaleCell_1(int index, IAPProduct* product)
+    : SpecialSaleCell(index, product), look_([index]() -> const Look& {
+          static constexpr Look kLooks[] = {
+              {0x1574bdff, -8, 13, 284, -304, 0, -340},
+              {0xc06e25ff, 32, 21, 325, -389, -10, -431},
+              {0xbf2ea9ff, 100, 23, 397, -478, -20, -523},
+          };
+          return kLooks[index - 1];
+      }()) {
+    buttonWidth_ = 430;
+    buttonY_ = look_.buyY;
+}
+
+EnergySaleCell_1::~EnergySaleCell_1() { ResourceManager::removeTextureForKey(getPicture()); }
+
+std::string EnergySaleCell_1::getPicture() const {
+    return "MergeLayer/Alert/MergeEnergySaleCellBg_" + std::to_string(getIndex()) + ".webp";
+}
+
+void EnergySaleCell_1::createBackgroundNode() {
+    Node* const paper = picture(getPicture());
+    setContentSize(paper->getContentSize());
+    put(this, paper, anchor::middle);
+}
+
+void EnergySaleCell_1::createRewards() {
+    put(this, frame("MergeEnergySaleAlert/energy.png"), anchor::middle, {10, look_.energyY});
+    put(this,
+        TDLabelSpriteFrame::create(std::to_string(getRewardCount(kRewardEnergy)),
+                                   "MergeEnergySaleAlert/EnergyNumber/"),
+        anchor::middle, {0, look_.energyY - 162});
+    if (TDLanguageManager::currentGameLanguage() != kLanguageHindi) createOriginalPrice();
+    if (getIndex() != 3) return;
+    Node* const ribbon = put(this, frame("MergeEnergySaleAlert/colorLabel.png"), anchor::middle, {-3, -343});
     ribbon->setCascadeOpacityEnabled(true);
     put(ribbon, label(text("EnergySale.Value"), kValue, {400}), anchor::middle);
 }
 
-void EnergySaleAlert::createOriginalPrice(Node* paper, const Cell& cell, IAPProduct* product) {
-    const std::string price = getOriginalPrice(product->getPrice()->getString());
-    if (price.empty() || TDLanguageManager::currentGameLanguage() == kLanguageHindi) return;
-    const TextLook look{.size = 60, .color = cell.color};
-    put(paper, label(text("EnergySale.Origin"), look, {400}), anchor::middle, {0, cell.originalY});
-    put(paper, frame("MergeEnergySaleAlert/redline.png"), anchor::middle, {cell.strikeX, cell.strikeY}, 1);
-    LocalizedLabel* const original =
-        put(paper, label(price, look, {370}), anchor::middle, {cell.strikeX, cell.strikeY - 30});
-    originalPrices_.emplace_back(product, original);
+void EnergySaleCell_1::createDiscountNode() {
+    put(this, DiscountNode::create(getDiscount(), discountLook()), anchor::middle, {145, look_.discountY});
 }
 
-void EnergySaleAlert::updateProductPrice() {
-    SpecialSaleAlert::updateProductPrice();
-    for (const auto& [product, original] : originalPrices_)
-        original->setString(getOriginalPrice(product->getPrice()->getString()));
+void EnergySaleCell_1::createOriginalPrice() {
+    const TextLook look{.size = 60, .color = look_.color};
+    original_ = put(this, group({}), anchor::middle);
+    put(original_, label(text("EnergySale.Origin"), look, {400}), anchor::middle, {0, look_.originalY});
+    put(original_, frame("MergeEnergySaleAlert/redline.png"), anchor::middle, {look_.strikeX, look_.strikeY},
+        1);
+    originalPrice_ =
+        put(original_, label("", look, {370}), anchor::middle, {look_.strikeX, look_.strikeY - 30});
 }
 
-std::string EnergySaleAlert::getOriginalPrice(const std::string& price) {
+void EnergySaleCell_1::updatePriceLabel() {
+    SpecialSaleCell::updatePriceLabel();
+    if (!original_) return;
+    const std::string price = getOriginalPrice(getProduct()->getPrice()->getString());
+    originalPrice_->setString(price);
+    original_->setVisible(!price.empty());
+}
+
+std::string EnergySaleCell_1::getOriginalPrice(const std::string& price) {
     std::u32string letters = toCodePoints(price).value_or(U"");
     for (size_t i = 0; i < letters.size(); ++i) {
         for (const char32_t zero : {U'0', U'\u0660', U'\u06f0'}) {
@@ -158,15 +184,15 @@ std::string EnergySaleAlert::getOriginalPrice(const std::string& price) {
 
 // --- The energy that comes by itself ---
 
-void EnergySaleAlert::createRefillLabel() {
+void EnergySaleAlert_1::createRefillLabel() {
     refill_ = put(this, label("", {.size = 70}, {1200}), anchor::bottom, {0, kRefillY});
     energyIcon_ = put(this, frame("MergeEnergySaleAlert/energy.png"), anchor::bottom, {0, kRefillY});
     energyIcon_->setScale(0.25f);
     updateRefillLabel(0);
-    schedule(&EnergySaleAlert::updateRefillLabel, 1);
+    schedule(&EnergySaleAlert_1::updateRefillLabel, 1);
 }
 
-void EnergySaleAlert::updateRefillLabel(float) {
+void EnergySaleAlert_1::updateRefillLabel(float) {
     EnergyData* const energy = DataManager::currentUser()->getEnergyData();
     energy->updateEnergy();
     const int missing = energy->getMaxNum() - energy->getDisplayEnergys();

@@ -4,6 +4,7 @@
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "engine/menu/Menu.h"
+#include "framework/view/Tell.h"
 #include "merge/iteminfo/MergeItemInfoAlert.h"
 #include "ui/GridNode.h"
 #include "ui/Look.h"
@@ -17,7 +18,8 @@ namespace {
 
 constexpr Size kPage{1620, 3240};
 constexpr Size kRewards{1260, 361.5f};
-constexpr Vec2 kRewardsAt{0, -540}, kBuyAt{0, -919}, kDiscountAt{-617, -383};
+constexpr Vec2 kRewardsAt{0, -540}, kDiscountAt{-617, -383};
+constexpr float kBuyY = kPage.height / 2 - 919, kBuyWidth = 635;
 
 }  // namespace
 
@@ -84,21 +86,28 @@ MergeSaleData* MergeSaleAlert::dataOf(MergeSaleType type) {
 }
 
 MergeSaleAlert::MergeSaleAlert(MergeSaleType type)
-    : SpecialSaleAlert(
+    : SpecialSaleAlert_Single(
           {.size = kPage,
            .close = std::string("BaseSaleAlert/close_button_") + lookOf(type).number + ".png",
            .closeAt = lookOf(type).closeAt,
            .closeBox = {},
            .perfectHeight = kPage.height,
            .sheets = {"RestaurantLayer/BaseSaleAlert/BaseSaleAlert", "MergeLayer/Alert/MergeTargetAlert"}},
-          lookOf(type).scene, {lookOf(type).product}),
+          lookOf(type).scene, lookOf(type).product),
       sale_(lookOf(type)),
       data_(dataOf(type)) {}
 
 bool MergeSaleAlert::createView() {
-    if (!SpecialSaleAlert::createView()) return false;
+    if (!SpecialSaleAlert_Single::createView()) return false;
     put(this, picture(sale_.background), anchor::middle, {0, sale_.backgroundY}, -1);
+    return true;
+}
+
+void MergeSaleAlert::createTitle() {
     put(this, label(text(sale_.title), sale_.titleLook, {850}), anchor::middle, {0, sale_.titleY});
+}
+
+void MergeSaleAlert::createTimer() {
     put(this,
         TimerPanel::create({.frame = std::string("BaseSaleAlert/countdown_bg_") + sale_.number + ".png",
                             .text = sale_.timer,
@@ -106,50 +115,70 @@ bool MergeSaleAlert::createView() {
                             .clockAt = {55, 0}},
                            [this] { return data_->getRemainSeconds(); }),
         anchor::middle, {0, sale_.timerY}, 10);
-    if (getProducts().empty()) return true;
-
-    IAPProduct* const product = getProducts().first();
-    const _IAPItemOptions button{
-        .normalFrame = "Common/buttonBg_7_1.png", .selectedFrame = "Common/buttonBg_7_2.png", .width = 635};
-    addBuyItem(product, CommonIAPItem::create(nullptr, button), kBuyAt);
-    createRewards(product->getProductCfg());
-    createDiscount(product->getProductCfg()->getDiscount());
-    return true;
 }
 
-void MergeSaleAlert::createRewards(const IAPProductCfg* product) {
+SpecialSaleCell* MergeSaleAlert::createCell(int, IAPProduct* product) {
+    if (!product) return nullptr;
+    MergeSaleCell* const cell = makePooled<MergeSaleCell>(product);
+    cell->infoCallback = [this](ItemID itemID, int itemLevel) {
+        open(MergeItemInfoAlert::create(itemID, itemLevel, false, false));
+    };
+    cell->initCell();
+    return put(this, cell, anchor::middle);
+}
+
+// --- What it gives ---
+
+MergeSaleCell::MergeSaleCell(IAPProduct* product) : SpecialSaleCell(1, product) {
+    buttonWidth_ = kBuyWidth;
+    buttonY_ = kBuyY;
+}
+
+void MergeSaleCell::createBackgroundNode() { setContentSize(design(kPage)); }
+
+CommonIAPItem* MergeSaleCell::createBuyMenuItem() {
+    return CommonIAPItem::create(nullptr, {.normalFrame = "Common/buttonBg_7_1.png",
+                                           .selectedFrame = "Common/buttonBg_7_2.png",
+                                           .width = kBuyWidth});
+}
+
+void MergeSaleCell::createRewards() {
     Node* const plate =
         put(this, stretched("BaseSaleAlert/reward_bg.png", kRewards), anchor::middle, kRewardsAt);
     Vector<Node*> rewards;
-    for (Reward* const reward : product->getRewards()) rewards.append(createReward(reward));
+    for (Reward* const reward : getProduct()->getProductCfg()->getRewards())
+        rewards.append(createReward(reward));
     GridNode* const row = GridNode::createWithNodes(design(50), rewards);
     row->setPerfectWidth(design(1120));
     put(plate, row, anchor::middle, {0, 15});
 }
 
-Node* MergeSaleAlert::createReward(Reward* reward) {
+Node* MergeSaleCell::createReward(Reward* reward) {
     RewardNode* const node = RewardNode::create(reward, false);
     if (reward->getType() == kRewardDiamond || reward->getType() == kRewardEnergy)
         node->setRewardIconScale(1.2f);
     put(node,
         TDLabelSpriteFrame::create("x" + std::to_string(reward->getCount()), "BaseSaleAlert/RewardNumber/"),
         anchor::bottom, {0, -15}, 2);
-    if (reward->getType() != kRewardItem) return node;
-
-    Menu* const menu = Menu::create();
-    menu->setContentSize(node->getContentSize());
-    put(node, menu, anchor::bottomLeft, {}, 3)->setAnchorPoint(anchor::bottomLeft);
-    const auto tell = [this, item = reward->getItemID(), level = reward->getItemLevel()] {
-        open(MergeItemInfoAlert::create(item, level, false, false));
-    };
-    MenuItemSpriteExt* const info = MenuItemSpriteExt::create(frame("MergeTargetAlert/button_info.png"),
-                                                              onClick(tell), design(Size{90, 90}));
-    info->setOriginalScale(1.1f);
-    put(menu, info, anchor::topRight, {-45, -55});
+    if (reward->getType() == kRewardItem) createRewardInfoButton(node, reward);
     return node;
 }
 
-void MergeSaleAlert::createDiscount(int percent) {
+void MergeSaleCell::createRewardInfoButton(Node* node, Reward* reward) {
+    Menu* const menu = Menu::create();
+    menu->setContentSize(node->getContentSize());
+    put(node, menu, anchor::bottomLeft, {}, 3)->setAnchorPoint(anchor::bottomLeft);
+    const auto tapped = [this, item = reward->getItemID(), level = reward->getItemLevel()] {
+        tell(infoCallback, item, level);
+    };
+    MenuItemSpriteExt* const info = MenuItemSpriteExt::create(frame("MergeTargetAlert/button_info.png"),
+                                                              onClick(tapped), design(Size{90, 90}));
+    info->setOriginalScale(1.1f);
+    put(menu, info, anchor::topRight, {-45, -55});
+}
+
+void MergeSaleCell::createDiscountNode() {
+    const int percent = getDiscount();
     if (percent < 1) return;
     put(this, frame("BaseSaleAlert/sale_label.png"), anchor::middle, kDiscountAt, 2);
     put(this, TDLabelSpriteFrame::create(std::to_string(percent) + "%", "BaseSaleAlert/SaleNumber/"),

@@ -4,7 +4,7 @@
 #include "liveops/sales/SpecialSaleAlert.h"
 
 // The offer for starters, for generators or for cooks.
-class MergeSaleAlert : public SpecialSaleAlert {
+class MergeSaleAlert : public SpecialSaleAlert_Single {
 public:
     static MergeSaleAlert* create(MergeSaleType type) { return createAlert<MergeSaleAlert>(type); }
     explicit MergeSaleAlert(MergeSaleType type);
@@ -13,14 +13,33 @@ public:
 
     bool createView() override;
 
+protected:
+    void createTitle() override;
+    void createTimer() override;
+    SpecialSaleCell* createCell(int index, IAPProduct* product) override;
+
 private:
     struct Look;
     static const Look& lookOf(MergeSaleType type);
 
-    void createRewards(const IAPProductCfg* product);
-    engine::Node* createReward(Reward* reward);
-    void createDiscount(int percent);
-
     const Look& sale_;
     const engine::Ptr<MergeSaleData> data_;
+};
+
+// What it gives, as large as the window.
+class MergeSaleCell : public SpecialSaleCell {
+public:
+    explicit MergeSaleCell(IAPProduct* product);
+
+    std::function<void(ItemID, int)> infoCallback;
+
+protected:
+    void createBackgroundNode() override;
+    void createRewards() override;
+    void createDiscountNode() override;
+    CommonIAPItem* createBuyMenuItem() override;
+
+private:
+    engine::Node* createReward(Reward* reward);
+    void createRewardInfoButton(engine::Node* node, Reward* reward);
 };

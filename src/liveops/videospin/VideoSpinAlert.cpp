@@ -10,6 +10,7 @@
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
+#include "engine/action/SpriteActions.h"
 #include "engine/scene/Director.h"
 #include "framework/AppConstants.h"
 #include "framework/event/TDEventCenter.h"
@@ -74,8 +75,10 @@ constexpr float kStart = kFastest / kFaster, kStop = kFastest / kSlower;
 constexpr float kStartTurn = kFastest * kStart / 2, kStopTurn = kFastest * kStop / 2;
 constexpr float kBlink = 0.7f;
 
-constexpr float kJackpotBar[] = {0, 0.19f, 0.38f, 0.58f, 0.78f, 1};
+constexpr float kJackpotBar[] = {0, 19, 38, 58, 78, 100};  // percent
+constexpr float kFill = 0.3f;
 constexpr float kPause = 0.5f;
+constexpr float kReport = 0.1f;  // after the platform has told something
 
 Vec2 onCircle(float radius, float degrees) {
     const float angle = degrees * std::numbers::pi_v<float> / 180;
@@ -170,10 +173,14 @@ void VideoSpinAlert::createLights() {
 }
 
 void VideoSpinAlert::createJackpot() {
-    progress_ = ProgressNode::create(
-        {.backgroundFrame = "VideoSpinAlert/progress-3.png", .timerFrame = "VideoSpinAlert/progress-2.png"});
-    put(board_.get(), progress_.get(), anchor::bottomLeft, {750, 85});
-    put(board_.get(), frame("VideoSpinAlert/progress-1.png"), anchor::bottomLeft, {750, 85});
+    constexpr Vec2 kBarAt{750, 85};
+    put(board_.get(), frame("VideoSpinAlert/progress-3.png"), anchor::bottomLeft, kBarAt);
+    progress_ = ProgressTimerExt::create(frame("VideoSpinAlert/progress-2.png"));
+    progress_->setType(ProgressTimer::Type::Bar);
+    progress_->setMidpoint({0, 0});
+    progress_->setBarChangeRate({1, 0});
+    put<Node>(board_.get(), progress_.get(), anchor::bottomLeft, kBarAt);
+    put(board_.get(), frame("VideoSpinAlert/progress-1.png"), anchor::bottomLeft, kBarAt);
     updateJackpotProgress(spin_->getJackpotProgress(), false);
 
     jackpotItem_ = MenuItemSpriteExt::create(frame("VideoSpinAlert/icon_jackpot2.png"),
@@ -185,26 +192,13 @@ void VideoSpinAlert::createJackpot() {
 
 void VideoSpinAlert::createWatchItem() {
     info_ = put(this, label("", kInfo.sized(kInfoSize), {1500}), anchor::middle, {0, -1290});
-    watchItem_ =
-        CommonVideoItem::create(onClick([this] { watchMenuItemAction(); }),
-                                {.normalFrame = "VideoSpinAlert/buttonBg-1.png",
-                                 .selectedFrame = "VideoSpinAlert/buttonBg-2.png",
-                                 .videoIcon = "VideoSpinAlert/videoIcon_1.png",
-                                 .noVideoIcon = "VideoSpinAlert/videoIcon_2.png",
-                                 .iconX = 170,
-                                 .title = text("Common.Watch"),
-                                 .titleLook = {.size = 130, .outline = 0x199800ff, .shadow = 0x199800ff},
-                                 .timeFontSize = 140,
-                                 .titleOffset = 90,
-                                 .titleReservedWidth = 280,
-                                 .width = 800});
-    watchItem_->setRemiderEnabled(false);
+    watchItem_ = SpinMenuItem::create(text("Common.Watch"), onClick([this] { watchMenuItemAction(); }));
     put(menu_.get(), watchItem_.get(), anchor::middle, {0, -1010});
 
     status_ = VideoAdStatus::create(spin_->getVideoAdType());
     status_->setButton(watchItem_);
     status_->showWaiting = [this, wait = status_->showWaiting](int seconds) {
-        spin_->getRemainCount() < 1 ? watchItem_->showTitle(false) : wait(seconds);
+        spin_->getRemainCount() < 1 ? watchItem_->showVideoStatus(false) : wait(seconds);
     };
     status_->waitIsOver = [this] { updateVideoStatus(); };
     addChild(status_);
@@ -227,17 +221,22 @@ void VideoSpinAlert::watchMenuItemAction() {
     spin_->clearJackpotVideoAd();
     if (AdManager::isOnlyATTConsentRequired()) {
         open(ATTPersonalizedAdsAlert::create(ATTPersonalizedAdsAlert::kVideoSpin), [this] {
-            spin_->setVideoAdStartTime(deviceTime());
+            startShowAdVideo();
             runSpinAction();
         });
         return;
     }
-    if (!video_->showVideoAd()) return;
-    spin_->setVideoAdStartTime(deviceTime());
+    if (video_->showVideoAd()) startShowAdVideo();
+}
+
+// The fifth video counts for the day on which it began, so that midnight takes no jackpot away. In the day's
+// first second the wheel still shows the day before.
+void VideoSpinAlert::startShowAdVideo() {
+    const double now = deviceTime();
+    spin_->setVideoAdStartTime(isSameDay(now - 1, now) ? now : now - 1);
     checkJackpotVideo();
 }
 
-// The fifth video counts for the day on which it began, so that midnight takes no jackpot away.
 void VideoSpinAlert::checkJackpotVideo() {
     if (spin_->getJackpotProgress() + 1 == kVideoSpinJackpotCount) spin_->markJackpotVideoAd();
 }
@@ -269,7 +268,10 @@ void VideoSpinAlert::updateResetTime(float) {
 }
 
 void VideoSpinAlert::updateJackpotProgress(int progress, bool animated) {
-    progress_->updateProgress(kJackpotBar[std::clamp(progress, 0, kVideoSpinJackpotCount)], animated);
+    const float to = kJackpotBar[std::clamp(progress, 0, kVideoSpinJackpotCount)];
+    progress_->stopAllActions();
+    if (!animated || to <= progress_->getPercentage()) return progress_->setPercentage(to);
+    progress_->runAction(ProgressTo::create(kFill, to));
 }
 
 // --- A turn ---
@@ -281,7 +283,7 @@ void VideoSpinAlert::runSpinAction() {
     if (!isRunning()) return claimSpinReward(spin_->getSpinReward(segment_ + 1));  // the player has left
     setEnabled(false);
     info_->setString(text("VideoSpin.info_1"));
-    watchItem_->showTitle(false);
+    watchItem_->showVideoStatus(false);
     const float from = wheel_->getRotation();
     const float whole = std::ceil(from / 360) * 360 + kTurns - kSegment * static_cast<float>(segment_) - from;
     const float seconds = getSpinTime(whole);
@@ -378,11 +380,14 @@ void VideoSpinAlert::showActionDone() {
         });
     events->addListener(kAdConsentCallbackEventUMPUpdateAlertDidCache, this,
                         [later](TDEvent*) { later(1, &VideoSpinAlert::checkDisplayUMPConsent); });
-    events->addListener(kAdConsentCallbackEventUMPDidObtain, this, [this](TDEvent*) {
-        if (!AdManager::isUMPConsentObtainedAndAccepted()) return;
-        hideConsentBubble();
-        updateVideoStatus();
-    });
+    events->addListener(kAdConsentCallbackEventUMPDidObtain, this,
+                        [later](TDEvent*) { later(kReport, &VideoSpinAlert::consentUMPDidObtain); });
+}
+
+void VideoSpinAlert::consentUMPDidObtain() {
+    if (!AdManager::isUMPConsentObtainedAndAccepted()) return;
+    hideConsentBubble();
+    updateVideoStatus();
 }
 
 // Without consent there may be no videos.

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "data/events/AdData.h"
+#include "liveops/videospin/SpinMenuItem.h"
 #include "platform/VideoAdDelegate.h"
 #include "ui/AlertBoard.h"
-#include "ui/CommonVideoItem.h"
 #include "ui/ProgressNode.h"
 #include "ui/TipNode.h"
 
@@ -41,6 +41,7 @@ private:
     // --- A turn
     bool isBusy() const { return segment_ >= 0 || !jackpot_.empty(); }
     void watchMenuItemAction();
+    void startShowAdVideo();
     void checkJackpotVideo();
     void runSpinAction();
     void spinActionDone();
@@ -51,14 +52,15 @@ private:
     void toggleJackpotInfo();
     void hiddenJackpotInfo();
     void checkDisplayUMPConsent();
+    void consentUMPDidObtain();
     void hideConsentBubble();
 
     const engine::Ptr<SpinVideoAdData> spin_;
     engine::Ptr<engine::Node> board_, wheel_;
     engine::Ptr<LocalizedLabel> info_;
     engine::Ptr<LabelExt> resetTime_;
-    engine::Ptr<ProgressNode> progress_;
-    engine::Ptr<CommonVideoItem> watchItem_;
+    engine::Ptr<ProgressTimerExt> progress_;
+    engine::Ptr<SpinMenuItem> watchItem_;
     engine::Ptr<MenuItemSpriteExt> jackpotItem_;
     engine::Ptr<VideoAdDelegate> video_;
     engine::Ptr<VideoAdStatus> status_;

@@ -16,6 +16,7 @@
 #include "platform/TAEvents.h"
 #include "ui/ClaimRewardsLayer.h"
 #include "ui/PurchaseAlert.h"
+#include "ui/ResourceManager.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -37,6 +38,11 @@ MergeStoreAlert::MergeStoreAlert(TAPayScene scene, bool showsDiamonds)
       scene_(scene),
       showsDiamonds_(showsDiamonds),
       video_(VideoAdDelegate::create()) {}
+
+// Of the panels.
+MergeStoreAlert::~MergeStoreAlert() {
+    ResourceManager::removeTextureForKey("MergeLayer/Alert/MergeStoreBg_3.webp");
+}
 
 Node* MergeStoreAlert::createBackgroundNode() {
     return group(Director::shared().getWinSize() * kDesignScale);

@@ -13,6 +13,7 @@ public:
         return createAlert<MergeStoreAlert>(scene, showsDiamonds);
     }
     MergeStoreAlert(TAPayScene scene, bool showsDiamonds);
+    ~MergeStoreAlert() override;
 
     bool createView() override;
     void setEnabled(bool enabled) override;

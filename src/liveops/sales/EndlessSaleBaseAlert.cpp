@@ -1,4 +1,4 @@
-#include "liveops/sales/EndlessSaleAlert.h"
+#include "liveops/sales/EndlessSaleBaseAlert.h"
 
 #include <algorithm>
 
@@ -13,6 +13,7 @@
 #include "platform/IAPTransaction.h"
 #include "platform/TAEvents.h"
 #include "ui/PurchaseAlert.h"
+#include "ui/ResourceManager.h"
 #include "ui/TimerPanel.h"
 
 using namespace engine;
@@ -43,13 +44,12 @@ Action* popUp(float delay) {
 
 }  // namespace
 
-EndlessSaleAlert* EndlessSaleAlert::create() {
-    const Theme* const theme =
-        Theme::find(DataManager::currentUser()->getEndlessSaleData()->getEndlessSaleID());
-    return theme ? createAlert<EndlessSaleAlert>(*theme) : nullptr;
+EndlessSaleBaseAlert* EndlessSaleBaseAlert::create(EndlessSaleID theme) {
+    const Theme* const found = Theme::find(theme);
+    return found ? createAlert<EndlessSaleBaseAlert>(*found) : nullptr;
 }
 
-EndlessSaleAlert::EndlessSaleAlert(const Theme& theme)
+EndlessSaleBaseAlert::EndlessSaleBaseAlert(const Theme& theme)
     : IAPAlert({.size = kPage,
                 .close = "EndlessSaleAlert/button_close_" + std::to_string(theme.closeButton) + ".png",
                 .closeAt = theme.closeAt,
@@ -58,7 +58,13 @@ EndlessSaleAlert::EndlessSaleAlert(const Theme& theme)
       theme_(theme),
       sale_(DataManager::currentUser()->getEndlessSaleData()) {}
 
-bool EndlessSaleAlert::createView() {
+// The cells' pictures; the others go by themselves.
+EndlessSaleBaseAlert::~EndlessSaleBaseAlert() {
+    ResourceManager::removeTextureForKey(pictureOf(getCellRole()));
+    ResourceManager::removeTextureForKey(pictureOf(getCellRole() + 1));
+}
+
+bool EndlessSaleBaseAlert::createView() {
     if (!IAPAlert::createView()) return false;
     createHead();
     createTimer();
@@ -67,12 +73,12 @@ bool EndlessSaleAlert::createView() {
     return true;
 }
 
-std::string EndlessSaleAlert::pictureOf(int role) const {
+std::string EndlessSaleBaseAlert::pictureOf(int role) const {
     return "Alert/EndlessSaleAlert/EndlessSaleBg_" + std::to_string(theme_.pictures) + "_" +
            std::to_string(role) + ".webp";
 }
 
-void EndlessSaleAlert::createHead() {
+void EndlessSaleBaseAlert::createHead() {
     Node* const head = put(this, picture(pictureOf(1)), anchor::bottom, {0, theme_.headY}, -1);
     LocalizedLabel* const title =
         label(text(theme_.title), theme_.titleLook.sized(theme_.titleSize), {theme_.titleWidth});
@@ -82,7 +88,7 @@ void EndlessSaleAlert::createHead() {
     if (theme_.bodyY > 0) put(this, picture(pictureOf(2)), anchor::bottom, {0, theme_.bodyY}, -1);
 }
 
-void EndlessSaleAlert::createTimer() {
+void EndlessSaleBaseAlert::createTimer() {
     const Theme::Timer& look = theme_.timer;
     const auto seconds = [this] { return sale_->getRemainSeconds(); };
     _TimerOptions options = look.text;
@@ -107,10 +113,12 @@ void EndlessSaleAlert::createTimer() {
 
 // --- The steps ---
 
-int EndlessSaleAlert::getCellCount() const { return theme_.steps; }
+int EndlessSaleBaseAlert::getCellCount() const { return theme_.steps; }
+
+int EndlessSaleBaseAlert::getCellRole() const { return getCellCount() == kSixSteps ? 3 : 2; }
 
 // Rows of two wind, so that each step stands beside the next one.
-Vec2 EndlessSaleAlert::getCellPosition(int place) const {
+Vec2 EndlessSaleBaseAlert::getCellPosition(int place) const {
     const float middle = kPage.width / 2;
     if (getCellCount() != kSixSteps)
         return {middle, theme_.firstRowY - theme_.rowStep * static_cast<float>(place)};
@@ -120,14 +128,13 @@ Vec2 EndlessSaleAlert::getCellPosition(int place) const {
             theme_.firstRowY - theme_.rowStep * static_cast<float>(row)};
 }
 
-EndlessSaleCell* EndlessSaleAlert::createCell(int step) {
+EndlessSaleCell* EndlessSaleBaseAlert::createCell(int step) {
     EndlessSaleReward* const reward = sale_->getReward(step);
     if (!reward) return nullptr;
     const Theme::Cells& look = theme_.cells;
-    const int role = getCellCount() == kSixSteps ? 3 : 2;
     EndlessSaleCell* const cell = EndlessSaleCell::create(
         {look.buttonWidth, look.buttonY, look.buttonScale, look.spacing, look.rewardY, look.rewardWidth,
-         pictureOf(role), look.hasLockedPicture ? pictureOf(role + 1) : ""},
+         pictureOf(getCellRole()), look.hasLockedPicture ? pictureOf(getCellRole() + 1) : ""},
         reward);
     cell->purchaseCallback = [this](IAPProduct* product) { purchase(product); };
     cell->claimCallback = [this](EndlessSaleCell* claimed) { claimCellReward(claimed); };
@@ -136,7 +143,7 @@ EndlessSaleCell* EndlessSaleAlert::createCell(int step) {
 }
 
 // From the current step on, at the end of the chain the last ones.
-void EndlessSaleAlert::createCells() {
+void EndlessSaleBaseAlert::createCells() {
     const int first = std::min(sale_->getIndex(), sale_->getMaxIndex() - getCellCount() + 1);
     for (int i = 0; i < getCellCount(); ++i) {
         EndlessSaleCell* const cell = createCell(first + i);
@@ -146,20 +153,20 @@ void EndlessSaleAlert::createCells() {
     }
 }
 
-EndlessSaleCell* EndlessSaleAlert::getCurrentCell() const {
+EndlessSaleCell* EndlessSaleBaseAlert::getCurrentCell() const {
     for (EndlessSaleCell* const cell : cells_)
         if (cell->getEndlessSaleReward()->getIndex() == sale_->getIndex()) return cell;
     return nullptr;
 }
 
-void EndlessSaleAlert::setEnabled(bool enabled) {
+void EndlessSaleBaseAlert::setEnabled(bool enabled) {
     IAPAlert::setEnabled(enabled);
     for (EndlessSaleCell* const cell : cells_) cell->setEnabled(enabled);
 }
 
 // --- Claiming ---
 
-void EndlessSaleAlert::claimCellReward(EndlessSaleCell* cell) {
+void EndlessSaleBaseAlert::claimCellReward(EndlessSaleCell* cell) {
     const EndlessSaleReward* const step = cell->getEndlessSaleReward();
     if (step->isClaimed() || step->isLocked() || cell != getCurrentCell()) return;
     sale_->claimReward();
@@ -169,7 +176,7 @@ void EndlessSaleAlert::claimCellReward(EndlessSaleCell* cell) {
     runAction(Sequence::create(Delay::create(kUntilSlide), Call::create([this] { updateCells(); })));
 }
 
-void EndlessSaleAlert::runClaimRewardsAnimation(EndlessSaleCell* cell) {
+void EndlessSaleBaseAlert::runClaimRewardsAnimation(EndlessSaleCell* cell) {
     float delay = 0;
     for (RewardNode* const shown : cell->getRewardNodes()) {
         RewardNode* const copy =
@@ -184,14 +191,17 @@ void EndlessSaleAlert::runClaimRewardsAnimation(EndlessSaleCell* cell) {
     }
 }
 
-void EndlessSaleAlert::updateCells() {
+void EndlessSaleBaseAlert::updateCells() {
     if (isDidDismiss()) return;
     if (sale_->getIndex() + getCellCount() - 1 <= sale_->getMaxIndex()) return slideCells();
-    if (EndlessSaleCell* const next = getCurrentCell()) next->unlockCell();
+    if (EndlessSaleCell* const next = getCurrentCell()) {
+        next->unlockCellCg();
+        next->unlockCell();
+    }
     setEnabled(true);
 }
 
-void EndlessSaleAlert::slideCells() {
+void EndlessSaleBaseAlert::slideCells() {
     const Ptr<EndlessSaleCell> gone = cells_.first();
     cells_.removeAt(0);
     gone->runAction(Sequence::create(
@@ -201,9 +211,11 @@ void EndlessSaleAlert::slideCells() {
         return Ease::create(MoveTo::create(seconds, design(getCellPosition(place))), ease::sineInOut);
     };
     for (int i = 0; i < cells_.size(); ++i)
-        cells_[i]->runAction(
-            Sequence::create(Delay::create(kSlideGap * static_cast<float>(i)), slideTo(i, kSlide)));
-    if (EndlessSaleCell* const next = getCurrentCell()) next->unlockCell();
+        cells_[i]->runAction(Sequence::create(Delay::create(kSlideGap * static_cast<float>(i)),
+                                              slideTo(i, kSlide), Call::create([this, cell = cells_[i]] {
+                                                  if (cell == getCurrentCell()) cell->unlockCell();
+                                              })));
+    if (EndlessSaleCell* const next = getCurrentCell()) next->unlockCellCg();
 
     const int place = getCellCount() - 1, step = sale_->getIndex() + place;
     EndlessSaleCell* const cell = createCell(step);
@@ -222,31 +234,33 @@ void EndlessSaleAlert::slideCells() {
         })));
 }
 
-void EndlessSaleAlert::showLockedInfo() {
-    if (!lockedInfo_)
-        lockedInfo_ =
-            put(this, label(text("EndlessSale.unlockTip"), kLocked, {1400, 200}), anchor::middle, {}, 2000);
+void EndlessSaleBaseAlert::showLockedInfo() {
+    if (!lockedInfo_) {
+        LocalizedLabel* const info = label(text("EndlessSale.unlockTip"), kLocked, {1400, 200});
+        info->setLineKerning(design(-15));
+        lockedInfo_ = put(this, info, anchor::middle, {}, 2000);
+    }
     floatAway(lockedInfo_, {0, -400});
 }
 
 // --- Purchases ---
 
-void EndlessSaleAlert::purchase(IAPProduct* product) {
+void EndlessSaleBaseAlert::purchase(IAPProduct* product) {
     const TAPayScene scene = getCellCount() == kSixSteps ? kPaySceneEndlessSale6 : kPaySceneEndlessSale3;
     const Ptr<TAEventPay> event = make<TAEventPay>(product, scene);
     IAPManager::sharedInstance()->purchaseProduct(product, event);
 }
 
-bool EndlessSaleAlert::isCanHandleProduct(IAPProductCfg* product) {
+bool EndlessSaleBaseAlert::isCanHandleProduct(IAPProductCfg* product) {
     return product && product->isEndlessSale();
 }
 
-void EndlessSaleAlert::updateProductPrice() {
+void EndlessSaleBaseAlert::updateProductPrice() {
     for (EndlessSaleCell* const cell : cells_) cell->updatePriceLabel();
 }
 
 // The window stays. The step that was bought is claimed once the player has read the notice.
-void EndlessSaleAlert::didPurchaseCompleted() {
+void EndlessSaleBaseAlert::didPurchaseCompleted() {
     if (!getPurchasedTransaction()) return;
     open(PurchaseAlert::createWithProductID(getPurchasedTransaction()->getProductID(), true), [this] {
         setPurchasedTransaction(nullptr);
@@ -255,12 +269,12 @@ void EndlessSaleAlert::didPurchaseCompleted() {
     });
 }
 
-void EndlessSaleAlert::didPendingPurchaseCompleted(IAPTransaction* transaction) {
+void EndlessSaleBaseAlert::didPendingPurchaseCompleted(IAPTransaction* transaction) {
     setPurchasedTransaction(transaction);
     didPurchaseCompleted();
 }
 
-void EndlessSaleAlert::showActionDone() {
+void EndlessSaleBaseAlert::showActionDone() {
     IAPAlert::showActionDone();
     checkPendingTransaction();
 }
