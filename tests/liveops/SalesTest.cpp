@@ -1,3 +1,4 @@
+#include "app/SplashLayer.h"
 #include "config/IAPProductCfg.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
@@ -7,6 +8,7 @@
 #include "liveops/sales/MergeSaleAlert.h"
 #include "liveops/videospin/VideoSpinAlert.h"
 #include "platform/AdCallbacks.h"
+#include "platform/IAPCallback.h"
 #include "platform/IAPManager.h"
 #include "support/Find.h"
 #include "support/GameFixture.h"
@@ -74,7 +76,8 @@ TEST_F(SalesTest, TheOriginalPriceIsThreeTimesTheFirstDigit) {
                  {"\u0661.\u0669\u0669", "\u0663.\u0669\u0669"},
                  {"0,99 \u20ac", ""},
                  {"free", ""}};
-    for (const auto& [price, original] : cases) EXPECT_EQ(EnergySaleCell_1::getOriginalPrice(price), original);
+    for (const auto& [price, original] : cases)
+        EXPECT_EQ(EnergySaleCell_1::getOriginalPrice(price), original);
 }
 
 TEST_F(SalesTest, TheEndlessSaleGoesOnToItsLastStepWithPurchasesAnywhere) {
@@ -141,6 +144,114 @@ TEST_F(SalesTest, WhatWasBoughtBeforeIsGivenWhenItsWindowOpens) {
     ASSERT_TRUE(until([&] { return notice->isEnabled(); }, 2));
     notice->dismissAlert();
     EXPECT_TRUE(until([&] { return step->isClaimed(); }, 3));
+}
+
+TEST_F(SalesTest, ASaleStaysAfterAFailureAndItsPurchaseOutlivesTheApp) {
+    for (const MergeSaleType type : {kMergeSaleBegin, kMergeSaleClock, kMergeSaleCook}) {
+        SCOPED_TRACE(type);
+        MergeSaleAlert::dataOf(type)->activate();
+        const Ptr<MergeSaleAlert> window = open(MergeSaleAlert::create(type));
+        IAPProduct* const product =
+            IAPManager::sharedInstance()->getProduct(MergeSaleAlert::dataOf(type)->getProductID());
+        IAPCallback::purchaseFailed(product, kIAPErrorUserCancel);
+        ASSERT_TRUE(until([&] { return !find<PurchaseAlert>(window).empty(); }, 2));
+        const Ptr<PurchaseAlert> notice = find<PurchaseAlert>(window).first();
+        ASSERT_TRUE(until([&] { return notice->isEnabled(); }, 2));
+        notice->dismissAlert();
+        EXPECT_TRUE(until([&] { return !notice->getParent(); }, 2));
+        EXPECT_FALSE(window->isDidDismiss());
+
+        show(Layer::create());  // nobody here knows the product
+        const int before = DataManager::currentUser()->getDiamonds();
+        const std::string id = "sale-" + std::to_string(type);
+        const auto report = [&] {
+            IAPManager_Android::purchaseCompleted(product->getProductCfg()->getProductIdentifier(), id, 1,
+                                                  false);
+        };
+        report();
+        DataManager::forget();
+        SplashLayer::loadRecords();
+        EXPECT_EQ(DataManager::currentUser()->getDiamonds(), before);
+        const Ptr<MergeSaleAlert> again = MergeSaleAlert::create(type);
+        Node* const stage = Layer::create();
+        show(stage);
+        again->showInNode(stage, true);
+        EXPECT_TRUE(until([&] { return !again->getParent(); }, 3));
+        report();
+        wait(0.5f);
+        EXPECT_EQ(DataManager::currentUser()->getDiamonds(),
+                  before + product->getProductCfg()->getRewardCount(kRewardDiamond));
+        EXPECT_FALSE(MergeSaleAlert::dataOf(type)->isActive());
+    }
+}
+
+// A sale that opens a gift with its purchase.
+class GiftAlert : public SpecialSaleAlert_1X1 {
+public:
+    static GiftAlert* create() { return createAlert<GiftAlert>(); }
+    GiftAlert() : SpecialSaleAlert_1X1({.size = {1620, 2880}}, kPaySceneNone, 301) {}
+
+    using SpecialSaleAlert_1X1::getCells;
+    using SpecialSaleAlert_1X1::showLockedInfo;
+    int gifts = 0;
+
+protected:
+    SpecialSaleCell* createCell(int index, IAPProduct* product) override {
+        auto* const cell = makePooled<SpecialSaleCell>(index, product);
+        cell->initCell();
+        return put(this, cell, anchor::middle, {0, 300.0f * static_cast<float>(index)});
+    }
+    SpecialSaleCell::Status getCellStatus(int index) override {
+        const bool isBought = getPurchasedTransaction() || isBought_;
+        if (index == 1) return isBought ? OfferButton::Done : OfferButton::Buy;
+        return gifts > 0 ? OfferButton::Done : isBought ? OfferButton::Free : OfferButton::FreeLocked;
+    }
+    void didPurchaseCompleted() override {
+        isBought_ = true;
+        SpecialSaleAlert_1X1::didPurchaseCompleted();
+    }
+    void onDidClaimFreeReward(int, const Vector<Reward*>&) override { ++gifts; }
+
+private:
+    bool isBought_ = false;
+};
+
+TEST_F(SalesTest, AnOfferThatStaysOpensItsGiftWithThePurchase) {
+    const Ptr<GiftAlert> window = open(GiftAlert::create());
+    const auto status = [&](int cell) { return window->getCells()[cell]->getStatus(); };
+    const auto tapCell = [&](int cell) { tap(window->getCells()[cell]->convertToWorldSpace({})); };
+    const auto claim = [&] {
+        ASSERT_TRUE(until([&] { return !find<ClaimRewardsLayer>(window).empty(); }, 3));
+        const Ptr<ClaimRewardsLayer> layer = find<ClaimRewardsLayer>(window).first();
+        ASSERT_TRUE(until([&] { return layer->isEnabled(); }, 5));
+        tap(Vec2{20, 20});
+        ASSERT_TRUE(until([&] { return !layer->getParent(); }, 3));
+        wait(0.1f);
+    };
+    EXPECT_EQ(status(1), OfferButton::FreeLocked);
+    tapCell(1);
+    EXPECT_EQ(find<LocalizedLabel>(window).last()->getString(), text("SpecialOffer.Tip2"));
+    window->showLockedInfo("SpecialOffer.Tip1");
+    EXPECT_EQ(find<LocalizedLabel>(window).last()->getString(), text("SpecialOffer.Tip1"));
+
+    IAPManager_Android::purchaseCompleted(
+        IAPManager::sharedInstance()->getProductCfg(301)->getProductIdentifier(), "gift", 1, false);
+    claim();
+    EXPECT_EQ(status(0), OfferButton::Done);
+    EXPECT_EQ(status(1), OfferButton::Free);
+    tapCell(1);
+    claim();
+    EXPECT_EQ(window->gifts, 1);
+    EXPECT_EQ(status(1), OfferButton::Done);
+    EXPECT_FALSE(window->isDidDismiss());
+}
+
+TEST_F(SalesTest, ACellWithoutALayoutHasAButtonAllTheSame) {
+    EndlessSaleData* const sale = DataManager::currentUser()->getEndlessSaleData();
+    sale->active(kEndlessSale3X, 201);
+    const Ptr<EndlessSaleBaseAlert> window = open(EndlessSaleAlert::create());  // has the pictures
+    EndlessSaleCell* const cell = EndlessSaleCell::create({}, sale->getReward(1));
+    EXPECT_NEAR(find<StoreFreeItem>(cell).first()->getContentSize().width, design(450), 1);
 }
 
 TEST_F(SalesTest, TheFifthTurnPaysItsSegmentAndTheJackpotOnce) {
