@@ -111,10 +111,10 @@ TEST_F(EventRewardsTest, TwoSalesTakeTurnsForThoseWhoLeaveTheEnergyStoreWithoutE
         window<MergeEnergyStoreAlert>()->dismissAlert();
     };
     runOut();
-    ASSERT_TRUE(awaitWindow<EnergySaleAlert>());
+    ASSERT_TRUE(awaitWindow<EnergySaleAlert_BuyAll>());
     closeWindow();
     runOut();
-    ASSERT_TRUE(awaitWindow<EndlessSaleAlert>());
+    ASSERT_TRUE(awaitWindow<EndlessSaleBaseAlert>());
     closeWindow();
     runOut();  // both have been offered a moment ago
     wait(3);
