@@ -5,7 +5,6 @@
 #include "framework/date/TDDateOnline.h"
 #include "liveops/mission/MissionAlert.h"
 #include "liveops/mission/MissionItems.h"
-#include "ui/HelpAlert.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -47,7 +46,7 @@ std::vector<GalleryEntry> Gallery::missions() {
     return {
         {"MissionButtons", buttons},
         {"MissionCompleted", banner},
-        {"MissionHelp", createMissionHelp},
+        {"MissionHelp", MissionHelpAlert::create},
         {"Missions",
          [] {
              startWeek();

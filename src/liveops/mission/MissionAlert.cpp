@@ -64,7 +64,7 @@ bool MissionAlert::createView() {
     MenuItemSpriteExt* const help =
         MenuItemSpriteExt::create(frame("MissionAlert/button_help.png"), onClick([this] {
                                       hiddenActiveTip();
-                                      open(createMissionHelp());
+                                      open(MissionHelpAlert::create());
                                   }),
                                   design(Size{120, 120}));
     put(menu_.get(), help, anchor::bottomLeft, {100, 2045});

@@ -13,7 +13,6 @@
 #include "framework/action/TDActions.h"
 #include "framework/event/TDEventCenter.h"
 #include "liveops/mission/MissionCell.h"
-#include "ui/HelpAlert.h"
 #include "ui/UISpineLoader.h"
 
 using namespace engine;
@@ -33,6 +32,14 @@ constexpr float kUntilCompleted = 0.1f, kUntilLeave = 1.5f;  // after the bar is
 MissionData& missions() { return *DataManager::currentUser()->getMissionData(); }
 int unclaimed() { return missions().getUnclaimedCount(); }
 
+_HelpAlertOptions::Tip helpTip(int number, float y, float textY) {
+    const std::string index = std::to_string(number);
+    return {.text = text("MissionHelp.info_" + index),
+            .image = "LiveOps/Mission/MissionHelpAlertBg_" + index + ".webp",
+            .y = y,
+            .textY = textY};
+}
+
 Vec2 topOfScreen() {
     const Size screen = Director::shared().getWinSize();
     return {screen.width / 2, screen.height};
@@ -42,22 +49,6 @@ Vec2 topOfScreen() {
 
 int secondsOfMissions() {
     return missions().getNowTimestamp() > 0 ? std::max(0, missions().getRemainSeconds()) : -1;
-}
-
-HelpAlert* createMissionHelp() {
-    const auto tip = [](int number, float y, float textY) {
-        const std::string index = std::to_string(number);
-        return _HelpAlertOptions::Tip{.text = text("MissionHelp.info_" + index),
-                                      .image = "LiveOps/Mission/MissionHelpAlertBg_" + index + ".webp",
-                                      .y = y,
-                                      .textY = textY};
-    };
-    return HelpAlert::create({.titleY = 1225,
-                              .tips = {tip(1, 740, -267), tip(2, 20, -267), tip(3, -620, -285)},
-                              .arrowY = {350, -330},
-                              .tipLook = kHelpText,
-                              .tapLook = kHelpText,
-                              .tipFit = {600}});
 }
 
 // --- The button ---
@@ -126,6 +117,16 @@ void MissionPanel::onExit() {
 }
 
 Vec2 MissionPanel::getReminderPosition() { return design(Vec2{260, 280}); }
+
+// --- Help ---
+
+MissionHelpAlert::MissionHelpAlert()
+    : HelpAlert({.titleY = 1225,
+                 .tips = {helpTip(1, 740, -267), helpTip(2, 20, -267), helpTip(3, -620, -285)},
+                 .arrowY = {350, -330},
+                 .tipLook = kHelpText,
+                 .tapLook = kHelpText,
+                 .tipFit = {600}}) {}
 
 // --- The banner ---
 

@@ -4,13 +4,12 @@
 #include "main/MainMenuItem.h"
 #include "merge/orders/MergeLiveOpsPanel.h"
 #include "ui/CommonItems.h"
+#include "ui/HelpAlert.h"
 #include "ui/ProgressNode.h"
 
-class HelpAlert;
 class MissionTask;
 
 int secondsOfMissions();  // until the week ends; below 0 while the time isn't known
-HelpAlert* createMissionHelp();
 
 // The button on the home screen.
 class MissionItem : public MainMenuItem {
@@ -34,6 +33,12 @@ private:
 
     tandrel2d::TDSpriteFrameLoader sheet_;
     engine::Ptr<CommonTitleItem> claim_;  // a sign, no button
+};
+
+class MissionHelpAlert : public HelpAlert {
+public:
+    static MissionHelpAlert* create() { return createAlert<MissionHelpAlert>(); }
+    MissionHelpAlert();
 };
 
 // Drops in from above when a task is done, fills its bar and leaves.

@@ -186,7 +186,10 @@ Node* dialogBorder(Size size) {
 // --- Texts and rewards ---
 
 LocalizedLabel* goldLabel(const std::string& text, float size, Size fit) {
-    return ::label(text, {.size = size, .color = 0xffef6bff, .outline = 0x9a450dff}, fit);
+    LocalizedLabel* const label = ::label(text, {.size = size, .color = 0xffef6bff, .outline = 0x9a450dff});
+    label->setLineSpacing(design(-20));
+    label->setPerfectDimension(design(fit));
+    return label;
 }
 
 Node* passBanner(Pass pass) {
