@@ -24,6 +24,11 @@ protected:
         screen->steps = {[this] { return entry->check(); }};
     }
 
+    void TearDown() override {
+        MergeConfig::shareInstance()->init();  // one test changes the tables
+        MainScreenFixture::TearDown();
+    }
+
     static LeaderboardData& board() { return *DataManager::currentMergeData()->getLeaderboardData(); }
     template <class T>
     T* window() const {
@@ -89,6 +94,27 @@ TEST_F(LeaderboardTest, ARoundThatEndsInTheWindowIsPaidAndTheNextOneOpens) {
     ASSERT_TRUE(until([&] { return board().getRound() == round + 1; }, 5));
     EXPECT_TRUE(awaitWindow<LeaderboardAlert>());
     EXPECT_EQ(board().getState(), kLeaderboardRunning);
+}
+
+TEST_F(LeaderboardTest, ARankWithoutARewardClosesTheWindowAndBeginsTheNextRound) {
+    tellTime();
+    SampleRound{.isFinished = true}.begin();
+    MergeConfig::shareInstance()->parseLeaderboardCfg(nullptr, nullptr, nullptr);
+    const int round = board().getRound();
+    ASSERT_TRUE(entry->open());
+    ASSERT_TRUE(until([&] { return board().getRound() == round + 1; }, 5));
+    EXPECT_TRUE(awaitWindow<LeaderboardAlert>());
+}
+
+TEST_F(LeaderboardTest, ItComesByItselfOnlyToAPlayerWhoHasTheScreen) {
+    tellTime();
+    SampleRound{}.begin();
+    screen->restartAutoPopup();
+    entry->checkAutoPopup();  // something else is at work
+    EXPECT_FALSE(window<LeaderboardAlert>());
+    screen->enableLayer();
+    entry->checkAutoPopup();
+    EXPECT_TRUE(awaitWindow<LeaderboardAlert>());
 }
 
 TEST_F(LeaderboardTest, PlayLeadsToTheGameAndTheCloseButtonBackToTheScreen) {
