@@ -126,6 +126,33 @@ TEST_F(SeasonPlayTest, ACancelledPurchaseIsToldOnceAndTheOfferStays) {
     EXPECT_TRUE(until([] { return season()->isEnabled() && !window<SeasonPassPurchaseAlert>(); }));
 }
 
+TEST_F(SeasonPlayTest, BoxesBeyondTheLastLevelOpenInTheWindowAndAtTheEnd) {
+    start();
+    ASSERT_TRUE(awaitWindow<SeasonPassStateAlert>());
+    ASSERT_TRUE(comeToRest());
+    report(kSuper);
+    ASSERT_TRUE(awaitWindow<SeasonPassPurchaseSuccessAlert>());
+    ASSERT_TRUE(comeToRest());
+    while (pass().getEndlessBoxCount() < 3) ASSERT_GT(pass().onOrderCompleted(8), 0);
+    tap(window<SeasonPassItem>());
+    ASSERT_TRUE(until([] { return window<SeasonPassRewardsAlert>(); }, 60));
+    EXPECT_EQ(pass().getEndlessBoxCount(), 0);
+    takeRewards();
+    ASSERT_TRUE(until([] { return season()->isEnabled() && !window<SeasonPassRewardsAlert>(); }));
+
+    ASSERT_TRUE(comeToRest());
+    while (pass().getEndlessBoxCount() < 2) ASSERT_GT(pass().onOrderCompleted(8), 0);
+    comeTo("2026-10-01 00:00:01");
+    tap(window<SeasonPassItem>());
+    ASSERT_TRUE(awaitWindow<SeasonPassStateAlert>());
+    tapTitle(window<SeasonPassStateAlert>(), "Continue");
+    ASSERT_TRUE(awaitWindow<SeasonPassRewardsAlert>());
+    EXPECT_FALSE(pass().isActive());
+    takeRewards();
+    ASSERT_TRUE(awaitWindow<SeasonPassStateAlert>());
+    EXPECT_EQ(pass().getSeasonPassID(), kSeasonPassOctober);
+}
+
 class PlannedSeasonTest : public SeasonPlayTest, public testing::WithParamInterface<Plan> {
 protected:
     void buyWhatIsPlanned(Moment moment) {
