@@ -24,7 +24,7 @@ namespace {
 
 constexpr float kDeceleration = 0.92f;
 constexpr float kFarthest = 0.75f, kNearest = 1.5f;  // zoom, against the map at rest
-constexpr float kPhoneHeight = 2880;
+constexpr float kPhoneHeight = 2880;                 // for which the tables give their zooms
 constexpr int kBuildMenuZOrder = 40000;              // above all that stands on the map
 
 constexpr int kRenovateTag = 1001, kFocusTag = 1002;

@@ -2,7 +2,6 @@
 #include "data/DataManager.h"
 #include "data/player/RestaurantBuildData.h"
 #include "engine/action/Composite.h"
-#include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "restaurant/HomeMenuItems.h"

@@ -1,5 +1,6 @@
 #include <map>
 
+#include "common/Design.h"
 #include "engine/input/EventDispatcher.h"
 #include "restaurant/HomeMenuItems.h"
 #include "restaurant/RestaurantBuildingLayer.h"
@@ -69,6 +70,21 @@ TEST_F(BuildingMapTest, TheBuildButtonTellsHowMuchOfThePriceIsThere) {
         coins().init(amount);
         map->updateBuildItem();
         EXPECT_EQ(find<tandrel2d::TDLabelSpriteFrame>(map->getBuildItem()).first()->getString(), text);
+    }
+}
+
+// Neither counters nor buttons may hide the button of the next part when the map opens.
+TEST_F(BuildingMapTest, OpensWithTheNextPartInSight) {
+    const Size window = Director::shared().getWinSize();
+    const Rect clear(design(60), design(560), window.width - design(120), window.height - design(820));
+    for (int restaurant = 1; restaurant <= RestaurantBuildingLayer::kNewestRestaurant; ++restaurant) {
+        while (progress().getRestaurantID() == restaurant) {
+            SCOPED_TRACE(std::to_string(restaurant) + ", " +
+                         std::to_string(progress().getCurrentRestaurantProgressStep()));
+            RestaurantBuildingLayer* const opened = showMap();
+            EXPECT_TRUE(clear.contains(NodeUtil::convertToWorldSpace(opened->getBuildItem())));
+            build(7);
+        }
     }
 }
 
