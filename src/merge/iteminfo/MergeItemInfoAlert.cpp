@@ -133,7 +133,7 @@ void MergeGeneratorItemInfoAlert::addCells() {
     if (!item_->isItemProduce() && !item_->isItemBox()) return;
     const MergeItemCfg* const next = itemCfg(item_->getItemID(), item_->getItemLevel() + 1);
     const auto drops = next ? next->getNewDropItemCfgs(item_) : Vector<MergeDropItemCfg*>();
-    if (!drops.empty()) add(MergeItemProduceCell::createNext(drops));
+    if (!drops.empty()) add(MergeItemNextProduceCell::create(drops));
 }
 
 void MergeIngredientItemInfoAlert::addCells() {
@@ -144,7 +144,7 @@ void MergeIngredientItemInfoAlert::addCells() {
     const ItemID generatorID = generator->getItemID();
     const int reached = DataManager::currentMergeData()->getTilePageData()->getProduceItemLevel(generatorID);
     if (reached > generator->getItemLevel()) generator = itemCfg(generatorID, reached);
-    if (generator) add(MergeItemProduceCell::createProducedBy(generator));
+    if (generator) add(MergeItemProduceByCell::create(generator));
 }
 
 void MergeCookwareItemInfoAlert::addCells() {

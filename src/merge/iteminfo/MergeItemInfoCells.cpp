@@ -186,29 +186,24 @@ void MergeItemLevelCell::tapItemNode(ItemID itemID, int itemLevel) {
 // --- Generators ---
 
 MergeItemProduceCell* MergeItemProduceCell::create(const Vector<MergeDropItemCfg*>& drops) {
-    return create("ItemInfoAlert.Produces", drops);
+    return makePooled<MergeItemProduceCell>("ItemInfoAlert.Produces", drops);
 }
 
-MergeItemProduceCell* MergeItemProduceCell::createNext(const Vector<MergeDropItemCfg*>& drops) {
-    return create("ItemInfoAlert.NextProduces", drops);
+MergeItemProduceCell* MergeItemNextProduceCell::create(const Vector<MergeDropItemCfg*>& drops) {
+    return makePooled<MergeItemProduceCell>("ItemInfoAlert.NextProduces", drops);
 }
 
-MergeItemProduceCell* MergeItemProduceCell::create(const char* title,
-                                                   const Vector<MergeDropItemCfg*>& drops) {
-    auto* const cell = makePooled<MergeItemProduceCell>();
-    cell->addTitle(title);
+MergeItemProduceCell::MergeItemProduceCell(const char* title, const Vector<MergeDropItemCfg*>& drops) {
+    addTitle(title);
     for (const MergeDropItemCfg* const drop : drops)
-        cell->createItemNode(drop->getDropItemID(), drop->getDropItemLevel(), false, Tile::kOnPanel);
-    cell->addItems(true);
-    return cell;
+        createItemNode(drop->getDropItemID(), drop->getDropItemLevel(), false, Tile::kOnPanel);
+    addItems(true);
 }
 
-MergeItemProduceCell* MergeItemProduceCell::createProducedBy(MergeItemCfg* generator) {
-    auto* const cell = makePooled<MergeItemProduceCell>();
-    cell->addTitle("ItemInfoAlert.ProducedBy");
-    cell->createItemNode(generator->getItemID(), generator->getItemLevel(), true, Tile::kOnPanel);
-    cell->addItems(true);
-    return cell;
+MergeItemProduceByCell::MergeItemProduceByCell(MergeItemCfg* generator) {
+    addTitle("ItemInfoAlert.ProducedBy");
+    createItemNode(generator->getItemID(), generator->getItemLevel(), true, Tile::kOnPanel);
+    addItems(true);
 }
 
 // --- Dishes ---

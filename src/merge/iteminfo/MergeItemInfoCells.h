@@ -47,15 +47,25 @@ private:
     engine::Ptr<LocalizedLabel> info_;  // null when there is nothing to tell
 };
 
-// What the item gives, or the generator that gives it.
+// What the item gives.
 class MergeItemProduceCell : public MergeItemInfoCell {
 public:
     static MergeItemProduceCell* create(const engine::Vector<MergeDropItemCfg*>& drops);
-    static MergeItemProduceCell* createNext(const engine::Vector<MergeDropItemCfg*>& drops);
-    static MergeItemProduceCell* createProducedBy(MergeItemCfg* generator);
+    MergeItemProduceCell(const char* title, const engine::Vector<MergeDropItemCfg*>& drops);
+};
 
-private:
-    static MergeItemProduceCell* create(const char* title, const engine::Vector<MergeDropItemCfg*>& drops);
+// What its next level gives besides.
+struct MergeItemNextProduceCell {
+    static MergeItemProduceCell* create(const engine::Vector<MergeDropItemCfg*>& drops);
+};
+
+// The generator that gives it.
+class MergeItemProduceByCell : public MergeItemInfoCell {
+public:
+    static MergeItemProduceByCell* create(MergeItemCfg* generator) {
+        return engine::makePooled<MergeItemProduceByCell>(generator);
+    }
+    explicit MergeItemProduceByCell(MergeItemCfg* generator);
 };
 
 // What a dish is made of.
