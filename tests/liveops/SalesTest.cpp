@@ -282,6 +282,11 @@ TEST_F(SalesTest, TheFifthTurnPaysItsSegmentAndTheJackpotOnce) {
     EXPECT_FALSE(spin->isJackpotVideoAd());
 }
 
+TEST_F(SalesTest, TheWheelHearsOfTheVideoThatItAwaits) {
+    const Ptr<VideoSpinAlert> window = open(VideoSpinAlert::create());
+    EXPECT_TRUE(find<VideoAdDelegate>(window).first()->isLoadingVideoAd());
+}
+
 TEST_F(SalesTest, AJackpotVideoThatWasBrokenOffIsForgotten) {
     SpinVideoAdData* const spin = DataManager::currentUser()->getAdData()->getSpinVideoAdData();
     const Ptr<VideoSpinAlert> window = open(VideoSpinAlert::create());

@@ -116,7 +116,7 @@ bool VideoSpinAlert::createView() {
     createJackpot();
     createWatchItem();
     schedule(&VideoSpinAlert::updateResetTime, 1);
-    updateVideoStatus();
+    awaitVideo();
     return true;
 }
 
@@ -200,7 +200,7 @@ void VideoSpinAlert::createWatchItem() {
     status_->showWaiting = [this, wait = status_->showWaiting](int seconds) {
         spin_->getRemainCount() < 1 ? watchItem_->showVideoStatus(false) : wait(seconds);
     };
-    status_->waitIsOver = [this] { updateVideoStatus(); };
+    status_->waitIsOver = [this] { awaitVideo(); };
     addChild(status_);
 
     video_ = VideoAdDelegate::create();
@@ -251,9 +251,11 @@ void VideoSpinAlert::updateVideoStatus() {
                                                                 : "VideoSpin.info_1";
     info_->setString(text(key));
     status_->update();
-    if (!spin_->canWatchVideoAd()) return;
-    AdManager::isAdVideoCached(true) ? hideConsentBubble() : AdManager::prepareAdVideo();
+    if (spin_->canWatchVideoAd() && AdManager::isAdVideoCached(true)) hideConsentBubble();
 }
+
+// Asks for a video, too, and hears when it has come.
+void VideoSpinAlert::awaitVideo() { video_->updateVideoAdStatus(spin_->canWatchVideoAd()); }
 
 void VideoSpinAlert::updateResetTime(float) {
     if (!isBusy() && !spin_->isJackpotVideoAd()) {
@@ -261,7 +263,7 @@ void VideoSpinAlert::updateResetTime(float) {
         spin_->checkResetVideoAdsCount();
         if (progress_ && spin_->getJackpotProgress() != before) {
             updateJackpotProgress(spin_->getJackpotProgress(), false);
-            updateVideoStatus();
+            awaitVideo();
         }
     }
     resetTime_->setString(CommonUtil::secondsFormatting(spin_->getResetRemainSeconds(), false));
@@ -343,7 +345,7 @@ void VideoSpinAlert::showJackpotRewardAction() {
 void VideoSpinAlert::backToWatching() {
     if (isDidDismiss()) return;
     setEnabled(true);
-    updateVideoStatus();
+    awaitVideo();
 }
 
 // --- Bubbles ---
@@ -387,7 +389,7 @@ void VideoSpinAlert::showActionDone() {
 void VideoSpinAlert::consentUMPDidObtain() {
     if (!AdManager::isUMPConsentObtainedAndAccepted()) return;
     hideConsentBubble();
-    updateVideoStatus();
+    awaitVideo();
 }
 
 // Without consent there may be no videos.

@@ -37,6 +37,7 @@ private:
     void updateResetTime(float seconds);
     void updateJackpotProgress(int progress, bool animated);
     void updateVideoStatus();
+    void awaitVideo();
 
     // --- A turn
     bool isBusy() const { return segment_ >= 0 || !jackpot_.empty(); }
