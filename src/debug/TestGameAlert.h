@@ -8,7 +8,7 @@ class Reward;
 
 // The gallery on the screen: opens every window of the game, in each language and resolution. A pass opens
 // those of a section one after another and saves a picture of each below "TestGameAlert/" in the writable
-// path.
+// path. The windows are filled by changing the player's own records.
 class TestGameAlert : public TestLayerBase {
 public:
     static engine::Scene* scene() { return sceneOf(create()); }
