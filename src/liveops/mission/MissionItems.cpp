@@ -123,7 +123,7 @@ Vec2 MissionPanel::getReminderPosition() { return design(Vec2{260, 280}); }
 MissionHelpAlert::MissionHelpAlert()
     : HelpAlert({.titleY = 1225,
                  .tips = {helpTip(1, 740, -267), helpTip(2, 20, -267), helpTip(3, -620, -285)},
-                 .arrowY = {350, -330},
+                 .arrowY = {350, -345},
                  .tipLook = kHelpText,
                  .tapLook = kHelpText,
                  .tipFit = {600}}) {}
