@@ -1,5 +1,7 @@
 #include "debug/TestLayer.h"
 
+#include <utility>
+
 #include "data/DataManager.h"
 #include "debug/TestGameAlert.h"
 #include "debug/TestLanguageLayer.h"

@@ -1,5 +1,7 @@
 #include "debug/TestLayerBase.h"
 
+#include <algorithm>
+
 #include "common/FitResolution.h"
 #include "data/DataManager.h"
 #include "engine/scene/Director.h"
