@@ -189,6 +189,7 @@ private:
 
     // --- The item bar
     void createItemInfoPanel();
+    void onShowItemInfo(ItemID itemID, int itemLevel);
     void onShowBreakBubbleAlert(MergeItemNode* node);
     void onStartCook(MergeItemNode* cookware);
     void onShowCancelCookAlert(MergeItemNode* cookware);

@@ -19,6 +19,7 @@
 #include "merge/game/MergeGuideLayer.h"
 #include "merge/iteminfo/EnsureAlert.h"
 #include "merge/iteminfo/ItemInfoPanel.h"
+#include "merge/iteminfo/MergeItemInfoAlert.h"
 #include "merge/orders/MergeOrderLayer.h"
 #include "platform/VideoAdDelegate.h"
 #include "ui/NodeUtil.h"
@@ -69,6 +70,9 @@ void MergeGameLayer::createItemInfoPanel() {
     itemPanel_->sellItemCallback = [board](auto* node) { board->onSellItemNode(node); };
     itemPanel_->undoItemCallback = [board](auto* node) { return board->onCancelItemNode(node); };
     itemPanel_->openItemCallback = [board](auto* node) { board->onOpenItemNode(node); };
+    itemPanel_->showItemInfoCallback = [this](ItemID itemID, int itemLevel) {
+        onShowItemInfo(itemID, itemLevel);
+    };
     itemPanel_->returnIngredientCallback = [board](auto* cookware, auto* ingredient, Vec2 from) {
         board->onReturnIngredient(cookware, ingredient, from);
     };
@@ -94,11 +98,17 @@ void MergeGameLayer::createItemInfoPanel() {
 void MergeGameLayer::onUpdateItemInfoPanel(MergeItemNode* node) { itemPanel_->updatePanel(node); }
 void MergeGameLayer::onReloadItemInfoPanel() { itemPanel_->reload(); }
 
+void MergeGameLayer::onShowItemInfo(ItemID itemID, int itemLevel) {
+    if (itemID == 0 || isGuideShowing()) return;
+    show(MergeItemInfoAlert::create(itemID, itemLevel, true, false));
+    board_->clearTileTouch();
+}
+
 // --- Questions ---
 
 void MergeGameLayer::ask(EnsureAlert* question, MergeItemNode* node,
                          std::function<void(MergeItemNode*)> act) {
-    if (!question) return;
+    if (!question || isGuideShowing()) return;
     question->askAbout(node);
     show(question, [question, act = std::move(act), held = Ptr<MergeItemNode>(node)] {
         if (question->isDidClickEnsure()) act(held);
@@ -142,7 +152,7 @@ void MergeGameLayer::onShowCancelCookAlert(MergeItemNode* cookware) {
 
 void MergeGameLayer::onShowItemChangeEnsureAlert(MergeItemNode* node) {
     const MergeDropItem* const next = node->getItemData()->produceNewItem();
-    if (!next || getGuideLayer()) return;
+    if (!next) return;
     ask(IngredientChangeEnsureAlert::create(next->getItemID(), next->getItemLevel()), node,
         [this](MergeItemNode* generator) { board_->changeItem(generator); });
 }

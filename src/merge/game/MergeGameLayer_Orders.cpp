@@ -64,7 +64,8 @@ void MergeGameLayer::onSubmitOrder(MergeOrderPanel* card) {
     startFlambeMode(served);
 }
 
-// What the customer wants is there, but part of it still flies to its tile: the tap counts when it has landed.
+// What the customer wants is there, but part of it still flies to its tile: the tap counts when it has
+// landed.
 void MergeGameLayer::submitOrderSoon(MergeOrderPanel* card) {
     if (!card->canSubmitOrder()) return;
     scheduleOnce("submit", kUntilLanded, [this, held = Ptr<MergeOrderPanel>(card)](float) {

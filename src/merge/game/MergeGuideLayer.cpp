@@ -19,7 +19,7 @@ namespace {
 
 constexpr int kLiftedZOrder = 2;
 constexpr float kInfoHeight = 500;  // of the bubble above what is lit
-constexpr float kInfoSeen = 580;    // of its height, with some air
+constexpr float kInfoSeen = 700;    // of its height, with some air
 constexpr float kArrowAbove = 135;
 constexpr Vec2 kArrowBeside{-170, -150}, kArrowBesideWay{35, 35};
 constexpr float kArrowBesideRotation = -135;

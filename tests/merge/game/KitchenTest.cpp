@@ -1,9 +1,12 @@
+#include <algorithm>
+
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
 #include "merge/board/MergeItemNode.h"
 #include "merge/game/KitchenFixture.h"
-#include "merge/iteminfo/ItemInfoButtons.h"
+#include "merge/iteminfo/ItemInfoPanel.h"
+#include "merge/iteminfo/MergeItemInfoAlert.h"
 #include "merge/store/MergeInventoryAlert.h"
 #include "merge/store/MergeInventoryItem.h"
 
@@ -79,6 +82,22 @@ TEST_F(KitchenTest, ACustomerIsServedAlsoWhileHisDishStillFlies) {
     tap(card->getHintTargetNode());
     wait(0.6f);
     EXPECT_TRUE(order->isServed());
+}
+
+TEST_F(KitchenTest, TheItemBarLeadsToAllAboutItsItem) {
+    latePlayer();
+    skipGuides();
+    openKitchen();
+    const auto& items = page().getItemDatas();
+    const auto generator = std::ranges::find_if(items, [](const auto& entry) {
+        return entry.second->isItemProduceMain() && !entry.second->isLocked();
+    });
+    ASSERT_NE(generator, items.end());
+    kitchen()->getBoard()->selectItemNode(nodeOf(generator->second));
+    ItemInfoPanel* const bar = window<ItemInfoPanel>();
+    for (MenuItemSpriteExt* const button : find<MenuItemSpriteExt>(bar))
+        if (button->isVisible() && !window<MergeItemInfoAlert>()) tap(button);
+    EXPECT_TRUE(awaitWindow<MergeItemInfoAlert>());
 }
 
 }  // namespace
