@@ -95,4 +95,4 @@ BENCHMARK_DEFINE_F(MergeScene, Frame)(benchmark::State& state) {
     state.counters["allocations"] =
         benchmark::Counter(double(allocations), benchmark::Counter::kAvgIterations);
 }
-BENCHMARK_REGISTER_F(MergeScene, Frame)->Unit(benchmark::kMillisecond);
+BENCHMARK_REGISTER_F(MergeScene, Frame)->Unit(benchmark::kMillisecond)->Iterations(500);
