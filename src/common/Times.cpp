@@ -71,9 +71,9 @@ double TrustedClock::now(TDCoding& owner) {
 
 bool EventWindow::repair(double now) {
     if (now >= begin) return false;
-    const double remaining = end - now;
+    const int remaining = remainSeconds(now);
     if (remaining > kSecondsPerWeek) {
-        const double weeks = std::floor(remaining / kSecondsPerWeek) * kSecondsPerWeek;
+        const double weeks = remaining / kSecondsPerWeek * kSecondsPerWeek;
         begin -= weeks;
         end -= weeks;
     } else {

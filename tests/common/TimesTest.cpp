@@ -43,14 +43,15 @@ TEST_F(Times, AWindowFollowsAClockSetBack) {
         double begin, end;  // days from now
         double newBegin, newEnd;
     };
-    const Case cases[] = {{-1, 3, -1, 3}, {7, 10, 0, 3}, {2, 6, 0, 6}, {14.5, 21.5, -6.5, 0.5}};
+    const Case cases[] = {
+        {-1, 3, -1, 3}, {7, 10, 0, 3}, {2, 6, 0, 6}, {14.5, 21.5, -6.5, 0.5}, {1, 7 + 1e-6, 0, 7 + 1e-6}};
     for (const Case& c : cases) {
         EventWindow window{kNow + c.begin * kDay, kNow + c.end * kDay, -1};
         EXPECT_EQ(window.repair(kNow), c.begin > 0);
         while (window.repair(kNow)) {
         }
         EXPECT_EQ((window.begin - kNow) / kDay, c.newBegin);
-        EXPECT_EQ((window.end - kNow) / kDay, c.newEnd);
+        EXPECT_NEAR((window.end - kNow) / kDay, c.newEnd, 1e-9);
     }
 }
 

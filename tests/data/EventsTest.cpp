@@ -17,6 +17,8 @@
 #include "data/merge/MiniMergeData.h"
 #include "data/merge/PinataPartyData.h"
 #include "data/player/EnergyData.h"
+#include "framework/event/TDEventCenter.h"
+#include "platform/FirebaseConfig.h"
 #include "platform/IAPTransaction.h"
 
 using namespace engine;
@@ -280,6 +282,15 @@ TEST_F(EventsTest, ThemesTakeTurns) {
     }
 }
 
+TEST_F(EventsTest, ASaleOfAnUnknownTypeCountsAsNone) {
+    EndlessSaleData sale;
+    TDCoder coder;
+    coder.encodeIntForKey(7, EndlessSaleData::kCoderKey_EndlessSaleType);
+    sale.initWithCoder(TDCoder::getDecodeObject(coder.getEncodeDic()));
+    EXPECT_EQ(sale.getEndlessSaleType(), kEndlessSaleNone);
+    EXPECT_TRUE(sale.checkActive());
+}
+
 // --- Videos
 
 TEST_F(EventsTest, VideosAreLimited) {
@@ -321,6 +332,12 @@ TEST_F(EventsTest, EveryFifthSpinWinsTheJackpot) {
     EXPECT_EQ(wheel.getRemainCount(), 0);
     spin(1);
     EXPECT_EQ(wheel.getJackpotProgress(), 1) << "a new day, a new run";
+}
+
+// The address sanitiser would tell.
+TEST_F(EventsTest, RemoteLimitsReachNoRecordThatIsGone) {
+    make<VideoAdData>(nullptr, kVideoAdEnergyStore);
+    TDEventCenter::sharedInstance()->postEvent(FirebaseConfig::kFirebaseConfigCallbackEventDidUpdate);
 }
 
 TEST_F(EventsTest, ASaveWithoutADayLocksNoVideo) {

@@ -61,6 +61,13 @@ TEST_F(GuideTest, TheBoostWaitsForItsGuide) {
     EXPECT_EQ(boost->getEnergyBoost(), kEnergyBoostNone);
 }
 
+TEST_F(GuideTest, AskingSavesNothing) {
+    restart();
+    EXPECT_EQ(ask(20), kOver);
+    DataManager::forget();
+    EXPECT_FALSE(guides().isGuideFinished(20)) << "it waits for the next save";
+}
+
 TEST_F(GuideTest, AreRememberedAtOnce) {
     guides().didFinishGuide(5);
     guides().disableNewPlayerGuide();

@@ -162,6 +162,16 @@ TEST_F(LeaderboardTest, ARoundEndsPaysAndMakesRoomForTheNext) {
     EXPECT_EQ(merge()->getOrderManager()->getOrderDatas().size(), 7);
 }
 
+TEST_F(LeaderboardTest, AskingWhetherItIsOverSavesNothing) {
+    board().checkActive();
+    restart();
+    pass(5 * kDay);
+    EXPECT_TRUE(board().checkFinished());
+    EXPECT_FALSE(board().checkFinished());
+    DataManager::forget();
+    EXPECT_TRUE(board().checkFinished()) << "as if nobody had asked";
+}
+
 TEST_F(LeaderboardTest, ARankWithoutARewardHoldsNobodyUp) {
     MergeConfig::shareInstance()->parseLeaderboardCfg(rowOf(R"({"RankRewards": {"1": "2_5"}})"), nullptr,
                                                       nullptr);

@@ -236,6 +236,52 @@ TEST_F(OrderTest, ChanceLeansTowardsTheCheapestOrder) {
         EXPECT_EQ(MergeOrderManager::getMaxDropItemLevel(drop.count, drop.highest), drop.level) << drop.count;
 }
 
+// A menu in which dishes go into dishes: the cake takes an egg and a batter, which takes an egg as well. And
+// one that needs itself.
+constexpr char kMenu[] = R"([
+    {"ItemID": 501, "Type": {"CategoryID": 5, "MaxLevel": 1}, "Levels": [{"Cookware": {}}]},
+    {"ItemID": 601, "Type": {"CategoryID": 6, "MaxLevel": 1}, "Levels": [
+        {"Produce": {"Capacity": 1, "Rule": [{"DropID": 1005, "Rate": 1}]}}]},
+    {"ItemID": 1005, "Type": {"CategoryID": 7, "MaxLevel": 1}, "Levels": [{}]},
+    {"ItemID": 2001, "Type": {"CategoryID": 8, "MaxLevel": 1}, "Levels": [
+        {"Dish": {"CookwareID": 501, "Recipes": [{"IngredientID": 1005}, {"IngredientID": 2002}]}}]},
+    {"ItemID": 2002, "Type": {"CategoryID": 8, "MaxLevel": 1}, "Levels": [
+        {"Dish": {"CookwareID": 501, "Recipes": [{"IngredientID": 1005}]}}]},
+    {"ItemID": 2003, "Type": {"CategoryID": 8, "MaxLevel": 1}, "Levels": [
+        {"Dish": {"CookwareID": 501, "Recipes": [{"IngredientID": 2003}]}}]}])";
+
+class DishesInDishes : public OrderTest {
+protected:
+    static void SetUpTestSuite() {
+        OrderTest::SetUpTestSuite();
+        MergeConfig::shareInstance()->parseItemCfg(tableOf(kMenu));
+    }
+    static constexpr int kCake = 20010001, kBatter = 20020001;
+};
+
+TEST_F(DishesInDishes, EachOfThemNeedsItsIngredientsOnce) {
+    ask({{2001, 1}});
+    recount();
+    EXPECT_EQ(orders.getUncookedDishIndexs(2002, 1), Ids{kCake});
+    EXPECT_EQ(orders.getUncookedDishIndexs(1005, 1), (Ids{kCake, kBatter}));
+    EXPECT_EQ(orders.getProduceHintItemIndexs(), Ids{10050001});
+    EXPECT_DOUBLE_EQ(orders.getOrderEstimatedEnergyConsume(orders.getOrderDatas()[0]), 2);
+    put(1005);
+    put(1005);
+    recount();
+    EXPECT_TRUE(orders.getProduceHintItemIndexs().empty()) << "two eggs are enough";
+    EXPECT_TRUE(orders.isChangedItemEnough(1005));
+}
+
+TEST_F(DishesInDishes, ADishThatNeedsItselfEndsNoGame) {
+    MergeOrderData* const order = ask({{2003, 1}});
+    recount();
+    EXPECT_TRUE(orders.isNeededIngredientIndex(2003, 1));
+    EXPECT_FALSE(orders.isOrderDish(1005, 1));
+    EXPECT_EQ(orders.getOrderEstimatedEnergyConsume(order), 0);
+    EXPECT_EQ(orders.getOrderWithMinEnergyConsume(false), order);
+}
+
 // --- Saves
 
 TEST_F(OrderTest, ComesBackFromASave) {

@@ -6,6 +6,8 @@
 #include "data/merge/MergeOrderManager.h"
 #include "data/player/EnergyData.h"
 #include "framework/event/TDEventCenter.h"
+#include "platform/IAPCallback.h"
+#include "platform/IAPManager.h"
 #include "platform/IAPTransaction.h"
 
 using namespace engine;
@@ -112,6 +114,23 @@ TEST_F(SeasonTest, APassIsBoughtForASeasonThatCanTakeIt) {
     EXPECT_TRUE(season().isSuperPassUnlocked());
     EXPECT_EQ(season().getCurrentLevel(), 4) << "with 30 points";
     EXPECT_TRUE(buy(1)) << "other products are none of its business";
+}
+
+TEST_F(SeasonTest, APassThatMustWaitHoldsUpNoOtherPurchase) {
+    const auto takeOver = [] {
+        for (IAPTransaction* purchase : DataManager::sharedAppPurchase()->getWaiting())
+            IAPCallback::handlePendingTransaction(purchase);
+        return DataManager::sharedAppPurchase()->getWaiting().size();
+    };
+    const int diamonds = user()->getDiamonds();
+    IAPManager_Android::purchaseCompleted("velmorrand.pass.vip", "A", 1, false);
+    IAPManager_Android::purchaseCompleted("velmorrand.diamonds.1", "B", 1, false);
+    EXPECT_EQ(takeOver(), 1) << "no season runs";
+    EXPECT_EQ(user()->getDiamonds(), diamonds + 50);
+    restart();
+    season().checkActive();
+    EXPECT_EQ(takeOver(), 0);
+    EXPECT_TRUE(season().isVipPassUnlocked());
 }
 
 TEST_F(SeasonTest, TheLastChanceComesOnce) {

@@ -31,11 +31,8 @@ const Map<int, EndlessSaleReward*>& stepsOf(EndlessSaleType type) {
 const EndlessSaleHolidayCfg* todaysHoliday() {
     const TDDate now;
     for (const EndlessSaleHolidayCfg* holiday : DataConfig::shareInstance()->getEndlessSaleHolidayCfgs()) {
-        const bool isKnown = stepsOf(holiday->getEndlessSaleType()).size() > 0 &&
-                             holiday->getEndlessSaleID() != 0 &&
-                             (holiday->getEndlessSaleType() == kEndlessSale6X ||
-                              holiday->getEndlessSaleType() == kEndlessSale3X);
-        if (isKnown && now >= holiday->getStartDate() && now <= holiday->getEndDate()) return holiday;
+        const bool isToday = now >= holiday->getStartDate() && now <= holiday->getEndDate();
+        if (isToday && !stepsOf(holiday->getEndlessSaleType()).empty()) return holiday;
     }
     return nullptr;
 }

@@ -387,7 +387,7 @@ void SeasonPassData::initWithCoder(TDCoder* coder) {
     points_ = decodeAmount(coder, "e");
     boxes_ = std::min(decodeAmount(coder, "h"), kMostBoxes);
     shown_ = {std::clamp(coder->decodeIntForKey("f", 1), 1, top), decodeAmount(coder, "g"),
-              decodeAmount(coder, "i")};
+              std::min(decodeAmount(coder, "i"), boxes_)};
     shownOnMain_ = {std::clamp(coder->decodeIntForKey("t", shown_.level), 1, level_),
                     decodeAmount(coder, "u", shown_.points), decodeAmount(coder, "v", shown_.boxes)};
 }

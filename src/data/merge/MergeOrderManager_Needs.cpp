@@ -1,6 +1,7 @@
 // What the open orders still need: which items to mark on the board, which cookware and merges to point at.
 
 #include <algorithm>
+#include <utility>
 
 #include "common/Player.h"
 #include "config/MergeConfig.h"
@@ -82,8 +83,8 @@ private:
     std::vector<bool> tried_;
 };
 
-std::vector<int> unmatchedDishes(const std::vector<int>& dishes, int ingredient,
-                                 const MergeOrderManager::PreparedIngredients& prepared) {
+std::vector<int> checkUnmatchedDishes(const std::vector<int>& dishes, int ingredient,
+                                      const MergeOrderManager::PreparedIngredients& prepared) {
     const auto cookware = prepared.find(ingredient);
     return cookware == prepared.end() ? dishes : CookwareMatching(dishes, cookware->second).unmatched();
 }
@@ -128,7 +129,7 @@ void MergeOrderManager::updateRemindIngredientIndex(const Counts& dishNeeds) {
     const PreparedIngredients& prepared =
         Player::current().getMergeData()->getTilePageData()->getCookwarePreparedIngredients();
     for (const auto& [ingredient, dishes] : ingredients) {
-        const std::vector<int> left = unmatchedDishes(dishes, ingredient, prepared);
+        const std::vector<int> left = checkUnmatchedDishes(dishes, ingredient, prepared);
         if (left.empty()) continue;
         uncooked_[ingredient] = left;
         if (dishCfg(ingredient))
@@ -145,13 +146,13 @@ void MergeOrderManager::checkIntermediateDishes(Dishes level, Dishes& ingredient
         for (const auto& [ingredient, dishes] : level) {
             std::vector<int>& all = ingredients[ingredient];
             all.insert(all.end(), dishes.begin(), dishes.end());
-            const std::vector<int> left = unmatchedDishes(all, ingredient, prepared);
+            const std::vector<int> left = checkUnmatchedDishes(all, ingredient, prepared);
             if (left.empty()) continue;
-            std::vector<int>& uncooked = uncooked_[ingredient];
-            uncooked.insert(uncooked.end(), left.begin(), left.end());
+            // Some were there already, when a dish of the levels before needs it too.
+            const std::vector<int> before = std::exchange(uncooked_[ingredient], left);
+            const int added = static_cast<int>(left.size()) - static_cast<int>(before.size());
             if (dishCfg(ingredient))
-                addIngredients(next, ingredient,
-                               getNeededCountByCache(static_cast<int>(left.size()), ingredient, cache));
+                addIngredients(next, ingredient, getNeededCountByCache(added, ingredient, cache));
         }
         level = std::move(next);
     }

@@ -158,7 +158,7 @@ struct MergeOrderManager::SupplyWalk {
     double itemEnergy = 0;
     std::map<int, OrderIngredientCandidate>* candidates = nullptr;
 
-    void add(int itemIndex, int count, double energy) {
+    void addOrderIngredientCandidate(int itemIndex, int count, double energy) {
         OrderIngredientCandidate& candidate = (*candidates)[itemIndex];
         candidate.itemIndex = itemIndex;
         candidate.count += count;
@@ -189,7 +189,7 @@ void MergeOrderManager::checkOrderItem(SupplyWalk& walk, int itemIndex, int coun
     if (producer->isItemProduceMain()) {
         const double energy = getItemConsume(itemID, 1) * count;
         walk.itemEnergy += energy;
-        walk.add(itemIndex, count, energy + energySoFar);
+        walk.addOrderIngredientCandidate(itemIndex, count, energy + energySoFar);
         return;
     }
     const MergeItemProduceCfg* cfg = producer->getProduceCfg();
