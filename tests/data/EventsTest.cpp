@@ -190,6 +190,25 @@ TEST_F(EventsTest, ABookFillsOnlyForwards) {
     EXPECT_GE(energy(), before + 12 * 10 + 50 + 200);
 }
 
+TEST_F(EventsTest, OrdersKeepWhatTheyPayForAGardenUntilItIsClosed) {
+    MergeOrderManager& orders = *merge()->getOrderManager();
+    garden().checkActive();
+    orders.checkNewOrders();
+    ASSERT_GE(orders.getOrderDatas().size(), 2);
+    const auto paid = [&](int order) {
+        orders.updateLiveOpsReward();
+        return orders.getOrderDatas()[order]->getRewardCount(kOrderRewardMiniMerge);
+    };
+    const int before = paid(0);
+    EXPECT_GE(before, 1);
+    orders.getOrderDatas()[1]->setStatus(kOrderServed);
+    pass(7 * kDay);
+    EXPECT_EQ(paid(0), before) << "its time is up, but it still owes its rewards";
+    garden().didFinished();
+    EXPECT_EQ(paid(0), 0);
+    EXPECT_GE(paid(1), 1) << "it is served already";
+}
+
 // --- Sales
 
 TEST_F(EventsTest, SalesOfOneProduct) {

@@ -75,6 +75,26 @@ TEST_F(SeasonTest, PointsRaiseLevelsAndFillBoxes) {
     EXPECT_EQ(season().getEndlessBoxCount(), boxes + 2);
 }
 
+TEST_F(SeasonTest, OrdersPayPointsAsLongAsTheyCount) {
+    merge()->orderUpgrade(9);
+    season().checkActive();
+    MergeOrderManager& orders = *merge()->getOrderManager();
+    orders.checkNewOrders();
+    const MergeOrderData* const order = orders.getOrderDatas().first();
+    const auto points = [&] {
+        orders.updateLiveOpsReward();
+        return order->getRewardCount(kOrderRewardSeasonPass);
+    };
+    const int before = points();
+    EXPECT_EQ(before, season().getOrderProgress(order->getOrderID()));
+    season().addExp(1'000'000);
+    EXPECT_EQ(points(), 0) << "at the last level";
+    buy(502);
+    EXPECT_GT(points(), before) << "they fill boxes now";
+    pass(86400);
+    EXPECT_EQ(points(), 0);
+}
+
 TEST_F(SeasonTest, BoxesGiveEachRewardBeforeAnyTwice) {
     season().checkActive();
     season().addExp(1'000'000);
