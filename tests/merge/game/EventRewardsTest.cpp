@@ -1,6 +1,8 @@
 #include "common/Times.h"
+#include "config/MergeConfig.h"
 #include "data/events/SeasonPassData.h"
 #include "data/merge/LeaderboardData.h"
+#include "data/merge/MergeItemCollection.h"
 #include "data/merge/MiniMergeData.h"
 #include "data/merge/PinataPartyData.h"
 #include "framework/date/TDDateOnline.h"
@@ -24,17 +26,12 @@ protected:
     void SetUp() override {
         KitchenFixture::SetUp();
         latePlayer();
-        for (MergeGuideID guide = 1; guide <= 102; ++guide) guides().didFinishGuide(guide);
+        skipGuides();
         beginSeason(9);
         ASSERT_TRUE(party().active(deviceTime(), deviceTime() + kHour));
         ASSERT_TRUE(garden().active(deviceTime(), deviceTime() + kHour));
         orders().updateLiveOpsReward();
-        std::vector<BoardStand::Spot> wanted;
-        for (const MergeOrderItem* const item : orders().getOrderDatas().first()->getOrderItems())
-            for (int i = 0; i < item->getRequiredCount(); ++i)
-                wanted.push_back({item->getItemID(), item->getItemLevel()});
-        BoardStand::fill(&page(), wanted);
-        openKitchen();
+        openKitchenForFirstCustomer();
         pass().didSyned();
     }
     void TearDown() override {
@@ -46,6 +43,31 @@ protected:
     static PinataPartyData& party() { return *merge().getPinataPartyData(); }
     static MiniMergeData& garden() { return *DataManager::currentUser()->getMiniMergeData(); }
     static MergeOrderLayer& strip() { return *kitchen()->getOrderLayer(); }
+
+    // All that he wants lies on the board.
+    void openKitchenForFirstCustomer() {
+        std::vector<BoardStand::Spot> wanted;
+        for (const MergeOrderItem* const item : orders().getOrderDatas().first()->getOrderItems())
+            for (int i = 0; i < item->getRequiredCount(); ++i)
+                wanted.push_back({item->getItemID(), item->getItemLevel()});
+        BoardStand::fill(&page(), wanted);
+        openKitchen();
+    }
+
+    // Orders of the leaderboard ask for what the player can make.
+    static void knowEverything() {
+        std::vector<BoardStand::Spot> tools;
+        for (const ItemID id : {601, 602, 603, 604, 605, 606, 607, 501, 502, 503, 504, 505, 506}) {
+            tools.push_back({id, 6});
+            page().setProduceItemLevel(id, 6);
+        }
+        BoardStand::fill(&page(), tools);
+        MergeItemCollection& book = *merge().getItemCollection();
+        for (ItemID id = 1001; id <= 1017; ++id)
+            for (int level = 1; level <= 8; ++level)
+                book.checkItemCollection(id, level, kCollectionCollected);
+        for (ItemID id = 2001; id <= 2032; ++id) book.checkItemCollection(id, 1, kCollectionCollected);
+    }
 
     static void beginSeason(int month) {
         TDDate* const date = TDDate::create();
@@ -87,6 +109,30 @@ TEST_F(EventRewardsTest, PanelsShowWhatAnOrderEarnedWhenItLands) {
     wait(0.2f);
     EXPECT_TRUE(pass().isSyned());
     EXPECT_TRUE(until([] { return shows(strip().getPinataPartyPanel(), party().getPointCount()); }, 1));
+}
+
+TEST_F(EventRewardsTest, MedalsAreCountedAsTheyLand) {
+    show(Node::create());
+    latePlayer();
+    skipGuides();
+    knowEverything();
+    merge().orderUpgrade(MergeConfig::shareInstance()->getMaxOrderLevel() + 1);
+    while (!orders().getOrderDatas().empty())
+        orders().onOrderDidSubmited(Ptr<MergeOrderData>(orders().getOrderDatas().first()), nullptr);
+    LeaderboardData& board = *merge().getLeaderboardData();
+    ASSERT_TRUE(board.checkActive());
+    orders().checkNewOrders();
+    ASSERT_FALSE(orders().getOrderDatas().empty());
+    openKitchenForFirstCustomer();
+
+    Node* const panel = strip().getLeaderboardPanel();
+    const auto before = static_cast<int>(board.getMedals());
+    serve();
+    const auto after = static_cast<int>(board.getMedals());
+    ASSERT_GT(after, before);
+    EXPECT_TRUE(shows(panel, before));
+    EXPECT_FALSE(shows(panel, after));
+    EXPECT_TRUE(until([&] { return shows(panel, after); }, 4));
 }
 
 TEST_F(EventRewardsTest, PointsOfASeasonThatEndsMeanwhileDoNotReachTheNext) {

@@ -33,6 +33,9 @@ protected:
     }
 
     static MergeGuideID runningGuide();  // 0 for none
+    static void skipGuides() {
+        for (MergeGuideID guide = 1; guide <= 102; ++guide) guides().didFinishGuide(guide);
+    }
 
     void playOn();  // the next move, wherever the player is
     // Plays until the condition holds, with some time to think.

@@ -16,10 +16,6 @@ namespace {
 
 class KitchenTest : public KitchenFixture {
 protected:
-    static void skipGuides() {
-        for (MergeGuideID guide = 1; guide <= 102; ++guide) guides().didFinishGuide(guide);
-    }
-
     static bool isFlying() { return merge().getTempInventoryData()->hasTempRewards(); }
 
     // All that the player sees of his records.

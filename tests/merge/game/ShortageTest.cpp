@@ -18,7 +18,7 @@ protected:
     void SetUp() override {
         KitchenFixture::SetUp();
         latePlayer();
-        for (MergeGuideID guide = 1; guide <= 102; ++guide) guides().didFinishGuide(guide);
+        skipGuides();
         UserData* const user = DataManager::currentUser();
         energy = user->getEnergyData();
         diamonds = user->getDiamondData();
