@@ -52,6 +52,13 @@ IntervalAction* scaled(float seconds, float scale, ease::Curve curve) {
     return Ease::create(ScaleTo::create(seconds, scale), std::move(curve));
 }
 
+void place(Node* layer, Node* icon, Vec2 at, float scale, int zOrder = kZIcon) {
+    icon->setAnchorPoint(anchor::middle);
+    icon->setPosition(at);
+    icon->setScale(scale);
+    layer->addChild(icon, zOrder);
+}
+
 int cloudOf(int count) { return count <= kFewIcons ? count : count <= kManyIcons ? 6 : 8; }
 
 }  // namespace
@@ -105,11 +112,8 @@ void MergeGameLayer::collectSeasonPassPointsAnimation(Vec2 from, int count) {
         Node* const icon = seasonPassPoint();
         const Size size = icon->getContentSize();
         const float scale = design(kPointSize) / std::max(size.width, size.height) * getFitScale();
-        icon->setAnchorPoint(anchor::middle);
-        icon->setPosition(start);
-        icon->setScale(scale);
+        place(this, icon, start, scale);
         icon->setVisible(false);
-        addChild(icon, kZIcon);
         fly({.panel = kPanelSeasonPass,
              .icon = icon,
              .from = start,
@@ -146,11 +150,8 @@ void MergeGameLayer::scatterToPanel(MergeLiveOpsPanelType type, Vec2 from, int c
     for (int i = 0; i < cloudOf(count); ++i) {
         Node* const icon = createIcon();
         const float scale = getFitScale() * icon->getScale();
-        icon->setAnchorPoint(anchor::middle);
-        icon->setPosition(start);
-        icon->setScale(scale);
+        place(this, icon, start, scale);
         icon->setVisible(false);
-        addChild(icon, kZIcon);
         const Vec2 beside = start + Vec2{scatter(kCloud), scatter(kCloud)} * getFitScale();
         const float seconds = std::clamp(beside.distance(target) / kSpeed, kShortest, kLongest) +
                               kStraggle * Random::shared().unitFloat();
@@ -188,10 +189,7 @@ void MergeGameLayer::collectChefMedalsAnimation(Vec2 from, int count, float dela
         const Vec2 start =
             convertToNodeSpace(from) + Vec2{scatter(kMedalCloud.x), scatter(kMedalCloud.y)} * scale;
         Node* const medal = createMedal();
-        medal->setAnchorPoint(anchor::middle);
-        medal->setPosition(start);
-        medal->setScale(0);
-        addChild(medal, kZMedal);
+        place(this, medal, start, 0, kZMedal);
         fly({.panel = kPanelLeaderboard,
              .icon = medal,
              .from = start,
@@ -218,10 +216,8 @@ void MergeGameLayer::produceMiniMergeItemAnimation(Vec2 from) {
     const Vec2 start = convertToNodeSpace(from), above = start + up(kRise);
     const float distance = above.distance(convertToNodeSpace(panel->getCollectPosition()));
     const float seconds = std::clamp(distance / kSpeed, kShortest, kLongestHarvest);
-    Node* const icon = itemPicture(kItemMiniMerge, 1, scale / 2);
-    icon->setAnchorPoint(anchor::middle);
-    icon->setPosition(start);
-    addChild(icon, kZIcon);
+    Node* const icon = itemPicture(kItemMiniMerge, 1);
+    place(this, icon, start, scale / 2);
 
     Action* const rise = Ease::create(
         Together::create(MoveTo::create(kRiseTime, above), ScaleTo::create(kRiseTime, 1.2f * scale)),
