@@ -16,13 +16,16 @@ std::string text(const TDDictionary* values, const char* key) {
     return text ? text->getString() : "";
 }
 
+// The name of a picture in its folder, and nothing outside it.
+std::string plainName(const std::string& name) { return name.find('/') == std::string::npos ? name : ""; }
+
 }  // namespace
 
 PromoteItem::PromoteItem(const TDDictionary* values)
     : appID_(text(values, "AppID")),
       urlScheme_(text(values, "UrlScheme")),
       marketID_(text(values, "MarketID")),
-      image_(text(values, "image")) {}
+      image_(plainName(text(values, "image"))) {}
 
 PromoteManager* PromoteManager::sharedInstance() {
     static const engine::Ptr<PromoteManager> instance = engine::make<PromoteManager>();

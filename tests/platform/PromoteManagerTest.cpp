@@ -26,7 +26,8 @@ std::string listed(const std::string& file) {
 
 TEST(PromoteManager, ListsOurOtherApps) {
     const std::string own = std::string(R"({"AppID": ")") + kAppID + R"("},)";
-    EXPECT_EQ(listed("[" + own + R"({"AppID": "b", "image": "cake"}, 7, {"AppID": "a", "image": 5}])"),
-              "b:cake a: ");
+    EXPECT_EQ(listed("[" + own + R"({"AppID": "b", "image": "cake"}, 7, {"AppID": "a", "image": 5},
+                             {"AppID": "c", "image": "../../cake"}])"),
+              "b:cake a: c: ");
     for (const char* file : {"", "[", R"({"AppID": "a"})"}) EXPECT_EQ(listed(file), "") << file;
 }
