@@ -11,6 +11,7 @@
 #include "engine/java/JavaBridge.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/View.h"
+#include "framework/coding/SaveSet.h"
 #include "framework/date/TDDateOnline.h"
 #include "framework/localization/TDLanguageManager.h"
 #include "framework/resolution/TDResolutionManager.h"
@@ -67,6 +68,7 @@ void GameApplication::applicationDidEnterBackground() {
     DataManager::saveDataManager();
     SoundEngine::appResignActive();
     EventManager::postEventAppDidEnterBackground();
+    SaveSet::finish();  // the system may end the app from now on
 }
 
 void GameApplication::applicationWillEnterForeground() {

@@ -6,6 +6,7 @@
 #include "common/FileConfig.h"
 #include "engine/base/Number.h"
 #include "framework/AppConstants.h"
+#include "framework/coding/SaveSet.h"
 #include "framework/coding/TDKeyedArchiver.h"
 
 using namespace tandrel2d;
@@ -25,11 +26,14 @@ bool loadRecord(TDCoding& record, const char* fileName) {
 }
 
 bool saveRecord(TDCoding& record, const char* fileName) {
+    SaveSet set;
     if (!record.isCoderNeed()) return true;
     FileConfig::checkDataDirectory();
-    return TDKeyedArchiver::saveToFileWithBackup(&record, FileConfig::getDataFilePath(fileName),
-                                                 FileConfig::getDataFilePathForBackup(fileName),
-                                                 kGameEncryptKey);
+    const bool isTaken = TDKeyedArchiver::saveToFileWithBackup(&record, FileConfig::getDataFilePath(fileName),
+                                                               FileConfig::getDataFilePathForBackup(fileName),
+                                                               kGameEncryptKey);
+    set.closeLater();
+    return isTaken;
 }
 
 int decodeAmount(const TDCoder* coder, const std::string& key, int fallback) {

@@ -13,7 +13,8 @@
 // Reads a record from its file or the backup; without a readable one it stays as it is. Answers whether there
 // was one.
 bool loadRecord(tandrel2d::TDCoding& record, const char* fileName);
-// Writes a record that has changed to its file and the backup. False when that failed: it stays changed.
+// Has a record that has changed written to its file and the backup, while the game goes on. False when that
+// can't be: it stays changed.
 bool saveRecord(tandrel2d::TDCoding& record, const char* fileName);
 
 // Takes a new value over and marks the record; answers whether it differs.

@@ -21,7 +21,10 @@ DataManager* DataManager::sharedInstance() {
     return instance();
 }
 
-void DataManager::forget() { instance() = nullptr; }
+void DataManager::forget() {
+    SaveSet::finish();
+    instance() = nullptr;
+}
 
 DataManager::DataManager() {
     SaveSet::finishInterrupted(Files::shared().writablePath() + "Data/");
@@ -36,11 +39,13 @@ void DataManager::save() {
     SaveSet set;
     userDataSave();
     appDataSave();
+    set.closeLater();
 }
 
 void DataManager::userDataSave() {
     SaveSet set;
     user_->save();
+    set.closeLater();
 }
 
 void DataManager::appDataSave() { app_->save(); }

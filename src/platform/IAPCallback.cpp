@@ -54,6 +54,7 @@ void IAPCallback::purchaseCompleted(const engine::Vector<IAPTransaction*>& trans
         AppData::shared()->getAppPurchase()->addPending(transaction);
     }
     AppData::shared()->save();
+    SaveSet::finish();  // the store forgets the purchase when this returns
     // One of an unknown product waits in the list until a later version of the tables knows it.
     for (IAPTransaction* transaction : transactions)
         if (transaction->getProductCfg()) post(kIAPCallbackEventPurchaseCompleted, transaction);

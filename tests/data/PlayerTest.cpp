@@ -4,6 +4,7 @@
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
 #include "data/player/EnergyData.h"
+#include "framework/coding/SaveSet.h"
 
 TEST_F(APlayer, StartsWithABoardAndOrders) {
     merge()->checkProgressItemRewards();
@@ -33,9 +34,11 @@ TEST_F(APlayer, ComesBackAsItLeft) {
 TEST_F(APlayer, WritesNothingWhenNothingChanged) {
     merge()->checkProgressItemRewards();
     DataManager::saveDataManager();
+    tandrel2d::SaveSet::finish();
     int changes = 0;
     engine::Files::shared().onEveryChange([&](int) { ++changes; });
     DataManager::saveDataManager();
+    tandrel2d::SaveSet::finish();
     engine::Files::shared().onEveryChange(nullptr);
     EXPECT_EQ(changes, 0);
 }

@@ -10,6 +10,7 @@
 #include "engine/base/Random.h"
 #include "engine/support/EarlyEnd.h"
 #include "engine/support/TemporaryFolder.h"
+#include "framework/coding/SaveSet.h"
 #include "platform/IAPCallback.h"
 #include "platform/IAPManager.h"
 #include "support/Tables.h"
@@ -110,6 +111,7 @@ protected:
     void saves(const Wealth& next, Save save) {
         witness.beingSaved = next;
         save();
+        SaveSet::finish();
         witness.saved = next;
     }
 
@@ -126,6 +128,7 @@ TEST_F(SuddenEnd, LosesNothingThatWasSavedAndNoPurchase) {
             std::filesystem::remove_all(folder.path() + "Data");
             DataManager::forget();
             DataManager::saveDataManager();
+            SaveSet::finish();  // a new process has no thread but one
             witness = {wealth(), wealth(), 0};
             isDone = endsBefore(change, [&] { play(seed); });
 

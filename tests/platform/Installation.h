@@ -24,6 +24,7 @@ protected:
         DataConfig::shareInstance()->parseIAPConfig(tableOf(kProducts));
     }
     Installation() { start(); }
+    ~Installation() override { tandrel2d::SaveSet::finish(); }
 
     // Ends the app as if it were killed, and starts it again.
     void start() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <future>
 #include <sstream>
 
 #include "engine/base/Log.h"
@@ -16,6 +17,8 @@ using engine::Files;
 
 // The renames of a set, two lines each, from and to. While this file stands, the new state holds.
 constexpr char kListName[] = "unfinished";
+
+constexpr int kMostWaiting = 8;  // sets behind a slow disk before the game waits for it
 
 struct Rename {
     std::string from, to;
@@ -76,7 +79,35 @@ void removeTemporaryFiles(const std::string& folder) {
 
 }  // namespace
 
+// A closed set on its way to the disk. The game thread keeps its records, whose counts are not atomic.
+struct SaveSet::Writing {
+    std::vector<Save> saves;
+    std::shared_future<bool> isWritten;
+};
+
+std::list<SaveSet::Writing>& SaveSet::writings() {
+    static std::list<Writing> list;
+    return list;
+}
+
+// Lets go of what is written, or of all once it is.
+bool SaveSet::takeBack(bool waits) {
+    bool isAllWritten = true;
+    for (std::list<Writing>& list = writings(); !list.empty(); list.pop_front()) {
+        const Writing& writing = list.front();
+        if (!waits && writing.isWritten.wait_for(std::chrono::seconds(0)) != std::future_status::ready) break;
+        if (writing.isWritten.get()) continue;
+        isAllWritten = false;
+        for (const Save& save : writing.saves)
+            if (save.record) save.record->dataChanged();
+    }
+    return isAllWritten;
+}
+
+bool SaveSet::finish() { return takeBack(true); }
+
 void SaveSet::finishInterrupted(const std::string& folder) {
+    finish();
     const std::string list = folder + kListName;
     std::vector<Rename> renames = readList(list);
     std::erase_if(renames, [](const Rename& rename) { return !Files::shared().exists(rename.from); });
@@ -85,7 +116,10 @@ void SaveSet::finishInterrupted(const std::string& folder) {
     removeTemporaryFiles(folder);
 }
 
-SaveSet::SaveSet() : outermost_(openSet ? *openSet : *this) { openSet = &outermost_; }
+SaveSet::SaveSet() : outermost_(openSet ? *openSet : *this) {
+    openSet = &outermost_;
+    takeBack(false);
+}
 
 void SaveSet::put(const std::string& path, const std::string& backupPath, engine::Ptr<TDData> bytes,
                   TDCoding* record) {
@@ -100,13 +134,23 @@ void SaveSet::put(const std::string& path, const std::string& backupPath, engine
 }
 
 bool SaveSet::close() {
-    if (openSet != this) return true;
+    const bool isEmpty = saves_.empty();
+    closeLater();
+    return isEmpty || finish();
+}
+
+void SaveSet::closeLater() {
+    if (openSet != this) return;
     openSet = nullptr;
-    const std::vector<Save> saves = std::exchange(saves_, {});
-    if (saves.empty() || write(saves)) return true;
-    for (const Save& save : saves)
-        if (save.record) save.record->dataChanged();
-    return false;
+    if (saves_.empty()) return;
+    std::list<Writing>& list = writings();
+    if (list.size() == kMostWaiting) finish();
+    const std::shared_future<bool> before = list.empty() ? std::shared_future<bool>() : list.back().isWritten;
+    Writing& writing = list.emplace_back(Writing{std::exchange(saves_, {}), {}});
+    writing.isWritten = std::async(std::launch::async, [before, &saves = writing.saves] {
+        if (before.valid()) before.wait();
+        return write(saves);
+    });
 }
 
 bool SaveSet::write(const std::vector<Save>& saves) {

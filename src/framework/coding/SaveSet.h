@@ -1,5 +1,6 @@
 #pragma once
 
+#include <list>
 #include <string>
 #include <vector>
 
@@ -14,10 +15,10 @@ namespace tandrel2d {
 //     SaveSet set;
 //     user->save();  // TDKeyedArchiver::saveToFileWithBackup puts the bytes into the open set
 //     app->save();
-//     return set.close();
+//     set.closeLater();  // the game goes on while the disk writes
 //
-// A set that is made while another is open joins it. The main files of a set lie in one folder, their backups
-// there or in folders below it.
+// Sets are written one after the other. A set that is made while another is open joins it. The main files of
+// a set lie in one folder, their backups there or in folders below it.
 class SaveSet {
 public:
     // At the start, before anything is loaded: carries an interrupted set out to its end, or removes what it
@@ -37,6 +38,10 @@ public:
     // Writes everything, the main files in the order in which they were put, then the backups. The files of a
     // set that has joined another are written with that one.
     bool close();
+    // The same on another thread. Records that could not be written count as changed again by the next set.
+    void closeLater();
+    // Waits until all sets are written; false when one could not be.
+    static bool finish();
 
 private:
     struct Save {
@@ -44,8 +49,11 @@ private:
         engine::Ptr<TDData> bytes;
         engine::Ptr<TDCoding> record;
     };
+    struct Writing;
 
     static bool write(const std::vector<Save>& saves);
+    static std::list<Writing>& writings();  // the earliest first
+    static bool takeBack(bool waits);
 
     SaveSet& outermost_;
     std::vector<Save> saves_;

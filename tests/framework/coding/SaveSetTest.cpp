@@ -105,3 +105,23 @@ TEST_F(Saves, GoIntoTheOpenSet) {
     EXPECT_FALSE(records[0].isCoderNeed());
     EXPECT_TRUE(records[1].isCoderNeed());
 }
+
+TEST_F(Saves, AreWrittenOneAfterTheOtherWhileTheGameGoesOn) {
+    ASSERT_TRUE(saveAll("old"));
+    for (int i = 0; i < 20; ++i) {
+        SaveSet set;
+        records[0].text = std::to_string(i);
+        save(records[0], "user");
+        set.closeLater();
+    }
+    EXPECT_TRUE(SaveSet::finish());
+    EXPECT_EQ(loadAll(), "19oldold");
+
+    SaveSet failing;
+    save(records[1], "missing/board");
+    failing.closeLater();
+    EXPECT_FALSE(records[1].isCoderNeed());
+    EXPECT_FALSE(SaveSet::finish());
+    EXPECT_TRUE(records[1].isCoderNeed());
+    EXPECT_EQ(countFiles(), 6);
+}
