@@ -1,6 +1,5 @@
 #include <SDL_mixer.h>
 
-#include <atomic>
 #include <chrono>
 #include <thread>
 
@@ -10,13 +9,14 @@
 #include "engine/scene/Director.h"
 #include "platform/AppData.h"
 #include "platform/SoundManager.h"
+#include "support/Loudness.h"
 #include "support/Tables.h"
 
 using namespace engine;
 
 namespace {
 
-// The real sounds, played into a device that nobody hears; what the mixer sends there is measured.
+// The real sounds, played into a device that nobody hears.
 class Sound : public HandClock {
 protected:
     void SetUp() override {
@@ -30,25 +30,6 @@ protected:
     static SoundEngine& sounds() { return *SoundEngine::sharedInstance(); }
     AppSettings& settings() { return *app->getAppSettings(); }
 
-    // Whether the mixer's output becomes loud, or silent, before the patience is over.
-    static bool becomes(bool loud) {
-        static std::atomic<int> peak;
-        const auto measure = [](void*, Uint8* bytes, int size) {
-            int highest = 0;
-            for (int i = 0; i + 1 < size; i += 2)
-                highest = std::max(highest, std::abs(static_cast<int16_t>(bytes[i] | bytes[i + 1] << 8)));
-            peak = highest;
-        };
-        peak = loud ? 0 : 1;
-        Mix_SetPostMix(measure, nullptr);
-        for (int tries = 0; (peak > 300) != loud || (!loud && peak > 0); ++tries) {
-            if (tries == 5000) return false;
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        Mix_SetPostMix(nullptr, nullptr);
-        return true;
-    }
-
     Ptr<AppData> app = make<AppData>();
 };
 
@@ -58,15 +39,15 @@ constexpr int kNothing = SoundEngine::INVALID_AUDIO_ID;
 
 TEST_F(Sound, MusicAndEffectsAreHeard) {
     SoundManager::playMapBackground(false);
-    EXPECT_TRUE(becomes(true)) << "music";
+    EXPECT_TRUE(becomesLoud()) << "music";
     SoundManager::playGameBackground(false);
     EXPECT_EQ(sounds().getCurrentBackground(), kBackgroundGame);
-    EXPECT_TRUE(becomes(true)) << "other music";
+    EXPECT_TRUE(becomesLoud()) << "other music";
     sounds().stopBackground();
-    EXPECT_TRUE(becomes(false));
+    EXPECT_TRUE(becomesSilent());
     SoundManager::preloadSoundEffects();
     EXPECT_NE(SoundManager::playEffect(kSoundOven, true), kNothing);
-    EXPECT_TRUE(becomes(true)) << "an effect";
+    EXPECT_TRUE(becomesLoud()) << "an effect";
 }
 
 TEST_F(Sound, AnEffectThatComesTooSoonIsLeftOut) {
