@@ -16,6 +16,8 @@ using namespace tandrel2d;
 
 namespace {
 
+constexpr int kMostRestaurants = 999;  // that any table will ever have
+
 MainRestaurantCfg* restaurantCfg(int id) { return DataConfig::shareInstance()->getRestaurantCfg(id); }
 
 void pay(const Vector<Reward*>& rewards, bool display) {
@@ -191,7 +193,7 @@ void RestaurantBuildData::encodeWithCoder(TDCoder* coder) {
 }
 
 void RestaurantBuildData::initWithCoder(TDCoder* coder) {
-    restaurantID_ = coder->decodeIntForKey("1", restaurantID_);
+    restaurantID_ = decodeWithin(coder, "1", 0, kMostRestaurants, 0);  // 0 starts afresh
     chestID_ = coder->decodeIntForKey("2", chestID_);
     step_ = coder->decodeIntForKey("3", step_);
     unclaimedChestID_ = coder->decodeIntForKey("4", unclaimedChestID_);
