@@ -12,8 +12,34 @@ public:
 
     void build() {
         const float limit = style_.wrapWidth > 0 ? std::max(style_.wrapWidth - 2 * style_.outline, 0.0f) : 0;
+        const bool keepsWords = breakLines(limit);
+        if (keepsWords && result_.lines.size() > 1 && style_.horizontal == TextHAlignment::Center)
+            balance(limit);
+    }
+
+private:
+    // A line must fit into its own measured width again.
+    static constexpr float kTolerance = 0.001f;
+    static constexpr float kBalanceStep = 0.25f;  // ems
+
+    // Centred lines become alike in length, so that no word is left alone on the last one.
+    void balance(float limit) {
+        const std::size_t count = result_.lines.size();
+        float low = 0, high = limit;
+        while (high - low > kBalanceStep * style_.fontSize) {
+            const float middle = (low + high) / 2;
+            const bool keepsWords = breakLines(middle);
+            (keepsWords && result_.lines.size() == count ? high : low) = middle;
+        }
+        breakLines(high);
+    }
+
+    // A limit of 0 is none. False when a word was too wide for a line and had to be broken.
+    bool breakLines(float limit) {
+        result_.lines.clear();
         std::size_t first = 0, breakAt = 0;  // the last place where this line may end
         float width = 0;
+        bool keepsWords = true;
         for (std::size_t i = 0; i < clusters_.size(); ++i) {
             if (clusters_[i].kind == Cluster::Kind::LineBreak) {
                 add(first, i, false);
@@ -25,18 +51,18 @@ public:
             width += advance(i);
             const bool tooWide = limit > 0 && width - style_.letterSpacing > limit + kTolerance;
             if (!tooWide || clusters_[i].kind == Cluster::Kind::Space || i == first) continue;
-            if (breakAt <= first) breakAt = i;  // a word wider than the line
+            if (breakAt <= first) {
+                keepsWords = false;
+                breakAt = i;
+            }
             add(first, breakAt, true);
             first = breakAt;
             width = 0;
             i = breakAt - 1;  // the letters behind the break are measured anew
         }
         add(first, clusters_.size(), false);
+        return keepsWords;
     }
-
-private:
-    // A line must fit into its own measured width again.
-    static constexpr float kTolerance = 0.001f;
 
     float advance(std::size_t i) const {
         return clusters_[i].advance * style_.fontSize + style_.letterSpacing;
@@ -91,10 +117,10 @@ void placeClusters(const ShapedText& text, const TextStyle& style, const TextLin
 }  // namespace
 
 void layOut(const ShapedText& text, const TextStyle& style, TextLayout& result) {
-    result.lines.clear();
     result.pens.assign(text.clusters.size(), Vec2{});
     result.lineHeight = style.lineHeight * style.fontSize + 2 * style.outline;
     if (text.clusters.empty()) {
+        result.lines.clear();
         result.size = style.box;
         return;
     }

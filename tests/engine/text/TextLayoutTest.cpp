@@ -80,6 +80,15 @@ TEST(TextLayout, breaksWordsThatAreWiderThanTheLine) {
     EXPECT_EQ(Laid(U"abc", wrapped(0.01f)).lines(), (Lines{U"a", U"b", U"c"}));
 }
 
+TEST(TextLayout, leavesNoWordAloneInCentredTexts) {
+    TextStyle style = wrapped(Laid(U"tap it to serve").width());
+    style.horizontal = TextHAlignment::Center;
+    EXPECT_EQ(Laid(U"tap it to serve it", style).lines(), (Lines{U"tap it to", U"serve it"}));
+
+    style.wrapWidth = Laid(U"nnnnnnnnnn").width();  // words stay whole
+    EXPECT_EQ(Laid(U"nnnnnnnnnn a", style).lines(), (Lines{U"nnnnnnnnnn", U"a"}));
+}
+
 TEST(TextLayout, placesLinesInTheirBox) {
     TextStyle style;
     style.lineHeight = 1.2f;
