@@ -2,8 +2,10 @@
 
 #include "common/Constants.h"
 #include "data/DataManager.h"
+#include "data/events/MergeEnergyStoreData.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeOrderManager.h"
+#include "data/player/EnergyData.h"
 #include "data/player/RestaurantBuildData.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
@@ -12,12 +14,14 @@
 #include "merge/game/MergeGameLayer.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "merge/orders/MergeOrderLayer.h"
+#include "merge/store/MergeEnergyStoreAlert.h"
 #include "merge/store/MergeStoreCells.h"
 #include "restaurant/HomeMenuItems.h"
 #include "restaurant/RestaurantLayer.h"
 #include "restaurant/RestaurantTaskAlert.h"
 #include "restaurant/RestaurantTaskItems.h"
 #include "ui/AlertMenuItem.h"
+#include "ui/CommonItems.h"
 #include "ui/NodeUtil.h"
 
 using namespace engine;
@@ -26,7 +30,8 @@ using Move = AutoPlayer::Move;
 
 namespace {
 
-constexpr Vec2 kNowhere{5, 5};  // a corner without anything
+constexpr Vec2 kNowhere{5, 5};      // a corner without anything
+constexpr int kDearestRefill = 20;  // diamonds
 
 MergeTilePageData& page() { return *DataManager::currentMergeData()->getTilePageData(); }
 
@@ -90,6 +95,22 @@ const Node* cookwareWithDish() {
     return nullptr;
 }
 
+bool isOutOfEnergy() { return DataManager::currentUser()->getEnergyData()->isEmptyReal(); }
+
+// He opens the cheap refills of a day, and saves for more than that.
+Move refillEnergy() {
+    const int price = DataManager::currentMergeData()->getEnergyStoreData()->getEnergyDiamonds();
+    if (price > kDearestRefill || price > DataManager::currentUser()->getDiamonds()) return {};
+    return price > 0 ? tap(seen<CommonDiamondsItem>())
+                     : tap(seen<MergeEnergyStoreAlert>()->getFreeEnergyItem());
+}
+
+const Node* energyOnBoard() {
+    for (const auto& [key, item] : page().getItemDatas())
+        if (item->isItemEnergy() && !item->isLocked()) return nodeAt(item->getTilePos());
+    return nullptr;
+}
+
 Move playAtHome() {
     if (DataManager::currentRestaurantData()->canUpgrade()) return tap(seen<RestaurantTaskMenuItem>());
     return tap(seen<CookMenuItem>());
@@ -121,6 +142,9 @@ Move playInKitchen(const MergeGameLayer& kitchen) {
     if (const auto* const panel = seen<MergeItemCookPanel>()) return tap(panel->getCookItem());
     if (const Node* const cookware = cookwareWithDish(); cookware && !page().isBoardFull())
         return tap(cookware);
+    const Node* const building = strip.getLiveOpsPanel(kPanelBuilding);
+    if (isOutOfEnergy() && energyOnBoard()) return tap(energyOnBoard());
+    if (isOutOfEnergy() && building) return tap(building);
 
     const Ptr<MergeMatrixHint> finder = MergeMatrixHint::create(&page());
     finder->checkMergeHints(true, DataManager::currentMergeData()->getOrderManager()->hasMultipleOrders());
@@ -142,6 +166,9 @@ Move AutoPlayer::next() {
     // Whoever only closes windows would never get out of a garden with items left.
     if (auto* const question = seen<MiniMergeFinalAlert>(); question && question->isEnabled())
         return tap(seen<NegativeAlertMenuItem>());
+    if (const auto* const store = seen<MergeEnergyStoreAlert>();
+        store && store->isEnabled() && isOutOfEnergy())
+        if (const Move refill = refillEnergy(); refill.kind != Move::None) return refill;
     if (const auto* const window = seen<AlertBoard>()) return window->isEnabled() ? leaveWindow() : Move();
     if (home) return home->isLayerEnabled() ? playAtHome() : Move();
     const auto* const kitchen = seen<MergeGameLayer>();
