@@ -45,3 +45,8 @@ TEST(Lists, DrawOnlyWhatHasARate) {
         EXPECT_EQ(drawByWeight(list, [](auto* row) { return row->second; })->first, 2);
     EXPECT_EQ(drawByWeight(list, [](auto*) { return 0; }), nullptr);
 }
+
+TEST(Lists, CountHighItemsInUnitsOfTheLowest) {
+    EXPECT_EQ(3 * levelUnits(31), 3221225472);
+    for (const int impossible : {-1, 0, 32, 2147483647}) EXPECT_EQ(levelUnits(impossible), 0) << impossible;
+}

@@ -5,12 +5,15 @@
 #include "config/MergeConfig.h"
 #include "data/ReadBack.h"
 #include "data/merge/FlambeModeData.h"
+#include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeDropItem.h"
 #include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeItemData.h"
 #include "data/merge/MergeItemProduce.h"
 #include "data/merge/MergeOrderManager.h"
+#include "engine/support/TemporaryFolder.h"
+#include "framework/coding/SaveSet.h"
 #include "support/MergeTables.h"
 
 using namespace engine;
@@ -319,6 +322,25 @@ TEST_F(MergeItem, FollowsTheFireUnlessItIsLocked) {
     EXPECT_TRUE(generator->isAccelerateModeActive());
     generator->checkFlambeMode();  // none burns
     EXPECT_FALSE(generator->isAccelerateModeActive());
+}
+
+// Both items are off the board while they merge: whatever is saved then lacks them.
+TEST_F(MergeItem, SavesNothingWhileItMerges) {
+    const TemporaryFolder folder;
+    LeaderboardData& leaderboard = *player.merge->getLeaderboardData();
+    leaderboard.startRound(deviceTime());
+    player.merge->getFlambeModeData()->active(CookLevelCfg::kCombeFiveFire);
+    pass(30 * kSecondsPerDay);  // the round is over, and nobody has noticed
+
+    SaveSet::finish();
+    player.saves = 0;
+    int changes = 0;
+    Files::shared().onEveryChange([&](int) { ++changes; });
+    item(601)->didMerge(item(601));
+    SaveSet::finish();
+    Files::shared().onEveryChange(nullptr);
+    EXPECT_EQ(changes, 0);
+    EXPECT_EQ(player.saves, 0);
 }
 
 // --- The save

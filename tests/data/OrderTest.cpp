@@ -208,6 +208,28 @@ TEST_F(OrderTest, KnowsWhatIsStillToBeMade) {
     EXPECT_EQ(orders.getUncookedDishIndexs(1005, 1).size(), 1u);
 }
 
+// A dish that goes into itself, and generators that make each other.
+TEST_F(OrderTest, TablesThatLoopAnswerAllTheSame) {
+    MergeConfig::shareInstance()->parseItemCfg(tableOf(R"([
+        {"ItemID": 501, "Type": {"CategoryID": 5, "MaxLevel": 3}, "Levels": [{"Cookware": {}}]},
+        {"ItemID": 1001, "Type": {"CategoryID": 7, "MaxLevel": 2}, "Levels": [
+            {"Produce": {"ProduceType": 12, "Capacity": 1, "Rule": [{"DropID": 1002, "Rate": 1}]}}]},
+        {"ItemID": 1002, "Type": {"CategoryID": 7, "MaxLevel": 2}, "Levels": [
+            {"Produce": {"ProduceType": 12, "Capacity": 1, "Rule": [{"DropID": 1001, "Rate": 1}]}}]},
+        {"ItemID": 2001, "Type": {"CategoryID": 8, "MaxLevel": 1}, "Levels": [{"Dish": {"CookwareID": 501,
+            "CookTime": 1, "Recipes": [{"IngredientID": 1001}, {"IngredientID": 2001}]}}]}])"));
+    MergeOrderData* const order = ask({{2001, 1}, {1002, 1}});
+    put(501);
+    recount();
+    EXPECT_TRUE(orders.isNeededIngredientIndex(1001, 1));
+    EXPECT_TRUE(orders.isOrderDish(1001, 1));
+    EXPECT_FALSE(orders.isOrderDish(1005, 1));
+    EXPECT_EQ(orders.getOrderEstimatedEnergyConsume(order), 0) << "nobody can make it";
+    EXPECT_EQ(orders.getOrderWithMinEnergyConsume(false), order);
+    orders.getDropIngredientItemID(false, 1);
+    MergeTables::SetUpTestSuite();
+}
+
 TEST_F(OrderTest, LowerLevelsCountAsWhatTheyMergeInto) {
     ask({{1001, 3}});
     put(1001, 2);

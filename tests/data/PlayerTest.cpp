@@ -1,5 +1,7 @@
+#include "common/FileConfig.h"
 #include "data/APlayer.h"
 #include "data/LiveOpsManager.h"
+#include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
@@ -41,4 +43,18 @@ TEST_F(APlayer, WritesNothingWhenNothingChanged) {
     tandrel2d::SaveSet::finish();
     engine::Files::shared().onEveryChange(nullptr);
     EXPECT_EQ(changes, 0);
+}
+
+TEST_F(APlayer, KeepsTheBookWhenTheBoardIsLost) {
+    constexpr ItemID kRareFind = 1009;
+    merge()->getItemCollection()->checkItemCollection(kRareFind, 1, kCollectionCollected);
+    merge()->dataChanged();
+    restart();
+    for (const std::string& path : {FileConfig::getDataFilePath(FileConfig::kDataFileName_Merge),
+                                    FileConfig::getDataFilePathForBackup(FileConfig::kDataFileName_Merge)})
+        ASSERT_TRUE(engine::Files::shared().remove(path));
+
+    const int items = static_cast<int>(merge()->getTilePageData()->getItemDatas().size());
+    EXPECT_GT(items, 0) << "a new board";
+    EXPECT_EQ(merge()->getItemCollection()->getItemCollection(kRareFind, 1), kCollectionCollected);
 }
