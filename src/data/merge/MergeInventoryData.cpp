@@ -11,6 +11,12 @@
 using namespace engine;
 using namespace tandrel2d;
 
+namespace {
+
+constexpr int kMostSlots = 9999;  // that anybody can have bought
+
+}  // namespace
+
 const std::map<ItemID, int> MergeInventoryData::KMaxProduceUnlockDates{
     {601, 80}, {602, 100}, {603, 120}, {604, 150}, {605, 200}};
 
@@ -178,7 +184,7 @@ void MergeInventoryData::encodeWithCoder(TDCoder* coder) {
 }
 
 void MergeInventoryData::initWithCoder(TDCoder* coder) {
-    capacity_ = decodeAmount(coder, kCoderKey_Capacity, capacity_);
+    capacity_ = decodeWithin(coder, kCoderKey_Capacity, 0, kMostSlots, capacity_);
     items_.append(decodeRecords<MergeItemData>(coder, kCoderKey_ItemDatas, codingMark));
     reloadItemCount();
     for (MergeItemData* item : decodeRecords<MergeItemData>(coder, kCoderKey_ProduceItemDatas, codingMark))

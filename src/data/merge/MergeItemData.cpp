@@ -252,7 +252,7 @@ bool MergeItemData::canStoreToInventory() {
 // --- Tools, choices and chests
 
 void MergeItemData::increaseUses(int count) {
-    limitedUses_ += count;
+    limitedUses_ = addAmounts(limitedUses_, count);
     dataChanged();
 }
 
