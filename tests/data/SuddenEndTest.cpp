@@ -1,6 +1,10 @@
 #include <gtest/gtest.h>
 #include <sys/mman.h>
 
+#include <algorithm>
+#include <array>
+#include <vector>
+
 #include "config/Reward.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
@@ -35,9 +39,9 @@ void PrintTo(const Wealth& wealth, std::ostream* out) {
 
 // What a run that has ended leaves in the test's memory.
 struct Witness {
-    Wealth saved;       // by the last save that came to its end
-    Wealth beingSaved;  // by the one under way
-    int purchases;      // paid for
+    std::array<Wealth, kSteps + 1> saves;  // in their order
+    int written, last;                     // of them; those between are under way
+    int purchases;                         // paid for
 };
 
 // Runs of one player, who earns, spends and buys by chance.
@@ -97,22 +101,25 @@ protected:
                     break;
                 }
                 case 5: user().addReward(Reward::create(kRewardItem, amount, 1001, 1), false); break;
-                case 6: saves(wealth(), [] { DataManager::saveDataManager(); }); break;
+                case 6:  // the player goes on meanwhile
+                    witness.saves[++witness.last] = wealth();
+                    DataManager::saveDataManager();
+                    break;
             }
         }
+        SaveSet::finish();
     }
     // The app's file alone: what the player has done since the last save is not in it.
     void buy() {
-        Wealth next = witness.saved;
+        Wealth next = witness.saves[witness.last];
         ++next.pending;
         saves(next, [this] { report(++witness.purchases); });
     }
     template <class Save>
     void saves(const Wealth& next, Save save) {
-        witness.beingSaved = next;
+        witness.saves[++witness.last] = next;
         save();
-        SaveSet::finish();
-        witness.saved = next;
+        witness.written = witness.last;
     }
 
     TemporaryFolder folder;
@@ -129,15 +136,16 @@ TEST_F(SuddenEnd, LosesNothingThatWasSavedAndNoPurchase) {
             DataManager::forget();
             DataManager::saveDataManager();
             SaveSet::finish();  // a new process has no thread but one
-            witness = {wealth(), wealth(), 0};
+            witness = {{wealth()}, 0, 0, 0};
             isDone = endsBefore(change, [&] { play(seed); });
 
             DataManager::forget();
             const Wealth found = wealth();
-            EXPECT_TRUE(found == witness.saved || found == witness.beingSaved)
+            const std::vector<Wealth> possible(&witness.saves[witness.written],
+                                               &witness.saves[witness.last] + 1);
+            EXPECT_NE(std::find(possible.begin(), possible.end(), found), possible.end())
                 << "seed " << seed << ", change " << change << ": " << testing::PrintToString(found)
-                << "; saved " << testing::PrintToString(witness.saved) << "; being saved "
-                << testing::PrintToString(witness.beingSaved);
+                << "; saved " << testing::PrintToString(possible);
 
             for (int purchase = 1; purchase <= witness.purchases; ++purchase) report(purchase);
             while (count(pendingPurchases()) > 0) takeOver();
