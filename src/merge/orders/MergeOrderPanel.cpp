@@ -31,7 +31,7 @@ constexpr float kMissingRewardY = 160;  // where rewards start that have no pict
 
 constexpr float kColumnX = 370, kColumnY = 218, kColumnMargin = 20, kColumnWidth = 180;
 constexpr const char* kRewardBackground = "MergeGameLayer/Order/rewardBg.png";
-constexpr float kEventRowY = -33, kEventRowX = 20, kEventRowXBesideStar = 125;
+constexpr float kEventRowY = -13, kEventRowX = 20, kEventRowXBesideStar = 125;
 constexpr float kEventRowWidth = 470, kEventRowWidthBesideStar = 365;
 
 constexpr Vec2 kCompleteItem{130, 275};
