@@ -22,7 +22,7 @@ public:
     static Loader& shared() {
         Files::shared();
         GameThread::shared();
-        static Loader loader;  // goes before the services that it uses
+        static Loader loader;  // destroyed before the services that it uses
         return loader;
     }
 

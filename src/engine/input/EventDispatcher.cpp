@@ -14,8 +14,8 @@ namespace engine {
 struct EventDispatcher::State {
     // A listener at its node. Adding the same listener again makes a new one, so that it inherits no touches.
     template <class Listener>
-    struct Place : Ref {
-        Place(Listener* listener, Node* node) : listener(listener), node(node) {}
+    struct Registration : Ref {
+        Registration(Listener* listener, Node* node) : listener(listener), node(node) {}
         bool hears() const { return alive && node->isRunning(); }
 
         const Ptr<Listener> listener;
@@ -23,16 +23,16 @@ struct EventDispatcher::State {
         bool alive = true;
     };
     template <class Listener>
-    using Places = std::vector<Ptr<Place<Listener>>>;
+    using Registrations = std::vector<Ptr<Registration<Listener>>>;
 
     struct TouchInProgress : Ref {
         Ptr<Touch> touch;
-        Places<TouchListener> claims;
+        Registrations<TouchListener> claims;
         bool cancelled = false;
     };
 
-    Places<TouchListener> touchPlaces;
-    Places<KeyListener> keyPlaces;
+    Registrations<TouchListener> touchListeners;
+    Registrations<KeyListener> keyListeners;
     std::vector<Ptr<CustomListener>> customListeners;
     std::vector<Ptr<TouchInProgress>> touches;
     std::vector<KeyCode> lostKeys;  // pressed for a text or in a transition: nor is their release heard
@@ -51,10 +51,10 @@ struct EventDispatcher::State {
 
     // What is drawn last comes first.
     template <class Listener>
-    static Places<Listener> frontToBack(const Places<Listener>& places) {
+    static Registrations<Listener> frontToBack(const Registrations<Listener>& entries) {
         uint32_t count = 0;
         if (Scene* scene = Director::shared().getRunningScene()) number(scene, count);
-        Places<Listener> ordered = places;
+        Registrations<Listener> ordered = entries;
         std::stable_sort(ordered.begin(), ordered.end(), [](const auto& a, const auto& b) {
             const float za = a->node->getGlobalZOrder(), zb = b->node->getGlobalZOrder();
             return za != zb ? za > zb : a->node->drawOrder_ > b->node->drawOrder_;
@@ -63,20 +63,20 @@ struct EventDispatcher::State {
     }
 
     template <class Listener>
-    static void place(Places<Listener>& places, Listener* listener, Node* node) {
+    static void addTo(Registrations<Listener>& entries, Listener* listener, Node* node) {
         node->hasListeners_ = true;
-        places.push_back(make<Place<Listener>>(listener, node));
+        entries.push_back(make<Registration<Listener>>(listener, node));
     }
 
     // The removed go when the list is whole again: their destructors may come back here.
     template <class Listener>
-    static void removeIf(Places<Listener>& places, auto matches) {
-        Places<Listener> gone;
-        for (const Ptr<Place<Listener>>& place : places)
-            if (matches(*place)) gone.push_back(place);
+    static void removeIf(Registrations<Listener>& entries, auto matches) {
+        Registrations<Listener> gone;
+        for (const Ptr<Registration<Listener>>& entry : entries)
+            if (matches(*entry)) gone.push_back(entry);
         if (gone.empty()) return;
-        for (const Ptr<Place<Listener>>& place : gone) place->alive = false;
-        std::erase_if(places, [](const Ptr<Place<Listener>>& place) { return !place->alive; });
+        for (const Ptr<Registration<Listener>>& entry : gone) entry->alive = false;
+        std::erase_if(entries, [](const Ptr<Registration<Listener>>& entry) { return !entry->alive; });
     }
 
     // --- Touches ---
@@ -93,40 +93,40 @@ struct EventDispatcher::State {
         return found;
     }
 
-    bool holdsTouch(const Place<TouchListener>& place) const {
+    bool holdsTouch(const Registration<TouchListener>& entry) const {
         return std::ranges::any_of(touches, [&](const Ptr<TouchInProgress>& touch) {
             return std::ranges::any_of(touch->claims,
-                                       [&](const auto& claim) { return claim.get() == &place; });
+                                       [&](const auto& claim) { return claim.get() == &entry; });
         });
     }
 
     using Handler = std::function<void(Touch*, Event*)> TouchListener::*;
 
-    static void tell(const Place<TouchListener>& place, Handler handler, Touch* touch, Event* event) {
-        if (!place.hears()) return;
-        const Ptr<Node> node = place.node;
-        const auto call = (*place.listener).*handler;  // may be replaced while it runs
+    static void tell(const Registration<TouchListener>& entry, Handler handler, Touch* touch, Event* event) {
+        if (!entry.hears()) return;
+        const Ptr<Node> node = entry.node;
+        const auto call = (*entry.listener).*handler;  // may be replaced while it runs
         if (call) call(touch, event);
     }
 
     static void tellClaims(const TouchInProgress& progress, Handler handler) {
         const auto event = make<Event>(Event::Kind::Touch);
         for (std::size_t i = 0; i < progress.claims.size(); ++i) {
-            const Ptr<Place<TouchListener>> place = progress.claims[i];
-            tell(*place, handler, progress.touch, event);
+            const Ptr<Registration<TouchListener>> entry = progress.claims[i];
+            tell(*entry, handler, progress.touch, event);
         }
     }
 
     void begin(TouchInProgress& progress) {
         const auto event = make<Event>(Event::Kind::Touch);
-        for (const Ptr<Place<TouchListener>>& place : frontToBack(touchPlaces)) {
-            if (!place->hears() || (!place->listener->multiTouch && holdsTouch(*place))) continue;
-            const Ptr<Node> node = place->node;
-            const auto call = place->listener->onBegan;
+        for (const Ptr<Registration<TouchListener>>& entry : frontToBack(touchListeners)) {
+            if (!entry->hears() || (!entry->listener->multiTouch && holdsTouch(*entry))) continue;
+            const Ptr<Node> node = entry->node;
+            const auto call = entry->listener->onBegan;
             if (!call || !call(progress.touch, event)) continue;
-            progress.claims.push_back(place);
-            if (progress.cancelled) return tell(*place, &TouchListener::onCancelled, progress.touch, event);
-            if (place->listener->swallows) return;
+            progress.claims.push_back(entry);
+            if (progress.cancelled) return tell(*entry, &TouchListener::onCancelled, progress.touch, event);
+            if (entry->listener->swallows) return;
         }
     }
 
@@ -134,10 +134,10 @@ struct EventDispatcher::State {
 
     void tellKey(KeyCode key, std::function<void(KeyCode, Event*)> KeyListener::*handler) {
         const auto event = make<Event>(Event::Kind::Keyboard);
-        for (const Ptr<Place<KeyListener>>& place : frontToBack(keyPlaces)) {
-            if (!place->hears()) continue;
-            const Ptr<Node> node = place->node;
-            const auto call = (*place->listener).*handler;
+        for (const Ptr<Registration<KeyListener>>& entry : frontToBack(keyListeners)) {
+            if (!entry->hears()) continue;
+            const Ptr<Node> node = entry->node;
+            const auto call = (*entry->listener).*handler;
             if (call) call(key, event);
         }
     }
@@ -150,14 +150,14 @@ void EventDispatcher::add(TouchListener* listener, Node* node) {
     if (!listener || !node) return;
     const Ptr<TouchListener> held = listener;
     remove(listener);
-    State::place(state_->touchPlaces, listener, node);
+    State::addTo(state_->touchListeners, listener, node);
 }
 
 void EventDispatcher::add(KeyListener* listener, Node* node) {
     if (!listener || !node) return;
     const Ptr<KeyListener> held = listener;
     remove(listener);
-    State::place(state_->keyPlaces, listener, node);
+    State::addTo(state_->keyListeners, listener, node);
 }
 
 void EventDispatcher::add(CustomListener* listener) {
@@ -169,18 +169,18 @@ void EventDispatcher::add(CustomListener* listener) {
 
 void EventDispatcher::remove(Ref* listener) {
     const Ptr<Ref> held = listener;
-    const auto isListener = [&](const auto& place) { return place.listener.get() == listener; };
-    State::removeIf(state_->touchPlaces, isListener);
-    State::removeIf(state_->keyPlaces, isListener);
+    const auto isListener = [&](const auto& entry) { return entry.listener.get() == listener; };
+    State::removeIf(state_->touchListeners, isListener);
+    State::removeIf(state_->keyListeners, isListener);
     std::erase_if(state_->customListeners,
                   [&](const Ptr<CustomListener>& other) { return other.get() == listener; });
 }
 
 void EventDispatcher::removeAll(const Node* node) {
     if (!node->hasListeners_) return;
-    const auto isAtNode = [&](const auto& place) { return place.node == node; };
-    State::removeIf(state_->touchPlaces, isAtNode);
-    State::removeIf(state_->keyPlaces, isAtNode);
+    const auto isAtNode = [&](const auto& entry) { return entry.node == node; };
+    State::removeIf(state_->touchListeners, isAtNode);
+    State::removeIf(state_->keyListeners, isAtNode);
 }
 
 void EventDispatcher::touchBegan(int id, Vec2 location) {

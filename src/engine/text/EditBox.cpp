@@ -17,7 +17,7 @@ constexpr const char* kCaret = "|";
 constexpr float kBlinkSeconds = 0.5f;
 constexpr std::size_t kMostShown = 200;  // letters; no box is wider
 
-void place(Label& label, float left, const Size& size) {
+void setLeftCentre(Label& label, float left, const Size& size) {
     label.setAnchorPoint({0, 0.5f});
     label.setPosition(left, size.height / 2);
 }
@@ -55,7 +55,7 @@ void EditBox::setContentSize(const Size& size) {
     Node::setContentSize(size);
     if (!label_) return;
     for (Label* const label : {label_.get(), placeholder_.get(), caret_.get()})
-        place(*label, getMargin(), size);
+        setLeftCentre(*label, getMargin(), size);
     if (background_) {
         background_->setAnchorPoint({});
         background_->setPosition(0, 0);

@@ -40,23 +40,23 @@ std::size_t GlyphAtlas::HashLook::operator()(const GlyphLook& look) const {
     return hash ^ hash >> 32;
 }
 
-GlyphAtlas::Place GlyphAtlas::find(const GlyphLook& look) {
-    if (const auto found = places_.find(look); found != places_.end()) return found->second;
+GlyphSpot GlyphAtlas::find(const GlyphLook& look) {
+    if (const auto found = spots_.find(look); found != spots_.end()) return found->second;
 
     const GlyphPicture picture = paintGlyph(look);
-    Place place{nullptr, picture.left, picture.top, picture.width, picture.height, {}};
+    GlyphSpot spot{nullptr, picture.left, picture.top, picture.width, picture.height, {}};
     Vec2 corner;
     Page* const page = picture.isEmpty() ? nullptr : makeRoom(picture.width, picture.height, corner);
     if (page) {
-        place.texture = page->texture;
-        place.texture->write(static_cast<int>(corner.x), static_cast<int>(corner.y), picture.width,
-                             picture.height, picture.pixels);
-        const float side = place.texture->getPixelsWide();
-        place.part = {corner / side,
-                      Size{static_cast<float>(picture.width), static_cast<float>(picture.height)} / side};
+        spot.texture = page->texture;
+        spot.texture->write(static_cast<int>(corner.x), static_cast<int>(corner.y), picture.width,
+                            picture.height, picture.pixels);
+        const float side = spot.texture->getPixelsWide();
+        spot.part = {corner / side,
+                     Size{static_cast<float>(picture.width), static_cast<float>(picture.height)} / side};
     }
-    places_.emplace(look, place);
-    return place;
+    spots_.emplace(look, spot);
+    return spot;
 }
 
 Texture* GlyphAtlas::texture() {
@@ -118,17 +118,17 @@ void GlyphAtlas::startAnew() {
         pooled(page.texture);
     }
     pages_.clear();
-    places_.clear();
+    spots_.clear();
     ++edition_;
 }
 
 void GlyphAtlas::refill(Texture& texture) {
     writeLineBlocks(texture);
     const float side = texture.getPixelsWide();
-    for (const auto& [look, place] : places_) {
-        if (place.texture != &texture) continue;
-        texture.write(std::lround(place.part.x * side), std::lround(place.part.y * side), place.width,
-                      place.height, paintGlyph(look).pixels);
+    for (const auto& [look, spot] : spots_) {
+        if (spot.texture != &texture) continue;
+        texture.write(std::lround(spot.part.x * side), std::lround(spot.part.y * side), spot.width,
+                      spot.height, paintGlyph(look).pixels);
     }
 }
 

@@ -10,23 +10,24 @@
 
 namespace engine {
 
+// Where the picture of a glyph lies. Its texture lives at least until the end of the frame.
+struct GlyphSpot {
+    Texture* texture = nullptr;                    // null: nothing to draw
+    int left = 0, top = 0, width = 0, height = 0;  // pixels, as in GlyphPicture
+    Rect part;                                     // 0 to 1, from the upper left corner
+};
+
 // Keeps the pictures of all glyphs that are on screen, of every font and size, in as few textures as
 // possible, so that neighbouring labels go out in one draw call. Glyphs come in when they are first drawn.
 //
-// A full atlas starts anew and changes its edition; whoever keeps places of an older edition asks for them
+// A full atlas starts anew and changes its edition; whoever keeps spots of an older edition asks for them
 // again.
 class GlyphAtlas {
 public:
     static GlyphAtlas& shared();
     GlyphAtlas() = default;
 
-    // Where a picture lies. Its texture lives at least until the end of the frame.
-    struct Place {
-        Texture* texture = nullptr;                    // null: nothing to draw
-        int left = 0, top = 0, width = 0, height = 0;  // pixels, as in GlyphPicture
-        Rect part;                                     // 0 to 1, from the upper left corner
-    };
-    Place find(const GlyphLook& look);
+    GlyphSpot find(const GlyphLook& look);
 
     // Points of the textures for lines under and through text: full coverage, and the outline's alone.
     static constexpr float kLinePixel = 2, kLineOutlinePixel = 6;
@@ -55,7 +56,7 @@ private:
     void refill(Texture& texture);
 
     std::vector<Page> pages_;
-    std::unordered_map<GlyphLook, Place, HashLook> places_;
+    std::unordered_map<GlyphLook, GlyphSpot, HashLook> spots_;
     uint32_t edition_ = 1;
 };
 

@@ -177,12 +177,12 @@ void Label::collectGlyphs(GlyphLook look, std::vector<Quad>& quads) {
         look.face = glyph.face;
         look.glyph = glyph.glyph;
         look.shift = GlyphLook::units(x - std::floor(x));
-        const GlyphAtlas::Place place = GlyphAtlas::shared().find(look);
-        if (!place.texture) return;
-        const Vec2 corner{std::floor(x) + place.left,
-                          std::round(pen.y * pixelScale_) + (place.top - place.height)};
-        const Size size{static_cast<float>(place.width), static_cast<float>(place.height)};
-        quads.push_back({place.texture, {corner / pixelScale_, size / pixelScale_}, place.part, cluster});
+        const GlyphSpot spot = GlyphAtlas::shared().find(look);
+        if (!spot.texture) return;
+        const Vec2 corner{std::floor(x) + spot.left,
+                          std::round(pen.y * pixelScale_) + (spot.top - spot.height)};
+        const Size size{static_cast<float>(spot.width), static_cast<float>(spot.height)};
+        quads.push_back({spot.texture, {corner / pixelScale_, size / pixelScale_}, spot.part, cluster});
     });
 }
 
