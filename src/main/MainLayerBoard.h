@@ -81,7 +81,7 @@ public:
     virtual engine::Vec2 getCollectMergeItemPosition() const { return {}; }
 
     // --- Windows. An opener fills the call-backs before it shows one.
-    virtual void showAlertInLayer(AlertBoard* alert, bool topAndBottom = false, bool leftAndRight = false);
+    void showAlertInLayer(AlertBoard* alert, bool topAndBottom = false, bool leftAndRight = false);
     // The same for a window whose rewards fly from it to their places. `closed` runs in the frame after it
     // has gone, once no other one is open. What can't be shown counts as closed. Answers whether it is shown.
     bool show(AlertBoard* alert, std::function<void()> closed = {});
@@ -92,7 +92,7 @@ public:
 
     // --- Stores: false when they can't be shown
     bool showShopAlert(TAPayScene scene, bool showsDiamonds = false);
-    virtual bool showEnergyStoreAlert(const std::function<void(MergeEnergyStoreAlert*)>& closed = {});
+    bool showEnergyStoreAlert(const std::function<void(MergeEnergyStoreAlert*)>& closed = {});
 
     // --- Sales: false when there is nothing to show
     bool showMergeSaleAlert(MergeSaleType type, std::function<void()> closed);

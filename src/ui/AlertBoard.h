@@ -60,7 +60,7 @@ public:
     std::function<void(engine::Vec2, Reward*)> collectRewardCallback;
 
     // --- Coming and going ---
-    virtual void showInNode(engine::Node* node, bool animated);
+    void showInNode(engine::Node* node, bool animated);
     void showInNode(engine::Node* node, Animation animation);
     virtual void dismiss(bool animated);
     void dismiss(Animation animation);
@@ -83,8 +83,8 @@ public:
     bool isTestAlert() const { return isTestAlert_; }  // of the gallery: grants and saves nothing
     void setTestAlert(bool test) { isTestAlert_ = test; }
 
-    virtual void closeMenuItemAction(engine::Ref* sender);
-    virtual void onDiamondStorePurchaseCompleted(IAPTransaction* transaction);  // shows what was bought
+    void closeMenuItemAction(engine::Ref* sender);
+    void onDiamondStorePurchaseCompleted(IAPTransaction* transaction);  // shows what was bought
 
     void load() override;
     bool createView() override;
@@ -114,17 +114,17 @@ protected:
     bool initAlert();
 
     virtual engine::Node* createBackgroundNode();
-    virtual int alertZorder() { return 2000; }
+    int alertZorder() { return 2000; }
     virtual int alertTag() { return kDefaultAlertTag; }
-    virtual SoundEffect showSoundEffect() { return kSoundAlertShow; }
-    virtual float alertContainerScale();
+    SoundEffect showSoundEffect() { return kSoundAlertShow; }
+    float alertContainerScale();
     virtual void listenUpdatedLanguage(tandrel2d::TDEvent* event) {}
 
     // A large picture of this window; its texture leaves the memory with the window.
     engine::Node* picture(const std::string& file, engine::Size size = {});
     // A skeletal animation likewise. Null without its files.
     UISpineAnimation* skeleton(int fileID);
-    virtual void updateTitleLabel(const std::string& text, bool recreate = false);
+    void updateTitleLabel(const std::string& text, bool recreate = false);
 
     void addAnswers(const Answer& red, const Answer& green, float y = 245);  // left and right
     PositiveAlertMenuItem* addAnswer(const Answer& green, float y = 245);    // alone in the middle
@@ -132,7 +132,7 @@ protected:
     virtual void runShowAlertAction(Animation animation);
     virtual void runDismissAlertAction(Animation animation, bool done);
     virtual void showActionDone();
-    virtual void dismissActionDone();
+    void dismissActionDone();
 
     void hiddenShadowLayer();
     void showShadowLayer(bool animated);

@@ -32,8 +32,8 @@ public:
     void updateTitle(const std::string& title);
     engine::Node* getNormalSprite() const { return background(look_.normal); }
     engine::Node* getSelectedSprite() const { return background(look_.selected); }
-    virtual void createTitleLabel();
-    virtual void setTitleEnabled(bool enabled);
+    void createTitleLabel();
+    void setTitleEnabled(bool enabled);
 
     // While on, the title is a key of the game's texts and follows the language.
     void enableListenUpdatedLanguage();

@@ -29,7 +29,7 @@ public:
 protected:
     virtual bool isCanHandleProduct(IAPProductCfg* product) { return false; }
     virtual void updateProductPrice() {}
-    virtual void purchaseCompletedCallback(engine::Ref* transaction);
+    void purchaseCompletedCallback(engine::Ref* transaction);
     virtual void didPurchaseCompleted();  // the player has what was bought here
     virtual void didPendingPurchaseCompleted(IAPTransaction* transaction);
     void purchaseFailedCallback(engine::Ref* product);

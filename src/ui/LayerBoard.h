@@ -14,7 +14,7 @@ class Scene;
 class LayerBoard : public engine::Layer {
 public:
     virtual void load() {}       // sheets and other art, before the view is built
-    virtual void unload() {}     // what does not go with the layer by itself
+    void unload() {}             // what does not go with the layer by itself
     virtual bool createView();   // builds the menu, once
     virtual void enableLayer();  // menu and back key
     virtual void disableLayer();

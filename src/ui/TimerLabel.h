@@ -57,11 +57,11 @@ protected:
     // "2 d 5 h". The names are lifted by `namesY`, all by `y`.
     void showUnits(Form form, const std::vector<Unit>& units, float gap, float namesY, float y);
 
-    virtual LabelExt* createTimeLabel_1(const std::string& text);      // numbers
+    LabelExt* createTimeLabel_1(const std::string& text);              // numbers
     virtual LabelExt* createTimeLabel_2(const std::string& text);      // words
     virtual engine::Node* createTimeLabel_3(const std::string& text);  // clock: any node with a text
-    virtual engine::Node* createFinishedLabel();
-    virtual engine::Node* createNoNetworkLabel();
+    engine::Node* createFinishedLabel();
+    engine::Node* createNoNetworkLabel();
 
     _TimerOptions options_;
 

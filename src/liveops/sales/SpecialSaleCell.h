@@ -12,7 +12,7 @@ public:
 
     // Cells count from 1. The product can be missing.
     SpecialSaleCell(int index, IAPProduct* product) : index_(index), product_(product) {}
-    virtual void initCell();  // once, before anything else
+    void initCell();  // once, before anything else
 
     std::function<void(IAPProduct*)> buyCallback;
     std::function<void(int)> freeCallback, lockedCallback;  // told the index

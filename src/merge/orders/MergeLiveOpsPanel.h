@@ -31,8 +31,8 @@ public:
     virtual int getRemainSeconds() { return 0; }
 
 protected:
-    virtual bool initPanel(MergeLiveOpsPanelType type, engine::Size size,  // in design units
-                           const Callback& callback);
+    bool initPanel(MergeLiveOpsPanelType type, engine::Size size,  // in design units
+                   const Callback& callback);
     virtual void createTimer() {}  // fills `timerLabel_`
 
     engine::Ptr<TimerLabel> timerLabel_;  // null without a countdown
