@@ -24,6 +24,12 @@ namespace ease = engine::ease;
 
 namespace {
 
+// Seconds of its steps: a swing away from where it goes, the slide, and the way back to rest. From above it
+// slides at once, dips below its place and settles.
+constexpr float kSwing = 0.1f, kSlide = 0.25f, kSettle = 0.15f, kDip = 0.15f;
+constexpr float kEntry = kSwing + kSlide + kSettle, kEntryFromTop = kSlide + kDip + kSettle;
+constexpr float kGrow = 0.2f, kVanish = 0.1f;  // of a pop that leaves
+
 // How far the container swings past its place.
 float dip() { return TDResNumber::createFloatValue(40, kResolution480x800); }
 float recoil() { return TDResNumber::createFloatValue(15, kResolution480x800); }
@@ -98,7 +104,7 @@ void TDAlertBase::showInNode(Node* node, Animation animation) {
     container_->setOpacity(255);
     container_->setScale(alertContainerScale());
     container_->setPosition(place);
-    float duration = 0.5f;
+    float duration = kEntry;
     switch (animation) {
         case kNone:
             fadeShadow(0, true);
@@ -109,12 +115,12 @@ void TDAlertBase::showInNode(Node* node, Animation animation) {
             container_->runAction(TDActionCommon::scaleUp(alertContainerScale()));
             break;
         case kFromTop:
-            duration = 0.55f;
+            duration = kEntryFromTop;
             container_->setPosition(place.x, windowSize().height + container_->getContentSize().height / 2);
             container_->runAction(
-                Sequence::create(Ease::create(MoveTo::create(0.25f, place), ease::sineIn),
-                                 Ease::create(MoveTo::create(0.15f, place + Vec2{0, dip()}), ease::sineInOut),
-                                 Ease::create(MoveTo::create(0.15f, place), ease::sineOut)));
+                Sequence::create(Ease::create(MoveTo::create(kSlide, place), ease::sineIn),
+                                 Ease::create(MoveTo::create(kDip, place + Vec2{0, dip()}), ease::sineInOut),
+                                 Ease::create(MoveTo::create(kSettle, place), ease::sineOut)));
             break;
         case kFromLeft: enterFromSide(-1); break;
         case kFromRight: enterFromSide(1); break;
@@ -130,9 +136,10 @@ void TDAlertBase::enterFromSide(float side) {
     const Vec2 place = restingPlace(), swing{side * recoil(), 0};
     const Vec2 start{side < 0 ? width / 2 - window : window + width / 2, place.y};
     container_->setPosition(start);
-    container_->runAction(Sequence::create(
-        MoveTo::create(0.1f, start + swing),
-        Ease::create(MoveTo::create(0.25f, place - swing), ease::sineInOut), MoveTo::create(0.15f, place)));
+    container_->runAction(
+        Sequence::create(MoveTo::create(kSwing, start + swing),
+                         Ease::create(MoveTo::create(kSlide, place - swing), ease::sineInOut),
+                         MoveTo::create(kSettle, place)));
 }
 
 void TDAlertBase::didShow() {
@@ -153,23 +160,23 @@ void TDAlertBase::dismiss(Animation animation) {
     switch (animation) {
         case kNone: return didDismiss();
         case kPop:
-            fadeShadow(0.3f, false);
+            fadeShadow(kGrow + kVanish, false);
             container_->runAction(Sequence::create(
-                ScaleTo::create(0.2f, alertContainerScale() * 1.1f),
-                engine::Together::create(engine::FadeTo::out(0.1f), ScaleTo::create(0.1f, 0.8f))));
-            return later(0.3f, &TDAlertBase::didDismiss);
+                ScaleTo::create(kGrow, alertContainerScale() * 1.1f),
+                engine::Together::create(engine::FadeTo::out(kVanish), ScaleTo::create(kVanish, 0.8f))));
+            return later(kGrow + kVanish, &TDAlertBase::didDismiss);
         case kFromTop: {
             const Vec2 above{place.x, windowSize().height + container_->getContentSize().height / 2};
             container_->runAction(
-                Sequence::create(Ease::create(MoveTo::create(0.15f, place - Vec2{0, dip()}), ease::sineOut),
-                                 Ease::create(MoveTo::create(0.25f, above), ease::sineIn)));
+                Sequence::create(Ease::create(MoveTo::create(kDip, place - Vec2{0, dip()}), ease::sineOut),
+                                 Ease::create(MoveTo::create(kSlide, above), ease::sineIn)));
             break;
         }
         case kFromLeft: leaveToSide(-1); break;
         case kFromRight: leaveToSide(1); break;
     }
-    fadeShadow(0.4f, false);
-    later(0.5f, &TDAlertBase::didDismiss);
+    fadeShadow(kSlide + kSettle, false);
+    later(kEntry, &TDAlertBase::didDismiss);
 }
 
 void TDAlertBase::leaveToSide(float side) {
@@ -177,9 +184,9 @@ void TDAlertBase::leaveToSide(float side) {
     const Vec2 exit{side < 0 ? container_->getContentSize().width / 2 - windowSize().width
                              : windowSize().width + getContentSize().width / 2,
                     getContentSize().height / 2 + alertOffset().y};
-    container_->runAction(Sequence::create(MoveTo::create(0.1f, container_->getPosition() - swing),
-                                           Ease::create(MoveTo::create(0.25f, exit + swing), ease::sineInOut),
-                                           MoveTo::create(0.15f, exit)));
+    container_->runAction(Sequence::create(
+        MoveTo::create(kSwing, container_->getPosition() - swing),
+        Ease::create(MoveTo::create(kSlide, exit + swing), ease::sineInOut), MoveTo::create(kSettle, exit)));
 }
 
 void TDAlertBase::didDismiss() {
