@@ -19,13 +19,18 @@ std::vector<std::vector<int>> splitRows(std::string_view text, std::size_t field
 std::string joinRows(const std::vector<std::vector<int>>& rows, char rowSeparator = '|',
                      char separator = '_');
 
+template <class List, class T>
+bool contains(const List& list, const T& value) {
+    return std::find(list.begin(), list.end(), value) != list.end();
+}
+
 // One of the entries, each as likely as its rate; null when no rate is above 0.
 template <class List, class Rate>
 auto drawByWeight(const List& list, Rate rate) -> std::decay_t<decltype(*list.begin())> {
     int64_t sum = 0;
     for (auto* entry : list) sum += std::max<int64_t>(rate(entry), 0);
     if (sum < 1) return nullptr;
-    auto left = static_cast<int64_t>(engine::Random::shared().unit() * static_cast<double>(sum));
+    auto left = static_cast<int64_t>(engine::Random::shared().unit() * sum);
     for (auto* entry : list)
         if ((left -= std::max<int64_t>(rate(entry), 0)) < 0) return entry;
     return nullptr;

@@ -17,6 +17,23 @@ bool loadRecord(tandrel2d::TDCoding& record, const char* fileName);
 // can't be: it stays changed.
 bool saveRecord(tandrel2d::TDCoding& record, const char* fileName);
 
+// The record under a pointer; made, kept and then loaded at the first call. It is in its place before it
+// loads: others may ask for it while it is being read.
+template <class T, class... Arguments>
+T* loaded(engine::Ptr<T>& record, Arguments... arguments) {
+    if (!record) {
+        record = engine::make<T>(arguments...);
+        record->load();
+    }
+    return record;
+}
+
+// Saves those that have been asked for so far.
+template <class... Records>
+void saveExisting(const engine::Ptr<Records>&... records) {
+    ((records ? (void)records->save() : void()), ...);
+}
+
 // Takes a new value over and marks the record; answers whether it differs.
 template <class T>
 bool changeValue(tandrel2d::TDCoding& record, T& value, const std::type_identity_t<T>& newValue) {

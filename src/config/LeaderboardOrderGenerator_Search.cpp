@@ -4,6 +4,8 @@
 
 #include "config/LeaderboardOrderGenerator.h"
 
+#include "common/Lists.h"
+
 namespace {
 
 constexpr int kGroupOrders = 7;
@@ -22,10 +24,6 @@ enum Relaxation {
     kCheapestOrders,  // without a search
     kRepeatedOrders,
 };
-
-bool contains(const std::vector<int>& items, int item) {
-    return std::find(items.begin(), items.end(), item) != items.end();
-}
 
 }  // namespace
 
@@ -219,7 +217,7 @@ private:
     }
 
     bool mayFollow(const Choice& choice, const Step& step) const {
-        if (std::find(chosen_.begin(), chosen_.end(), &choice) != chosen_.end()) return false;
+        if (contains(chosen_, &choice)) return false;
         if (relaxation_ <= kMayRepeatLastGroup && !isVaried(choice, step)) return false;
         if (relaxation_ == kStrict && repeatsLastGroup(choice)) return false;
         return leavesRoom(choice.order.energy, step.energy);

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/Design.h"
+#include "common/Lists.h"
 #include "common/Times.h"
 #include "config/Tables.h"
 #include "engine/base/Create.h"
@@ -39,11 +40,6 @@ std::pair<int, int> difficultyRange(OrderDifficulty difficulty) {
         case kOrderDifficultyHard: return {kMergeItemDifficultyHardMin, kMergeItemDifficultyHardMax};
         default: return {0, 0};
     }
-}
-
-template <class Ids>
-bool contains(const Ids& ids, ItemID itemID) {
-    return std::find(ids.begin(), ids.end(), itemID) != ids.end();
 }
 
 int priceOfItsOwn(ItemID itemID, int itemLevel) { return itemID % 10 + itemLevel * 8; }

@@ -1,5 +1,6 @@
 #include "config/MergeItemCfg.h"
 
+#include "common/Lists.h"
 #include "config/MergeConfig.h"
 #include "config/Tables.h"
 #include "engine/base/Create.h"
@@ -118,6 +119,5 @@ int MergeItemGroupCfg::getMinCookLevel() const {
 }
 
 void MergeItemGroupCfg::addProduceItemID(ItemID itemID) {
-    if (std::find(produceItemIDs_.begin(), produceItemIDs_.end(), itemID) == produceItemIDs_.end())
-        produceItemIDs_.push_back(itemID);
+    if (!contains(produceItemIDs_, itemID)) produceItemIDs_.push_back(itemID);
 }

@@ -43,21 +43,6 @@ constexpr const char* kCoderKey_ABTest = "4";
 constexpr const char* kCoderKey_Purchase = "5";
 constexpr const char* kCoderKey_CookingBoost = "6";
 
-// Kept before it loads: others may ask for it while it is being read.
-template <class T, class... Arguments>
-T* loaded(Ptr<T>& record, Arguments... arguments) {
-    if (!record) {
-        record = make<T>(arguments...);
-        record->load();
-    }
-    return record;
-}
-
-template <class... Records>
-void saveExisting(const Ptr<Records>&... records) {
-    ((records ? (void)records->save() : void()), ...);
-}
-
 void holdBack(ValueData& amount, Reward* reward) {
     amount.changeToDisplayTemp();
     amount.addDisplayRewardTemp(reward);

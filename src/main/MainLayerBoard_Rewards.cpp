@@ -6,6 +6,7 @@
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "engine/scene/Director.h"
+#include "framework/value/TDRandom.h"
 #include "main/MainLayerBoard.h"
 #include "platform/SoundManager.h"
 #include "ui/BezierUtil.h"
@@ -35,14 +36,8 @@ constexpr int kSlowBoost = 700, kFastBoost = 800;    // a second
 constexpr float kItemRise = 300, kItemSpeed = 2600;  // design units
 constexpr float kLongestItem = 0.6f;
 
-float scatter(float low, float high) { return low + (high - low) * Random::shared().unitFloat(); }
-
-IntervalAction* eased(IntervalAction* action, ease::Curve curve) {
-    return Ease::create(action, std::move(curve));
-}
-
 IntervalAction* scaled(float seconds, float scale, ease::Curve curve) {
-    return eased(ScaleTo::create(seconds, scale), std::move(curve));
+    return Ease::create(ScaleTo::create(seconds, scale), std::move(curve));
 }
 
 UISpineAnimation* animation(int fileID, Vec2 at, float scale, Node* layer, int zOrder = kFlightZOrder) {
@@ -166,14 +161,16 @@ void MainLayerBoard::fly(Node* icon, Action* way, std::function<void()> arrive, 
 }
 
 void MainLayerBoard::createCollectCoinsAction(Reward* reward, Vec2 from, int index) {
-    const Vec2 start = convertToNodeSpace(from) + Vec2{scatter(-25, 25), scatter(-20, 20)} * fitScale_;
+    const Vec2 start =
+        convertToNodeSpace(from) +
+        Vec2{TDRandom::randomFloatBetween(-25, 25), TDRandom::randomFloatBetween(-20, 20)} * fitScale_;
     UISpineAnimation* const coin = animation(kSpineCoinCollection, start, 0, this);
     if (coin) coin->setAnimation("Collect", true);
     fly(
         coin,
         Together::create(
             Sequence::create(Delay::create(0.467f),
-                             eased(MoveTo::create(0.5f, getCollectCoinPosition()), ease::sineIn)),
+                             Ease::create(MoveTo::create(0.5f, getCollectCoinPosition()), ease::sineIn)),
             Sequence::create(scaled(0.167f, fitScale_, ease::sineInOut), Delay::create(0.3f),
                              ScaleTo::create(0.5f, 0.5f * fitScale_))),
         [this] { arriveAt(kMainPanelCoins); }, index == 0 ? reward : nullptr);
@@ -193,7 +190,8 @@ void MainLayerBoard::runEnergyReturnAction(Vec2 from) {
 }
 
 Vec2 MainLayerBoard::scatteredBelow(Vec2 from) const {
-    return convertToNodeSpace(from) + Vec2{scatter(-50, 50), scatter(-50, 0)} * fitScale_;
+    return convertToNodeSpace(from) +
+           Vec2{TDRandom::randomFloatBetween(-50, 50), TDRandom::randomFloatBetween(-50, 0)} * fitScale_;
 }
 
 // Down a little, then up to the counter.
@@ -203,9 +201,10 @@ void MainLayerBoard::flyDipping(int skeleton, MainPanelType counter, Vec2 start,
     fly(
         icon,
         Together::create(
-            Sequence::create(Delay::create(0.2f),
-                             eased(MoveTo::create(0.233f, start + kDip * fitScale_), ease::sineOut),
-                             eased(MoveTo::create(0.7f, getCollectIconPosition(counter)), ease::sineIn)),
+            Sequence::create(
+                Delay::create(0.2f),
+                Ease::create(MoveTo::create(0.233f, start + kDip * fitScale_), ease::sineOut),
+                Ease::create(MoveTo::create(0.7f, getCollectIconPosition(counter)), ease::sineIn)),
             Sequence::create(scaled(0.2f, fitScale_, ease::sineOut), Delay::create(0.6f),
                              ScaleTo::create(0.333f, 0.6f * fitScale_))),
         [=, this] { arriveAt(counter); }, reward);
@@ -224,8 +223,8 @@ void MainLayerBoard::createCollectCookingBoostAction(Reward* reward, Vec2 from, 
     fly(
         icon,
         Sequence::create(
-            eased(Together::create(MoveTo::create(0.15f, start), FadeTo::in(0.15f)), ease::sineOut),
-            eased(MoveTo::create(seconds, target), ease::sineIn)),
+            Ease::create(Together::create(MoveTo::create(0.15f, start), FadeTo::in(0.15f)), ease::sineOut),
+            Ease::create(MoveTo::create(seconds, target), ease::sineIn)),
         [=, this] {
             SoundManager::playMatchVibration(false);
             playEffect(kSoundCoins);
@@ -252,9 +251,9 @@ void MainLayerBoard::runCollectMergeItemAction(Vec2 from, Reward* reward) {
     addChild(icon, kFlightZOrder);
     icon->runAction(Sequence::create(
         FadeTo::in(0.1f),
-        eased(Together::create(BezierUtil::createBezierToAction(above, beside, target, seconds),
-                               ScaleTo::create(seconds, 0.75f * fitScale_)),
-              ease::in(1.2f)),
+        Ease::create(Together::create(BezierUtil::createBezierToAction(above, beside, target, seconds),
+                                      ScaleTo::create(seconds, 0.75f * fitScale_)),
+                     ease::in(1.2f)),
         Call::create([=, this] {
             SoundManager::playMatchVibration(false);
             runCollectAnimation(target, fitScale_);
@@ -274,7 +273,7 @@ void MainLayerBoard::arriveAt(MainPanelType counter) {
 void MainLayerBoard::runCollectAnimation(Vec2 at, float scale, int zOrder) {
     UISpineAnimation* const burst = animation(kSpineCurrencyCollect, at, scale, this, zOrder);
     if (!burst) return;
-    burst->setRotation(static_cast<float>(Random::shared().between(0, 360)));
+    burst->setRotation(Random::shared().between(0, 360));
     burst->setAnimation("Collect", false, true);
 }
 

@@ -13,6 +13,7 @@
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "framework/action/TDActions.h"
+#include "framework/value/TDRandom.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "platform/SoundManager.h"
@@ -46,8 +47,6 @@ constexpr float kItemSpread = 0.25f, kItemFlight = 0.45f, kItemScale = 1.2f;
 constexpr float kCoinSpread = 0.15f, kCoinFlight = 0.45f, kCoinScale = 1.2f;
 
 constexpr float kNextPopup = 0.5f;
-
-float scatter(float low, float high) { return low + (high - low) * Random::shared().unitFloat(); }
 
 }  // namespace
 
@@ -182,14 +181,13 @@ void RestaurantLayer::playBuildShine(float renovation) {
 // Side by side from the place of the work, the chest's coin first. Items wait for one another.
 void RestaurantLayer::runCollectUpgradeRewards(Vec2 from) {
     const float pitch = design(kRewardPitch);
-    const Vec2 start = from - Vec2{static_cast<float>(upgradeRewards_.size()) * pitch / 2, 0};
+    const Vec2 start = from - Vec2{upgradeRewards_.size() * pitch / 2, 0};
     runCollectChestCoinAction(start, kRewardDelay);
     int place = 0, items = 0;
     for (Reward* const reward : std::exchange(upgradeRewards_, {})) {
         const bool isItem = reward->getType() == kRewardItem;
         const float wait = isItem ? static_cast<float>(items) * kItemInterval : 0;
-        onCollectItemAction(reward, start + Vec2{static_cast<float>(++place) * pitch, 0},
-                            kRewardDelay + wait);
+        onCollectItemAction(reward, start + Vec2{++place * pitch, 0}, kRewardDelay + wait);
         if (isItem) items += reward->getCount();
     }
 }
@@ -214,19 +212,19 @@ void RestaurantLayer::onCollectItemReward(Reward* reward, Vec2 from, float delay
         icon->setPosition(start);
         icon->setVisible(false);
         addChild(icon, kFlightZOrder);
-        const Vec2 aside = start + Vec2{scatter(10, 80), scatter(-80, 80)} * fit;
-        icon->runAction(Sequence::create(
-            Delay::create(delay + static_cast<float>(i) * kItemInterval), Show::create(),
-            Ease::create(MoveTo::create(kItemSpread, aside), ease::sineOut),
-            Ease::create(
-                Together::create(MoveTo::create(kItemFlight, target), ScaleTo::create(kItemFlight, fit)),
-                ease::sineInOut),
-            Call::create([this, target, fit] {
-                playEffect(kSoundCoins);
-                SoundManager::playMatchVibration(false);
-                runCollectAnimation(target, fit * 0.75f);
-            }),
-            RemoveSelf::create()));
+        const Vec2 aside =
+            start + Vec2{TDRandom::randomFloatBetween(10, 80), TDRandom::randomFloatBetween(-80, 80)} * fit;
+        icon->runAction(Sequence::create(Delay::create(delay + i * kItemInterval), Show::create(),
+                                         Ease::create(MoveTo::create(kItemSpread, aside), ease::sineOut),
+                                         Ease::create(Together::create(MoveTo::create(kItemFlight, target),
+                                                                       ScaleTo::create(kItemFlight, fit)),
+                                                      ease::sineInOut),
+                                         Call::create([this, target, fit] {
+                                             playEffect(kSoundCoins);
+                                             SoundManager::playMatchVibration(false);
+                                             runCollectAnimation(target, fit * 0.75f);
+                                         }),
+                                         RemoveSelf::create()));
     }
     runAction(Sequence::create(
         Delay::create(delay + kItemSpread + kItemFlight), Call::create([held = Ptr<Reward>(reward)] {
@@ -242,7 +240,8 @@ void RestaurantLayer::runCollectChestCoinAction(Vec2 from, float delay) {
     coin->setPosition(start);
     coin->setScale(0);
     addChild(coin, kFlightZOrder);
-    const Vec2 aside = start + Vec2{scatter(-50, 50), scatter(-50, 50)} * fit;
+    const Vec2 aside =
+        start + Vec2{TDRandom::randomFloatBetween(-50, 50), TDRandom::randomFloatBetween(-50, 50)} * fit;
     coin->runAction(Sequence::create(
         Delay::create(delay),
         Ease::create(Together::create(MoveTo::create(kCoinSpread, aside),

@@ -18,8 +18,6 @@ constexpr float kPopFrom = -146, kPopTo = 80;
 constexpr float kPopUp = 0.1f, kPopDown = 0.167f;
 constexpr float kFadeOut = 0.3f, kAfterwards = 1;
 
-Action* eased(IntervalAction* action, ease::Curve curve) { return Ease::create(action, std::move(curve)); }
-
 }  // namespace
 
 ClaimRestaurantMainChestLayer::~ClaimRestaurantMainChestLayer() {
@@ -38,10 +36,11 @@ void ClaimRestaurantMainChestLayer::runShowAlertAction(Animation) {
         source_->setScale(0.4f);
         playEffect(kSoundRestaurantChest);
         source_->runAction(Together::create(
-            Sequence::create(eased(MoveTo::create(kRise, middle + Vec2{0, design(kJump)}), ease::sineOut),
-                             eased(MoveTo::create(kFall, middle), ease::sineIn)),
-            Sequence::create(eased(ScaleTo::create(kRise, 1, 1.5f), ease::sineOut),
-                             eased(ScaleTo::create(kFall, 1), ease::sineOut))));
+            Sequence::create(
+                Ease::create(MoveTo::create(kRise, middle + Vec2{0, design(kJump)}), ease::sineOut),
+                Ease::create(MoveTo::create(kFall, middle), ease::sineIn)),
+            Sequence::create(Ease::create(ScaleTo::create(kRise, 1, 1.5f), ease::sineOut),
+                             Ease::create(ScaleTo::create(kFall, 1), ease::sineOut))));
     }
     runAction(Sequence::create(Delay::create(source_ ? kOpening : kWithoutChest),
                                Call::create([this] { showRewards(); })));
@@ -58,11 +57,11 @@ void ClaimRestaurantMainChestLayer::showRewards() {
     rewards->setPosition(middle + design(Vec2{0, kPopFrom}));
     rewards->setScale(0.5f);
     rewards->runAction(Sequence::create(
-        eased(Together::create(MoveTo::create(kPopUp, middle + design(Vec2{0, kPopTo})),
-                               ScaleTo::create(kPopUp, 1.2f)),
-              ease::sineOut),
-        eased(Together::create(MoveTo::create(kPopDown, middle), ScaleTo::create(kPopDown, 1)),
-              ease::sineIn)));
+        Ease::create(Together::create(MoveTo::create(kPopUp, middle + design(Vec2{0, kPopTo})),
+                                      ScaleTo::create(kPopUp, 1.2f)),
+                     ease::sineOut),
+        Ease::create(Together::create(MoveTo::create(kPopDown, middle), ScaleTo::create(kPopDown, 1)),
+                     ease::sineIn)));
 }
 
 void ClaimRestaurantMainChestLayer::runDismissAlertAction(Animation, bool) {

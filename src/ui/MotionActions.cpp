@@ -3,6 +3,8 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/action/Composite.h"
+#include "engine/action/Easing.h"
 #include "engine/text/TextNode.h"
 
 using namespace engine;
@@ -110,4 +112,10 @@ void LabelAction::update(float progress) {
     if (!label) return;
     const int number = progress < 1 ? from_ + static_cast<int>((to_ - from_) * progress) : to_;
     label->setString(std::to_string(number) + suffix_);
+}
+
+Action* beckon() {
+    return Repeat::create(Ease::create(
+        Sequence::create(ScaleTo::create(0.35f, 1), ScaleTo::create(0.35f, 0.8f), Delay::create(0.2f)),
+        ease::inOut(1.2f)));
 }

@@ -98,3 +98,6 @@ private:
     int from_ = 0, to_ = 0;
     std::string suffix_;
 };
+
+// Lets a mark swell again and again, to call the player.
+engine::Action* beckon();

@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "common/Lists.h"
 #include "engine/draw/TextureCache.h"
 
 namespace {
@@ -17,7 +18,7 @@ std::vector<std::string>& noted() {
 
 void ResourceManager::loadWebpTextureFile(const std::string& file) {
     std::vector<std::string>& files = noted();
-    if (std::find(files.begin(), files.end(), file) == files.end()) files.push_back(file);
+    if (!contains(files, file)) files.push_back(file);
 }
 
 void ResourceManager::unloadWebpTextureFiles() {

@@ -22,13 +22,6 @@ constexpr ByLanguage kCountWidth{300,
                                   {kLanguageThai, 270},
                                   {kLanguageVietnamese, 270}}};
 
-Node* pointIcon() {
-    SpriteExt* const icon = seasonPassPoint();
-    const Size size = icon->getContentSize();
-    icon->setScale(design(kPointSize) / std::max({size.width, size.height, 1.0f}));
-    return icon;
-}
-
 }  // namespace
 
 RewardNode* RewardNode::create(Reward* reward, bool showsCount) {
@@ -54,7 +47,7 @@ Node* RewardNode::createIcon() const {
         case kRewardEnergy: return frame("RewardNode/energy.png");
         case kRewardItem: return itemPicture(reward_->getItemID(), reward_->getItemLevel(), kItemScale);
         case kRewardCookingBoost: return frame("Common/icon_accelerate.png");
-        case kRewardSeasonPassExp: return pointIcon();
+        case kRewardSeasonPassExp: return seasonPassPoint(kPointSize);
         default: return SpriteExt::create();
     }
 }

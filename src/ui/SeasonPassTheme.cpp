@@ -1,5 +1,8 @@
 #include "ui/SeasonPassTheme.h"
 
+#include <algorithm>
+
+#include "common/Design.h"
 #include "data/DataManager.h"
 #include "data/events/SeasonPassData.h"
 #include "ui/ResourceManager.h"
@@ -20,4 +23,11 @@ SpriteExt* seasonPassPoint() {
     const std::string file = seasonPassThemeFile("point");
     ResourceManager::loadWebpTextureFile(file);
     return SpriteExt::create(file);
+}
+
+SpriteExt* seasonPassPoint(float side) {
+    SpriteExt* const icon = seasonPassPoint();
+    const engine::Size size = icon->getContentSize();
+    icon->setScale(design(side) / std::max({size.width, size.height, 1.0f}));
+    return icon;
 }

@@ -39,9 +39,9 @@ const EndlessSaleHolidayCfg* todaysHoliday() {
 
 // Each theme comes once in a round.
 int draw(std::vector<int>& pool, std::initializer_list<int> all) {
-    std::erase_if(pool, [&](int id) { return std::find(all.begin(), all.end(), id) == all.end(); });
+    std::erase_if(pool, [&](int id) { return !contains(all, id); });
     if (pool.empty()) pool = all;
-    const uint32_t index = Random::shared().below(static_cast<uint32_t>(pool.size()));
+    const uint32_t index = Random::shared().below(pool.size());
     const int id = pool[index];
     pool.erase(pool.begin() + index);
     return id;
@@ -115,7 +115,7 @@ void EndlessSaleData::active(EndlessSaleType type, EndlessSaleID id) {
     type_ = type;
     id_ = id;
     window_.begin = deviceTime();
-    window_.end = window_.nextOpen = static_cast<double>(CommonUtil::getEventEndTime(kSunday));
+    window_.end = window_.nextOpen = CommonUtil::getEventEndTime(kSunday);
     isFinished_ = didPurchase_ = false;
     index_ = 1;
     autoShown_ = autoShownInStore_ = -1;

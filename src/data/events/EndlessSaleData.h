@@ -50,7 +50,7 @@ public:
 
     // --- Its steps
     int getIndex() const { return index_; }
-    int getMaxIndex() const { return static_cast<int>(steps_.size()); }
+    int getMaxIndex() const { return steps_.size(); }
     EndlessSaleReward* getReward(int index) const;
     EndlessSaleReward* getCurrentReward() const { return getReward(index_); }
     void unlockReward(int index);

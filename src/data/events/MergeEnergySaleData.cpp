@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/FileConfig.h"
+#include "common/Lists.h"
 #include "common/Records.h"
 #include "config/IAPProductCfg.h"
 #include "framework/value/TDNumber.h"
@@ -15,8 +16,6 @@ namespace {
 
 constexpr int kTheSale = 1;
 constexpr int kEnergySaleAutoShowCD = 3 * kSecondsPerMinute;
-
-bool contains(const std::vector<int>& ids, int id) { return std::find(ids.begin(), ids.end(), id) != ids.end(); }
 
 void encode(TDCoder* coder, const std::vector<int>& ids, const char* key) {
     if (ids.empty()) return;

@@ -39,7 +39,8 @@ int MergeEnergyStoreData::didPurchase() {
     dataChanged();
     if (freeCount_ < 1) return ++freeCount_;
     purchaseCount_ = addAmounts(purchaseCount_, 1);
-    TAManager::purchaseEnergy(TAEventPurchaseEnergy::create(purchaseCount_, Player::current().getOrderLevel()));
+    TAManager::purchaseEnergy(
+        TAEventPurchaseEnergy::create(purchaseCount_, Player::current().getOrderLevel()));
     return purchaseCount_;
 }
 
@@ -64,6 +65,6 @@ void MergeEnergyStoreData::initWithCoder(TDCoder* coder) {
     freeCount_ = decodeAmount(coder, kCoderKey_FreeCount, freeCount_);
     purchaseCount_ = decodeAmount(coder, kCoderKey_PurchaseCount, purchaseCount_);
     refreshDate_ = decodeMoment(coder, kCoderKey_RefreshDate, refreshDate_);
-    const int last = static_cast<int>(getLiveOpsSales().size()) - 1;
+    const int last = getLiveOpsSales().size() - 1;
     saleIndex_ = decodeWithin(coder, kCoderKey_SaleIndex, 0, last, 0);
 }

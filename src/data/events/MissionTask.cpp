@@ -26,8 +26,7 @@ bool MissionTask::collect(int amount) {
     count_ += std::min(amount, target_ - count_);
     dataChanged();
     if (count_ < target_) return false;
-    if (!isLocked_)
-        TDEventCenter::sharedInstance()->postEvent(MissionConstant::kMissionDidCompleted, this);
+    if (!isLocked_) TDEventCenter::sharedInstance()->postEvent(MissionConstant::kMissionDidCompleted, this);
     return true;
 }
 
@@ -92,9 +91,8 @@ void MissionGroup::unlock() {
 
 int MissionGroup::getCanClaimCount() const {
     if (isLocked_) return 0;
-    return static_cast<int>(std::count_if(tasks_.begin(), tasks_.end(), [](const MissionTask* task) {
-        return !task->isLocked() && task->isCanClaim();
-    }));
+    return std::count_if(tasks_.begin(), tasks_.end(),
+                         [](const MissionTask* task) { return !task->isLocked() && task->isCanClaim(); });
 }
 
 void MissionGroup::encodeWithCoder(TDCoder* coder) {

@@ -57,7 +57,7 @@ public:
     int getOrderProgress(int orderID) const;  // that an order would earn now
     int onOrderCompleted(int orderID);        // answers the points that counted
     int addExp(int points);
-    int getMaxLevel() const { return static_cast<int>(levels_.size()); }
+    int getMaxLevel() const { return levels_.size(); }
     int getCurrentLevel() const { return level_; }
     int getCurrentExp() const { return points_; }
     int getLevelNeedExp() const { return targetOf(level_ + 1); }

@@ -43,10 +43,6 @@ bool isEligible() {
     return leaderboard()->getRound() >= 1 ? leaderboard()->isUnderWay() : isWithinMainLevels();
 }
 
-bool contains(const std::vector<int>& ids, int id) {
-    return std::find(ids.begin(), ids.end(), id) != ids.end();
-}
-
 void addOnce(std::vector<int>& ids, int id) {
     if (!contains(ids, id)) ids.push_back(id);
 }

@@ -20,6 +20,6 @@ struct ItemTimer {
     }
     float remainPercentage(double duration, tandrel2d::TDCoding& owner) {
         if (duration <= 0) return 0;
-        return static_cast<float>(100 - std::min(elapsed(owner) * 100 / duration, 100.0));
+        return 100 - std::min(elapsed(owner) * 100 / duration, 100.0);
     }
 };

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 
+#include "common/Lists.h"
 #include "common/Records.h"
 #include "data/merge/LeaderboardData.h"
 #include "engine/base/Number.h"
@@ -43,8 +44,7 @@ std::vector<std::string> namesIn(const std::string& languageCode) {
     for (int i = 1; table; ++i) {
         const TDString* name = table->tryToGetStringValue("Leaderboard.BotName." + toText(i));
         if (!name) break;
-        if (!name->empty() && std::find(names.begin(), names.end(), name->getString()) == names.end())
-            names.push_back(name->getString());
+        if (!name->empty() && !contains(names, name->getString())) names.push_back(name->getString());
     }
     return names;
 }
@@ -57,8 +57,8 @@ void shuffle(std::vector<T>& list) {
 
 // Moves a random name over, unless it is there already.
 void draw(std::vector<std::string>& from, std::vector<std::string>& to) {
-    const auto name = from.begin() + Random::shared().below(static_cast<uint32_t>(from.size()));
-    if (std::find(to.begin(), to.end(), *name) == to.end()) to.push_back(*name);
+    const auto name = from.begin() + Random::shared().below(from.size());
+    if (!contains(to, *name)) to.push_back(*name);
     from.erase(name);
 }
 
@@ -141,9 +141,7 @@ void LeaderboardData::initBots() {
     for (int i = 0; i < static_cast<int>(std::size(kBotAbilities)); ++i)
         abilities.insert(abilities.end(), kBotAbilities[i].count, i);
     shuffle(abilities);
-    const auto seed = [] {
-        return static_cast<uint32_t>(Random::shared().between(1, std::numeric_limits<int>::max()));
-    };
+    const auto seed = [] { return Random::shared().between(1, std::numeric_limits<int>::max()); };
     for (int slot = 0; slot < kBotCount; ++slot) {
         bots_[slot] = {.ability = abilities[slot]};
         bots_[slot].scoreRandom = seed();
@@ -166,7 +164,7 @@ std::vector<std::string> LeaderboardData::createBotNames() const {
     while (names.size() < kBotCount && !english.empty()) draw(english, names);
     for (int i = 1; names.size() < kBotCount; ++i) {
         const std::string name = "Chef" + toText(i);
-        if (std::find(names.begin(), names.end(), name) == names.end()) names.push_back(name);
+        if (!contains(names, name)) names.push_back(name);
     }
     shuffle(names);
     return names;
@@ -180,8 +178,8 @@ void LeaderboardData::initBotNames() {
 // --- The ranking
 
 int LeaderboardData::getRank() const {
-    return 1 + static_cast<int>(std::count_if(botMedals_.begin(), botMedals_.end(),
-                                              [this](int64_t medals) { return medals > medals_; }));
+    return 1 + std::count_if(botMedals_.begin(), botMedals_.end(),
+                             [this](int64_t medals) { return medals > medals_; });
 }
 
 std::vector<LeaderboardData::Entry> LeaderboardData::getRanking() const {

@@ -28,25 +28,9 @@ using namespace tandrel2d;
 
 namespace {
 
-// The record under a pointer; made, kept and then loaded at the first call. It is in its place before it
-// loads: others may ask for it while it is being read.
-template <class T, class... Arguments>
-T* loaded(Ptr<T>& record, Arguments... arguments) {
-    if (!record) {
-        record = make<T>(arguments...);
-        record->load();
-    }
-    return record;
-}
-
 template <class T>
 void read(const TDCoder* coder, const Ptr<T>& record, const char* key) {
     if (TDCoder* values = coder->decodeObjectForKey(key)) record->initWithCoder(values);
-}
-
-template <class... Records>
-void saveExisting(const Ptr<Records>&... records) {
-    ((records ? (void)records->save() : void()), ...);
 }
 
 }  // namespace

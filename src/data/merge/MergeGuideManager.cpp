@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/FileConfig.h"
+#include "common/Lists.h"
 #include "common/Player.h"
 #include "common/Records.h"
 #include "config/DataConfig.h"
@@ -159,9 +160,7 @@ bool MergeGuideManager::checkTaskAlertButtonGuide(MergeGuideID guideID) {
 
 // --- Progress
 
-bool MergeGuideManager::isGuideFinished(MergeGuideID guideID) const {
-    return std::find(finished_.begin(), finished_.end(), guideID) != finished_.end();
-}
+bool MergeGuideManager::isGuideFinished(MergeGuideID guideID) const { return contains(finished_, guideID); }
 
 void MergeGuideManager::markFinished(MergeGuideID guideID) {
     if (isGuideFinished(guideID)) return;

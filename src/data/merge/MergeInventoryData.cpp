@@ -150,7 +150,7 @@ void MergeInventoryData::removeItem(ItemID itemID, int itemLevel) {
 }
 
 MergeInventoryData::Items MergeInventoryData::removeItems(ItemID itemID) {
-    for (std::size_t i = popItems_.size(); i-- > 0;)
+    for (int i = popItems_.size() - 1; i >= 0; --i)
         if (popItems_[i]->getItemID() == itemID) popItems_.removeAt(i);
 
     Items removed;

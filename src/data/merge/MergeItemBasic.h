@@ -31,8 +31,8 @@ public:
     virtual bool isCharging() { return false; }
     virtual int getRemainSeconds() { return 0; }
     virtual float getRemainPercentage() { return 0; }
-    virtual float getRemainSecondsWithoutAccelerate() { return static_cast<float>(getRemainSeconds()); }
-    virtual float getSecondsToBuy() { return static_cast<float>(getRemainSeconds()); }
+    virtual float getRemainSecondsWithoutAccelerate() { return getRemainSeconds(); }
+    virtual float getSecondsToBuy() { return getRemainSeconds(); }
 
     // --- The fire of flambe mode: generators give for nothing, cookware cooks ten times as fast.
     virtual bool isAccelerateModeActive() const { return false; }

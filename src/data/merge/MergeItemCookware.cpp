@@ -26,8 +26,8 @@ bool isOnTheMenu(const MergeItemDishCfg& dish) {
 }
 
 int countSame(const MergeItemCookware::Items& items, const MergeItemData* item) {
-    return static_cast<int>(std::count_if(items.begin(), items.end(),
-                                          [&](MergeItemData* other) { return item->isSameItem(other); }));
+    return std::count_if(items.begin(), items.end(),
+                         [&](MergeItemData* other) { return item->isSameItem(other); });
 }
 
 }  // namespace
@@ -205,7 +205,7 @@ float MergeItemCookware::getTotalCookTime() {
 float MergeItemCookware::getCookingRemainSeconds() {
     const float total = getTotalCookTime();
     if (!isTimerRunning()) return total;
-    return static_cast<float>(std::max(total - timer_.elapsed(*this), 0.0));
+    return std::max(total - timer_.elapsed(*this), 0.0);
 }
 
 float MergeItemCookware::getCookingRemainSecondsWithoutAccelerate() {

@@ -27,10 +27,6 @@ constexpr std::pair<int, int> kLocks[] = {{8, 1}, {19, 2}, {34, 3}, {54, 4}, {76
 
 LeaderboardData* leaderboard() { return Player::current().getMergeData()->getLeaderboardData(); }
 
-bool contains(const std::vector<int>& ids, int id) {
-    return std::find(ids.begin(), ids.end(), id) != ids.end();
-}
-
 }  // namespace
 
 // --- The open orders
@@ -45,7 +41,7 @@ int MergeOrderManager::getCurrentLevelOrderCount() const {
 }
 
 int MergeOrderManager::getFinishedOrderCount() const {
-    if (!isInLeaderboardRound()) return static_cast<int>(finished_.size());
+    if (!isInLeaderboardRound()) return finished_.size();
     int open = 0;
     for (const MergeOrderData* order : orders_) open += order->getOrderType() == kOrderLeaderboard;
     return std::max(kOrdersOfAGroup - open, 0);

@@ -53,12 +53,12 @@ void MergeOrderManager::createItemRewards(MergeTilePageData* page, Vector<MergeI
                                           levelUnits(item->getItemLevel());
             ItemIndexes& list = isMissing ? missing : others;
             const int index = MergeConfig::getItemIndex(item->getItemID(), item->getItemLevel());
-            if (std::find(list.begin(), list.end(), index) == list.end()) list.push_back(index);
+            if (!contains(list, index)) list.push_back(index);
         }
     }
 
     const auto draw = [](ItemIndexes& list) {
-        const auto at = list.begin() + Random::shared().below(static_cast<uint32_t>(list.size()));
+        const auto at = list.begin() + Random::shared().below(list.size());
         const int index = *at;
         list.erase(at);
         return index;
@@ -79,7 +79,7 @@ void MergeOrderManager::createItemRewards(MergeTilePageData* page, Vector<MergeI
             if (isMissing)
                 std::erase_if(levels, [&](int level) { return levelUnits(level) > wanted - held; });
             if (levels.empty()) break;
-            const int level = levels[Random::shared().below(static_cast<uint32_t>(levels.size()))];
+            const int level = levels[Random::shared().below(levels.size())];
             items.append(MergeItemData::create(id, level));
             total += config->getItemDifficulty(id, level);
             held += levelUnits(level);

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "common/EventManager.h"
+#include "common/Lists.h"
 #include "common/Player.h"
 #include "config/MergeConfig.h"
 #include "data/merge/LeaderboardData.h"
@@ -134,8 +135,7 @@ std::vector<int> candidatesOf(const PriceTable& prices, const Generator::Setting
     const std::vector<ItemID>& raw = settings.rawIngredientIds;
     std::vector<int> candidates;
     for (const auto& [index, item] : prices.items()) {
-        const bool isOffered =
-            !item.isIngredient || std::find(raw.begin(), raw.end(), item.itemID) != raw.end();
+        const bool isOffered = !item.isIngredient || contains(raw, item.itemID);
         if (item.itemID != kItemLeaderboardDish && item.isAvailable && isOffered && isCollected(item))
             candidates.push_back(index);
     }

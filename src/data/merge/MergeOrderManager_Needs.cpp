@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "common/Lists.h"
 #include "common/Player.h"
 #include "config/MergeConfig.h"
 #include "data/merge/MergeData.h"
@@ -28,10 +29,6 @@ const MergeItemDishCfg* dishCfg(int index) {
 
 int indexOf(const MergeOrderItem* item) {
     return MergeConfig::getItemIndex(item->getItemID(), item->getItemLevel());
-}
-
-bool contains(const std::vector<int>& list, int index) {
-    return std::find(list.begin(), list.end(), index) != list.end();
 }
 
 void addOnce(std::vector<int>& list, int index) {
@@ -226,7 +223,7 @@ std::vector<ItemID> MergeOrderManager::getRequiredCookwareIDs(ItemID itemID, int
 }
 
 int MergeOrderManager::getMergeHintRequiredCount(ItemID itemID, int itemLevel) const {
-    int count = static_cast<int>(getUncookedDishIndexs(itemID, itemLevel).size());
+    int count = getUncookedDishIndexs(itemID, itemLevel).size();
     for (const MergeOrderData* order : orders_)
         if (!order->isServed())
             for (const MergeOrderItem* item : order->getOrderItems())
@@ -270,7 +267,7 @@ bool MergeOrderManager::isChangedItemEnough(ItemID itemID) const {
     MergeData* const merge = Player::current().getMergeData();
     std::map<int, int64_t> needs, held;
     for (int level = 1; level <= MergeConfig::shareInstance()->getItemMaxLevel(itemID); ++level) {
-        needs[level] = static_cast<int64_t>(getUncookedDishIndexs(itemID, level).size());
+        needs[level] = getUncookedDishIndexs(itemID, level).size();
         held[level] = merge->getTilePageData()->getItemCount(itemID, level) +
                       merge->getInventoryData()->getItemCount(itemID, level);
     }

@@ -31,7 +31,7 @@ MergeTilePageData* page() { return Player::current().getMergeData()->getTilePage
 
 template <class T>
 T drawn(const std::vector<T>& list) {
-    return list[Random::shared().below(static_cast<uint32_t>(list.size()))];
+    return list[Random::shared().below(list.size())];
 }
 
 bool isCollected(ItemID id) {
@@ -110,14 +110,13 @@ double MergeOrderManager::getItemConsume(ItemID itemID, int itemLevel, int depth
     double weight = 0;
     for (const MergeDropItemCfg* drop : cfg->getDropItemCfgs())
         if (drop->getDropItemID() == itemID)
-            weight += static_cast<double>(drop->getRate()) *
-                      static_cast<double>(levelUnits(drop->getDropItemLevel()));
+            weight += drop->getRate() * static_cast<double>(levelUnits(drop->getDropItemLevel()));
     if (weight <= 0) return 0;
 
     double cost = cfg->isConsumeEnergy() ? 1 : 0;
     if (!producer->isItemProduceMain() && cfg->getProduceType() == kProduceChanging)
         cost += getItemConsume(producer->getItemID(), producer->getItemLevel(), depth + 1);
-    return cost * static_cast<double>(levelUnits(itemLevel)) * cfg->getTotalRate() / weight;
+    return cost * levelUnits(itemLevel) * cfg->getTotalRate() / weight;
 }
 
 double MergeOrderManager::getOrderItemEstimatedEnergyConsume(ItemID itemID, int itemLevel, int depth) const {
@@ -287,7 +286,7 @@ ItemID MergeOrderManager::getDropIngredientItemID(bool isRare, int level) {
             if (!cheapest.empty() && candidate.energy > least) continue;
             if (cheapest.empty() || candidate.energy < least) cheapest.clear();
             least = candidate.energy;
-            if (std::find(cheapest.begin(), cheapest.end(), id) == cheapest.end()) cheapest.push_back(id);
+            if (!contains(cheapest, id)) cheapest.push_back(id);
         }
         if (!cheapest.empty()) return drawn(cheapest);
     }
@@ -327,8 +326,7 @@ MergeOrderManager::ItemIndexes MergeOrderManager::getChoiceIngredientItemIndexes
     Candidates candidates;
     buildOrderIngredientCandidates(orderIndexes, candidates, nullptr);
     for (const int index : orderIndexes)
-        if (const int place = MergeConfig::getOrderID(index);
-            std::find(places.begin(), places.end(), place) == places.end())
+        if (const int place = MergeConfig::getOrderID(index); !contains(places, place))
             places.push_back(place);
     for (const int place : places) {
         std::map<ItemID, int> best;  // the highest piece that this order could use
@@ -357,7 +355,7 @@ MergeOrderManager::ItemIndexes MergeOrderManager::getStoreItemIndexPool() {
         for (const MergeOrderItem* item : order->getOrderItems()) {
             const int index = MergeConfig::getItemIndex(item->getItemID(), item->getItemLevel());
             const bool isDish = config()->getDishCfg(item->getItemID(), item->getItemLevel());
-            if (!isDish && std::find(pool.begin(), pool.end(), index) == pool.end()) pool.push_back(index);
+            if (!isDish && !contains(pool, index)) pool.push_back(index);
         }
     }
     return pool;

@@ -107,7 +107,7 @@ MergeRules::Items MergeRules::openAreas() {
     for (const auto& [key, item] : page_->getItemDatas())
         if (item->getAreaUnlockLevel() > 0) opened.append(item);
     page_->checkAreaLock();
-    for (std::size_t i = opened.size(); i-- > 0;)
+    for (int i = opened.size() - 1; i >= 0; --i)
         if (opened[i]->getAreaUnlockLevel() > 0) opened.removeAt(i);
     boardDidChange();
     return opened;

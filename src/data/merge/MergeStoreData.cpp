@@ -6,6 +6,7 @@
 
 #include "common/Constants.h"
 #include "common/EventManager.h"
+#include "common/Lists.h"
 #include "common/Player.h"
 #include "common/Records.h"
 #include "common/Times.h"
@@ -33,7 +34,7 @@ constexpr int kSpecialsHour = 9;
 constexpr std::tuple kLastLockedStep{2, 1, 3};  // restaurant, chest, step
 
 void addOnce(std::vector<int>& list, int index) {
-    if (std::find(list.begin(), list.end(), index) == list.end()) list.push_back(index);
+    if (!contains(list, index)) list.push_back(index);
 }
 
 int takeFirst(std::vector<int>& list) {

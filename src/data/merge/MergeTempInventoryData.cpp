@@ -42,7 +42,7 @@ void MergeTempInventoryData::didPopItem() {
 }
 
 MergeTempInventoryData::Items MergeTempInventoryData::removeItems(ItemID itemID) {
-    for (std::size_t i = tempRewards_.size(); i-- > 0;) {
+    for (int i = tempRewards_.size() - 1; i >= 0; --i) {
         if (tempRewards_[i]->getType() != kRewardItem || tempRewards_[i]->getItemID() != itemID) continue;
         tempRewards_.removeAt(i);
         dataChanged();

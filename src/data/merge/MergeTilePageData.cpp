@@ -57,7 +57,7 @@ MergeTilePos* MergeTilePageData::getTilePos(Vec2 position) const {
 
 Size MergeTilePageData::getTilePageContentSize() const {
     const float tile = MergeConfig::shareInstance()->getTileSize();
-    return {tile * static_cast<float>(width_), tile * static_cast<float>(height_)};
+    return {tile * width_, tile * height_};
 }
 
 // --- Items
@@ -167,11 +167,11 @@ int64_t MergeTilePageData::getItemValue(ItemID itemID, int levelCap) const {
 }
 
 int MergeTilePageData::getChargingMainProducerCount() const {
-    return static_cast<int>(std::count_if(items_.begin(), items_.end(), [](const auto& entry) {
+    return std::count_if(items_.begin(), items_.end(), [](const auto& entry) {
         MergeItemData* item = entry.second;
         return item->isItemProduceMain() && item->getTotalCapacity() < 1 && item->isCharging() &&
                item->getRemainSeconds() > 0;
-    }));
+    });
 }
 
 void MergeTilePageData::didUnlockBubbleItem() { bubbleCount_ = std::max(bubbleCount_ - 1, 0); }

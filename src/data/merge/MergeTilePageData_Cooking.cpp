@@ -36,7 +36,7 @@ void MergeTilePageData::updatePreparedIngredients() {
 
 int MergeTilePageData::getCookwarePreparedIngredientsCount(int itemIndex) const {
     const auto found = preparedIngredients_.find(itemIndex);
-    return found == preparedIngredients_.end() ? 0 : static_cast<int>(found->second.size());
+    return found == preparedIngredients_.end() ? 0 : found->second.size();
 }
 
 std::vector<int> MergeTilePageData::getPopRemindCookwarePosKeys(ItemID itemID, int itemLevel) {

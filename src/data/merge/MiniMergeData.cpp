@@ -90,8 +90,7 @@ bool MiniMergeData::repair() {
 bool MiniMergeData::checkActive() {
     if (repair() || Player::current().getOrderLevel() < kUnlockLevel || !window_.mayOpen(deviceTime()))
         return false;
-    return active(static_cast<double>(CommonUtil::getEventStartTime(kMonday, kSunday)),
-                  static_cast<double>(CommonUtil::getEventEndTime(kSunday)));
+    return active(CommonUtil::getEventStartTime(kMonday, kSunday), CommonUtil::getEventEndTime(kSunday));
 }
 
 bool MiniMergeData::active(double begin, double end) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/Lists.h"
 #include "common/Player.h"
 #include "config/MergeConfig.h"
 #include "data/merge/MiniMergeData.h"
@@ -113,9 +114,7 @@ bool MiniMergeData::isAllFullCollected() const {
 
 // --- Its rewards
 
-bool MiniMergeData::hasClaimedItemFullReward(ItemID itemID) const {
-    return std::find(claimedChains_.begin(), claimedChains_.end(), itemID) != claimedChains_.end();
-}
+bool MiniMergeData::hasClaimedItemFullReward(ItemID itemID) const { return contains(claimedChains_, itemID); }
 
 bool MiniMergeData::canClaimItemFullReward(ItemID itemID) {
     return repair() && isItemFullCollected(itemID) && !hasClaimedItemFullReward(itemID);

@@ -62,8 +62,7 @@ void PinataPartyData::checkActive() {
     if (repair() || Player::current().getOrderLevel() < MergeConstant::kPinataPartyUnlockLevel) return;
     if (!window_.mayOpen(deviceTime())) return;
     const int64_t begin = CommonUtil::getEventStartTime(kThursday, kSunday);
-    if (begin >= 0)
-        active(static_cast<double>(begin), static_cast<double>(CommonUtil::getEventEndTime(kSunday)));
+    if (begin >= 0) active(begin, CommonUtil::getEventEndTime(kSunday));
 }
 
 bool PinataPartyData::active(double begin, double end) {

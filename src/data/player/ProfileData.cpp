@@ -28,10 +28,6 @@ std::vector<int> upTo(int count) {
     return ids;
 }
 
-bool contains(const std::vector<int>& ids, int id) {
-    return std::find(ids.begin(), ids.end(), id) != ids.end();
-}
-
 void encode(TDCoder* coder, const std::vector<int>& ids, const char* key) {
     if (!ids.empty()) coder->encodeStringForKey(joinInts(ids), key);
 }
@@ -53,7 +49,7 @@ bool ProfileData::Album::isNew(int id) const { return contains(news, id); }
 int ProfileData::Album::random() const {
     const bool isUnique = !unique.empty() && TDRandom::randomInt(100) < kUniqueChance;
     const std::vector<int>& ids = isUnique ? unique : standard;
-    return ids.empty() ? 1 : ids[engine::Random::shared().below(static_cast<uint32_t>(ids.size()))];
+    return ids.empty() ? 1 : ids[engine::Random::shared().below(ids.size())];
 }
 
 ProfileData::ProfileData() {

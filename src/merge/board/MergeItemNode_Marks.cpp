@@ -9,6 +9,7 @@
 #include "merge/board/ItemMotion.h"
 #include "merge/board/MergeItemNode.h"
 #include "ui/Look.h"
+#include "ui/MotionActions.h"
 #include "ui/UISpineLoader.h"
 
 using namespace engine;
@@ -23,13 +24,6 @@ constexpr int kFlambeChargeTag = 40000;
 void keepPlaying(UISpineAnimation* animation, const std::string& name, bool loops) {
     const SkeletonEntry* const current = animation->getCurrent();
     if (!current || current->getName() != name) animation->setAnimation(name, loops);
-}
-
-// Calls the player to this item, again and again.
-Action* beckon() {
-    return Repeat::create(Ease::create(
-        Sequence::create(ScaleTo::create(0.35f, 1), ScaleTo::create(0.35f, 0.8f), Delay::create(0.2f)),
-        ease::inOut(1.2f)));
 }
 
 }  // namespace

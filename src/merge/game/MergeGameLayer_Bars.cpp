@@ -12,6 +12,7 @@
 #include "engine/action/IntervalActions.h"
 #include "engine/base/Random.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"
+#include "framework/value/TDRandom.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "merge/game/MergeTopPanel.h"
@@ -46,10 +47,6 @@ constexpr float kJump = 0.25f, kFirstWait = 0.01f, kInterval = 0.04f;
 constexpr float kHatScale = 1 / 0.38f, kAreaScale = 0.35f / 0.38f;
 constexpr Vec2 kAreaJump{245, 400}, kButtonJump{-16, -490};
 constexpr float kDigitsWidth = 60, kDigitsRise = 7;  // less than the hat's width
-
-float scatter(float low, float high) { return low + (high - low) * Random::shared().unitFloat(); }
-
-Action* eased(IntervalAction* action, ease::Curve curve) { return Ease::create(action, std::move(curve)); }
 
 }  // namespace
 
@@ -152,15 +149,16 @@ void MergeGameLayer::onCollectItemReward(Reward* reward, Vec2 from, float delay)
         picture->setPosition(start);
         picture->setVisible(false);
         addChild(picture, kZFlight);
-        const Vec2 beside = start + Vec2{scatter(10, 80), scatter(-80, 80)} * scale;
-        const float wait = kFirstWait + kInterval * static_cast<float>(i);
+        const Vec2 beside =
+            start + Vec2{TDRandom::randomFloatBetween(10, 80), TDRandom::randomFloatBetween(-80, 80)} * scale;
+        const float wait = kFirstWait + kInterval * i;
         const auto speed = static_cast<float>(Random::shared().between(kSlowItem, kFastItem));
         const float seconds = std::clamp(beside.distance(target) / speed, kShortestItem, kLongestItem);
         picture->runAction(
             Sequence::create(Delay::create(delay), Show::create(),
-                             eased(MoveTo::create(kJump, beside), ease::sineOut), Delay::create(wait),
+                             Ease::create(MoveTo::create(kJump, beside), ease::sineOut), Delay::create(wait),
                              Together::create(ScaleTo::create(seconds, kQueueScale * picture->getScale()),
-                                              eased(MoveTo::create(seconds, target), ease::sineInOut)),
+                                              Ease::create(MoveTo::create(seconds, target), ease::sineInOut)),
                              Call::create([=, this, held = Ptr<Reward>(reward)] {
                                  runCollectAnimation(target, kBurst * scale);
                                  if (i == 0) collectItemRewardDone(held);
@@ -207,10 +205,11 @@ void MergeGameLayer::flyHatToArea(Node* hat, Vec2 area) {
     const Vec2 beside{target.x, (target.y + above.y) / 2};
     delayPlayEffect(kSoundAreaUnlock, 0.1f);
     hat->runAction(Sequence::create(
-        eased(MoveTo::create(0.334f, above), ease::sineOut),
+        Ease::create(MoveTo::create(0.334f, above), ease::sineOut),
         Together::create(
-            eased(BezierUtil::createBezierToAction(above + jump / 2, beside, target, 0.5f), ease::sineIn),
-            eased(ScaleTo::create(0.5f, kAreaScale), ease::sineIn)),
+            Ease::create(BezierUtil::createBezierToAction(above + jump / 2, beside, target, 0.5f),
+                         ease::sineIn),
+            Ease::create(ScaleTo::create(0.5f, kAreaScale), ease::sineIn)),
         Call::create([this, area] {
             getChefHatMenuItem()->updateOrderLevel(false);
             board_->runAreaUnlockShineAction(area);
@@ -221,9 +220,9 @@ void MergeGameLayer::flyHatToArea(Node* hat, Vec2 area) {
 void MergeGameLayer::flyHatToButton(Node* hat) {
     const Vec2 target = convertToNodeSpace(NodeUtil::convertToWorldSpace(getChefHatMenuItem()));
     hat->runAction(Sequence::create(
-        eased(MoveTo::create(0.267f, hat->getPosition() + design(kButtonJump)), ease::sineOut),
-        Together::create(eased(MoveTo::create(0.533f, target), ease::sineIn),
-                         eased(ScaleTo::create(0.533f, 1), ease::sineIn)),
+        Ease::create(MoveTo::create(0.267f, hat->getPosition() + design(kButtonJump)), ease::sineOut),
+        Together::create(Ease::create(MoveTo::create(0.533f, target), ease::sineIn),
+                         Ease::create(ScaleTo::create(0.533f, 1), ease::sineIn)),
         Call::create([this] {
             playEffect(kSoundCoins);
             getChefHatMenuItem()->runCollectAction();

@@ -55,8 +55,6 @@ const char* tipKey(TipType type) {
     return nullptr;
 }
 
-Action* eased(IntervalAction* action, ease::Curve curve) { return Ease::create(action, std::move(curve)); }
-
 }  // namespace
 
 // --- The item bar ---
@@ -187,8 +185,9 @@ void MergeGameLayer::showTip(TipType type, Vec2 at) {
     tip->setOpacity(0);
     addChild(tip, kZTip);
     tip->runAction(Sequence::create(
-        Together::create(eased(MoveBy::create(0.6f, {0, kTipRise * tile}), ease::sineOut), FadeTo::in(0.3f)),
-        Delay::create(0.3f), eased(FadeTo::out(0.15f), ease::sineIn), RemoveSelf::create()));
+        Together::create(Ease::create(MoveBy::create(0.6f, {0, kTipRise * tile}), ease::sineOut),
+                         FadeTo::in(0.3f)),
+        Delay::create(0.3f), Ease::create(FadeTo::out(0.15f), ease::sineIn), RemoveSelf::create()));
     if (type != kTipBoardFull) return;
     playEffect(kSoundBoardFull);
     checkGuide(51);

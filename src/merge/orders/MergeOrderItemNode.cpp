@@ -9,6 +9,7 @@
 #include "engine/action/IntervalActions.h"
 #include "ui/Look.h"
 #include "ui/MergeItemRes.h"
+#include "ui/MotionActions.h"
 #include "ui/UISpineLoader.h"
 
 using namespace engine;
@@ -20,13 +21,6 @@ constexpr const char* kPresent = "MergeGameLayer/Order/bg_dish_all_checked.png";
 constexpr const char* kOrderPresent = "MergeGameLayer/Order/bg_dish_checked.png";
 constexpr Size kSize{180, 180};
 constexpr ItemID kFirstDish = 2001, kLastDish = 3000;
-
-// The mark of a cooked dish swells now and then.
-Action* swelling() {
-    return Repeat::create(Ease::create(
-        Sequence::create(ScaleTo::create(0.35f, 1), ScaleTo::create(0.35f, 0.8f), Delay::create(0.2f)),
-        ease::inOut(1.2f)));
-}
 
 }  // namespace
 
@@ -72,7 +66,7 @@ void MergeOrderItemNode::showCookDoneIcon(bool isShown) {
          {10, 140});
     if (!isNew) return;
     cookDone_->setScale(0.8f);
-    cookDone_->runAction(swelling());
+    cookDone_->runAction(beckon());
 }
 
 void MergeOrderItemNode::showCookingIcon(bool isShown) {

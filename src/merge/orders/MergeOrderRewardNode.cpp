@@ -37,13 +37,6 @@ constexpr float kRowHeight = 80, kSmileRowHeight = 100, kIconX = 40, kCountX = 8
 constexpr const char* kDigits = "MergeGameLayer/Order/RewardNumber/";
 constexpr const char* kSmileDigits = "MergeGameLayer/Order/Number/";
 
-Node* pointIcon() {
-    SpriteExt* const icon = seasonPassPoint();
-    const Size size = icon->getContentSize();
-    icon->setScale(design(kPointSize) / std::max({size.width, size.height, 1.0f}));
-    return icon;
-}
-
 }  // namespace
 
 MergeOrderRewardNode* MergeOrderRewardNode::create(MergeOrderReward* reward) {
@@ -68,7 +61,7 @@ bool MergeOrderRewardNode::initNode(MergeOrderReward* reward) {
 // Null for a reward that has none.
 Node* MergeOrderRewardNode::createIcon() {
     const OrderRewardType type = reward_->getRewardType();
-    if (type == kOrderRewardSeasonPass) return pointIcon();
+    if (type == kOrderRewardSeasonPass) return seasonPassPoint(kPointSize);
     const Icon* const icon = std::ranges::find(kIcons, type, &Icon::type);
     if (icon == std::end(kIcons)) return nullptr;
     if (*icon->sheet) sheet_.load(icon->sheet, kTextureWebp);
