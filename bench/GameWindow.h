@@ -10,6 +10,7 @@
 #include "data/DataManager.h"
 #include "engine/action/ActionRunner.h"
 #include "engine/base/Clock.h"
+#include "engine/draw/Renderer.h"
 #include "engine/files/Files.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Director.h"

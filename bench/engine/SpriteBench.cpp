@@ -24,8 +24,7 @@ public:
     static Mote* create(Texture* texture, int number) {
         return createWith<Mote>([&](Mote& mote) {
             if (!mote.initWithTexture(texture)) return false;
-            mote.setPosition(static_cast<float>(number % 100) * 4.8f,
-                             static_cast<float>(number / 100) * 8.5f);
+            mote.setPosition(number % 100 * 4.8f, number / 100 * 8.5f);
             mote.scheduleUpdate();
             return true;
         });
@@ -66,7 +65,7 @@ void Sprites(benchmark::State& state) {
     }
     const uint64_t allocations = countAllocations() - before;
     const std::chrono::duration<double, std::milli> whole = std::chrono::steady_clock::now() - start;
-    state.counters["frame_ms"] = whole.count() / static_cast<double>(state.iterations());
+    state.counters["frame_ms"] = whole.count() / state.iterations();
     state.counters["draw_calls"] = renderer.lastFrame().drawCalls;
     if (allocations > 0)
         state.SkipWithError(("A steady frame allocates: " + std::to_string(allocations)).c_str());

@@ -101,7 +101,7 @@ void SaveTree(benchmark::State& state) {
             state.SkipWithError("save");
         engine::ReleasePool::shared().drain();
     }
-    state.counters["bytes"] = static_cast<double>(tree.json().size());
+    state.counters["bytes"] = tree.json().size();
 }
 BENCHMARK(SaveTree)->Unit(benchmark::kMillisecond);
 

@@ -82,8 +82,8 @@ void BusyBoard(benchmark::State& state) {
         renderer.flush();
         state.ResumeTiming();
     }
-    state.counters["allocations"] = benchmark::Counter(static_cast<double>(countAllocations() - before),
-                                                       benchmark::Counter::kAvgIterations);
+    state.counters["allocations"] =
+        benchmark::Counter(countAllocations() - before, benchmark::Counter::kAvgIterations);
     director.frame(kStep);
     state.counters["draw_calls"] = renderer.lastFrame().drawCalls;
 }

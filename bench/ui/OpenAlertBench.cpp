@@ -83,6 +83,6 @@ static void OpenAlert(benchmark::State& state) {
     }
     const std::size_t before = mallinfo2().uordblks;
     for (int i = 0; i < 1000; ++i) close(open());
-    state.counters["left"] = static_cast<double>(mallinfo2().uordblks) - static_cast<double>(before);
+    state.counters["left"] = mallinfo2().uordblks - static_cast<double>(before);
 }
 BENCHMARK(OpenAlert)->Unit(benchmark::kMillisecond);

@@ -90,8 +90,8 @@ void SplashLayer::loadGame(float) {
 
     const double elapsed = std::max(deviceTime() - start, 0.0);
     if (elapsed >= kShortestStay) return enterGame();
-    runAction(Sequence::create(Delay::create(static_cast<float>(kShortestStay - elapsed)),
-                               Call::create([this] { enterGame(); })));
+    runAction(
+        Sequence::create(Delay::create(kShortestStay - elapsed), Call::create([this] { enterGame(); })));
 }
 
 void SplashLayer::loadRecords() {

@@ -43,7 +43,7 @@ IAPProductCfg::IAPProductCfg(const TDDictionary* cfg)
 
 std::string IAPProductCfg::getProductPrice() const {
     char text[64];
-    std::snprintf(text, sizeof text, "$%.2f", static_cast<double>(price_));
+    std::snprintf(text, sizeof text, "$%.2f", price_);
     return text;
 }
 

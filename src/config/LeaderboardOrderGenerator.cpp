@@ -141,7 +141,7 @@ double LeaderboardOrderGenerator::consumeLowerLevels(const Item& item, Stock& st
     }
     if (item.energy <= 0) return 0;
     if (need > 0) stock.shortIngredients.insert(item.itemID);
-    return static_cast<double>(total - need) * item.energy / static_cast<double>(total);
+    return (total - need) * item.energy / total;
 }
 
 double LeaderboardOrderGenerator::reserve(const Order& order, Stock& stock) const {

@@ -94,7 +94,7 @@ MergeItemDishCfg::MergeItemDishCfg(MergeItemTypeCfg* type, int itemLevel, const 
 }
 
 int MergeItemDishCfg::getRecipeCount(ItemID itemID, int itemLevel) const {
-    return static_cast<int>(std::count_if(recipes_.begin(), recipes_.end(), [&](const auto* recipe) {
+    return std::count_if(recipes_.begin(), recipes_.end(), [&](const auto* recipe) {
         return recipe->getItemID() == itemID && recipe->getItemLevel() == itemLevel;
-    }));
+    });
 }

@@ -23,9 +23,7 @@ public:
     ItemID getItemID() const { return itemID_; }
     bool hasProduceLevel(int level) const { return pools_.contains(level); }
     const std::vector<DropItem>& getDropItems(int level, int index) const;
-    int getDropItemCount(int level, int index) const {
-        return static_cast<int>(getDropItems(level, index).size());
-    }
+    int getDropItemCount(int level, int index) const { return getDropItems(level, index).size(); }
     bool hasDropItems(int level, int index) const { return getDropItemCount(level, index) > 0; }
     const DropItem* getDropItem(int level, int index, int position) const;  // null beyond the pool
     // Whether a merge hands the rest of the pool on to the new generator.

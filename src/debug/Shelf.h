@@ -16,7 +16,7 @@ public:
     }
     void load(const std::string& sheet) { sheets_.load(sheet, tandrel2d::kTextureWebp); }
     Shelf* row(const engine::Vector<engine::Node*>& nodes, float height = 300) {
-        const float step = 1620.0f / static_cast<float>(nodes.size());
+        const float step = 1620.0f / nodes.size();
         float x = step / 2;
         y_ -= height;
         for (engine::Node* const node : nodes) {

@@ -75,14 +75,13 @@ float TestGameAlert::fromTop(float y) const {
 void TestGameAlert::createChoices() {
     Options names, widths;
     for (const TDLanguageType language : languages())
-        names[static_cast<int>(names.size())] = TDLanguageManager::getLanguageNameCN(language);
+        names[names.size()] = TDLanguageManager::getLanguageNameCN(language);
     languageNode_ = dropdownOf(
         names, [this](int index, DropdownOption*) { useLanguage(languages()[index]); },
         positionOf(TDLanguageManager::currentGameLanguage(), languages()));
     addChoice("当前语言:", kLanguageY, languageNode_, kLanguageX);
 
-    for (const TDDefinitionType definition : definitions())
-        widths[static_cast<int>(widths.size())] = nameOf(definition);
+    for (const TDDefinitionType definition : definitions()) widths[widths.size()] = nameOf(definition);
     definitionItem_ = toggleOf(widths, kSmallSize, [this](Ref*) { definitionSelectedAction(); });
     definitionItem_->setShownIndex(
         positionOf(TDResolutionManager::sharedInstance()->getDefinition(), definitions()));
@@ -183,8 +182,8 @@ void TestGameAlert::updateSectionMenu() {
         title->setPosition(ground->getContentSize().corner() / 2);
         title->setPerfectWidth(ground->getContentSize().width);
         item->addChild(title);
-        item->setPosition(view.width * (0.25f + 0.5f * static_cast<float>(index % kColumns)),
-                          height - kRow / 2 - kRow * static_cast<float>(index / kColumns));
+        item->setPosition(view.width * (0.25f + 0.5f * (index % kColumns)),
+                          height - kRow / 2 - kRow * (index / kColumns));
         entryMenu_->addChild(item);
         ++index;
     }

@@ -49,7 +49,7 @@ bool TestComboBoxNode::initNode(const Options& options, const std::function<void
         list.append(DropdownOption::create(title, number));
         numbers_.push_back(number);
     }
-    const float width = design(kLetterWidth) * static_cast<float>(letters);
+    const float width = design(kLetterWidth) * letters;
     if (!init({width, design(kRowHeight)}, {width, design(kListHeight)})) return false;
     setOptions(list);
     if (!numbers_.empty()) number_ = numbers_.front();
@@ -64,5 +64,5 @@ void TestComboBoxNode::setSelectTag(int number) {
     number_ = number;
     const auto found = std::ranges::find(numbers_, number);
     if (found == numbers_.end()) return clearSelection();
-    setSelectedIndex(static_cast<int>(found - numbers_.begin()), false);
+    setSelectedIndex(found - numbers_.begin(), false);
 }

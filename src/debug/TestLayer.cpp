@@ -47,7 +47,7 @@ void TestLayer::createLayerForTest() {
 
     Options widths{{0, "清晰度: 自动"}};
     for (const TDDefinitionType definition : definitions())
-        widths[static_cast<int>(widths.size())] =
+        widths[widths.size()] =
             "清晰度: " + std::to_string(static_cast<int>(TDResolution::getPortraitWidth(definition))) + "P";
     definitionItem_ = toggleOf(widths, kFontSize, [this](Ref*) { definitionSelectedAction(); });
 

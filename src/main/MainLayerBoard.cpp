@@ -221,7 +221,7 @@ void MainLayerBoard::alignMenuItems() {
 Vec2 MainLayerBoard::getMenuItemPosition(int index, DirectionType side) const {
     const Size panel = (side == kDirectionLeft ? leftPanel_ : rightPanel_)->getContentSize();
     const float x = side == kDirectionLeft ? design(kItemX) : panel.width - design(kItemX);
-    return {x, panel.height - design(kItemTop + kItemPitch * (static_cast<float>(index) + 0.5f))};
+    return {x, panel.height - design(kItemTop + kItemPitch * (index + 0.5f))};
 }
 
 // --- The banner ---

@@ -48,7 +48,7 @@ void AdVideoCallback::addListener(engine::Ref* listener) {
     if (listener) m_listeners.append(engine::make<AdVideoListener>(listener));
 }
 void AdVideoCallback::removeListener(engine::Ref* listener) {
-    for (std::size_t i = m_listeners.size(); i-- > 0;)
+    for (int i = m_listeners.size() - 1; i >= 0; --i)
         if (m_listeners[i]->getListenerRef() == listener) m_listeners.removeAt(i);
 }
 bool AdVideoCallback::isLatestListener(engine::Ref* listener) {

@@ -48,7 +48,7 @@ public:
     static int64_t getLongForKey(const std::string& key);
     static double getDoubleForKey(const std::string& key);
     static int getIntForKey(const std::string& key) { return static_cast<int>(getLongForKey(key)); }
-    static float getFloatForKey(const std::string& key) { return static_cast<float>(getDoubleForKey(key)); }
+    static float getFloatForKey(const std::string& key) { return getDoubleForKey(key); }
     static bool hasConfigForKey(const std::string& key) { return !getStringForKey(key).empty(); }
 
     // --- The app's version in the store

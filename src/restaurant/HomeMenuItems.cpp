@@ -80,7 +80,7 @@ int RestaurantBuildItem::paidPercent() const {
 
 void RestaurantBuildItem::updateItem() {
     const int percent = paidPercent();
-    fill_->setPercentage(static_cast<float>(percent));
+    fill_->setPercentage(percent);
     percent_->setString(std::to_string(percent) + "%");
     setEnabled(buildData_->getCurrentStepCfg());
 }

@@ -140,7 +140,7 @@ void RestaurantCard::createProgress() {
                                                  .barFrame = "RoomChoseAlert/progress_bar.png",
                                                  .backgroundWidth = 1040,
                                                  .barWidth = 1040});
-    progress->updateProgress(static_cast<float>(done) / static_cast<float>(total), false);
+    progress->updateProgress(static_cast<float>(done) / total, false);
     put(this, progress, anchor::bottom, {0, kFootY}, 5);
 
     const int percent = (done * 100 + total / 2) / total;

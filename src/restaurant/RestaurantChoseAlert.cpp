@@ -28,7 +28,7 @@ constexpr float kFadeIn = 0.3f, kFadeOut = 0.25f;
 constexpr float kPopIn = 0.5f, kPopOut = 0.4f;
 
 float cardY(int restaurantID) {
-    return kMargin + kCardHeight / 2 + static_cast<float>(restaurantID - 1) * (kCardHeight + kGap);
+    return kMargin + kCardHeight / 2 + (restaurantID - 1) * (kCardHeight + kGap);
 }
 
 // As high as the screen.

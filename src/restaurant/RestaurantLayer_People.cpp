@@ -40,7 +40,7 @@ void walkIn(Node* guest, float delay) {
 // Takes one entry out, each as likely.
 template <class T>
 T drawFrom(std::vector<T>& list) {
-    const auto pick = list.begin() + Random::shared().below(static_cast<uint32_t>(list.size()));
+    const auto pick = list.begin() + Random::shared().below(list.size());
     const T drawn = *pick;
     list.erase(pick);
     return drawn;
@@ -61,7 +61,7 @@ void RestaurantLayer::createMainRoleAnimation() {
     const auto& spots = buildingLayer_->getRestaurantDisplayCfg()->getRoleIdles();
     if (spots.empty()) return;
     mainRole_ = UISpineLoader::sharedInstance()->getAnimation(kSpineRestaurantMainRole);
-    const RestaurantRoleCfg& spot = spots[Random::shared().below(static_cast<uint32_t>(spots.size()))];
+    const RestaurantRoleCfg& spot = spots[Random::shared().below(spots.size())];
     buildingLayer_->applyMapNodeLayout(mainRole_, spot.position, spot.scale, spot.zOrder);
     playMainRoleIdleAnimation();
 }

@@ -10,7 +10,7 @@ using namespace tandrel2d;
 namespace {
 
 constexpr Vec2 kStars[] = {{-495, -85}, {-260, -25}, {0, 10}, {260, -25}, {495, -85}};
-constexpr int kBest = static_cast<int>(std::size(kStars));
+constexpr int kBest = std::size(kStars);
 
 }  // namespace
 

@@ -319,7 +319,7 @@ void EditProfileAlert::confirmMenuItemAction() {
 
 unsigned int EditProfileAlert::tableLayerNumberOfRows(TDTableLayer* table) {
     const Album& album = albums_[table == albums_[kFrames].table ? kFrames : kAvatars];
-    return static_cast<unsigned int>((album.ids.size() + kColumns - 1) / kColumns);
+    return (album.ids.size() + kColumns - 1) / kColumns;
 }
 
 TDTableLayerCell* EditProfileAlert::tableLayerCellForRow(TDTableLayer* table, unsigned int row) {

@@ -73,7 +73,7 @@ bool LanguagesAlert::createView() {
 
     const std::vector<TDLanguageType>& languages =
         TDLanguageManager::sharedInstance()->getAllSupportLanguage();
-    const int count = static_cast<int>(languages.size()), rows = (count + kColumns - 1) / kColumns;
+    const int count = languages.size(), rows = (count + kColumns - 1) / kColumns;
     const Size content{kView.width, std::max(kView.height, static_cast<float>(rows) * kPitch.height)};
     TDScrollLayer* const list = TDScrollLayer::create(design(kView), design(content));
     list->setDirection(TDScrollLayer::kDirectionVertical);

@@ -84,9 +84,7 @@ bool MoreGamesAlert::createView() {
     return true;
 }
 
-unsigned int MoreGamesAlert::tableLayerNumberOfRows(TDTableLayer*) {
-    return static_cast<unsigned int>(games().size());
-}
+unsigned int MoreGamesAlert::tableLayerNumberOfRows(TDTableLayer*) { return games().size(); }
 
 TDTableLayerCell* MoreGamesAlert::tableLayerCellForRow(TDTableLayer* table, unsigned int row) {
     TDTableLayerCell* const used = table->dequeueReusableCellWithIdentifier(std::to_string(row));

@@ -26,7 +26,7 @@ private:
 class DropdownNode : public engine::MenuItem {
 public:
     static DropdownNode* create(engine::Size row, int rows) {  // that are seen at once
-        return create(row, engine::Size{row.width, row.height * static_cast<float>(rows)});
+        return create(row, engine::Size{row.width, row.height * rows});
     }
     static DropdownNode* create(engine::Size row, engine::Size list);
 

@@ -201,7 +201,7 @@ void LabelExt::setHightLightString(const std::string& text, Color3 normal, Color
     for (std::size_t start = 0, piece = 0; start <= text.size(); ++piece) {
         const std::size_t end = std::min(text.find('#', start), text.size());
         const std::string part = text.substr(start, end - start);
-        const int partEnd = length + static_cast<int>(toCodePoints(part).value_or(U"").size());
+        const int partEnd = length + toCodePoints(part).value_or(U"").size();
         if (piece % 2 == 1) spans.emplace_back(length, partEnd);
         plain += part;
         length = partEnd;

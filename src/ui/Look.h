@@ -65,16 +65,14 @@ T* put(engine::Node* parent, T* child, engine::Vec2 corner, engine::Vec2 offset 
 
 // The middle of a tile among others in rows, from the upper left corner: with `anchor::topLeft`.
 constexpr engine::Vec2 gridPlace(int index, int columns, engine::Size pitch) {
-    return {(static_cast<float>(index % columns) + 0.5f) * pitch.width,
-            -(static_cast<float>(index / columns) + 0.5f) * pitch.height};
+    return {(index % columns + 0.5f) * pitch.width, -(index / columns + 0.5f) * pitch.height};
 }
 
 // The same around the middle of all, each row centred: with `anchor::middle`.
 constexpr engine::Vec2 centredPlace(int index, int count, int columns, engine::Size pitch) {
     const int row = index / columns, rows = (count - 1) / columns + 1;
     const int inRow = std::min(count - row * columns, columns);
-    return {(static_cast<float>(index % columns) - static_cast<float>(inRow - 1) / 2) * pitch.width,
-            (static_cast<float>(rows - 1) / 2 - static_cast<float>(row)) * pitch.height};
+    return {(index % columns - (inRow - 1) / 2.0f) * pitch.width, ((rows - 1) / 2.0f - row) * pitch.height};
 }
 
 // --- Pictures ---

@@ -35,7 +35,7 @@ Picture shrink(const Picture& picture) {
                     sums[channel] +=
                         picture.at(x * step + i % step, y * step + i / step) >> channel * 8 & 255;
             for (int channel = 0; channel < 4; ++channel)
-                small.at(x, y) |= sums[channel] / static_cast<uint32_t>(step * step) << channel * 8;
+                small.at(x, y) |= sums[channel] / (step * step) << channel * 8;
         }
     return small;
 }

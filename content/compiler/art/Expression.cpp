@@ -76,7 +76,7 @@ private:
         double number = 0;
         const auto [end, error] = std::from_chars(rest_.data(), rest_.data() + rest_.size(), number);
         if (error == std::errc()) {
-            rest_.remove_prefix(static_cast<std::size_t>(end - rest_.data()));
+            rest_.remove_prefix(end - rest_.data());
             return number;
         }
         return named();
@@ -84,7 +84,7 @@ private:
     double named() {
         const auto isLetter = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
         const auto end = std::ranges::find_if_not(rest_, isLetter);
-        const std::string_view name = rest_.substr(0, static_cast<std::size_t>(end - rest_.begin()));
+        const std::string_view name = rest_.substr(0, end - rest_.begin());
         rest_.remove_prefix(name.size());
         if (take('(')) return call(name);
         const std::optional<double> number = name.empty() ? std::nullopt : value_(name);

@@ -224,8 +224,7 @@ std::string Kit::paint(const std::string& value) {
     out_ += '<' + kind + " id=\"" + id + '"' + (radial || across ? "" : " x2=\"0\" y2=\"1\"") + '>';
     for (std::size_t i = 0; i < stops.size(); ++i) {
         std::string stop = stops[i];
-        std::string offset = numberText(static_cast<double>(i) / static_cast<double>(stops.size() - 1)),
-                    opacity;
+        std::string offset = numberText(static_cast<double>(i) / (stops.size() - 1)), opacity;
         if (const std::size_t at = stop.find('@'); at != std::string::npos) {
             offset = stop.substr(at + 1);
             stop.resize(at);

@@ -33,8 +33,7 @@ struct Pen {
     void add(char command, std::initializer_list<const FT_Vector*> points) {
         if (command == 'M' && !path.empty()) path += 'Z';  // an open outline has gaps in its stroke
         path += command;
-        for (const FT_Vector* point : points)
-            addPoint(x + static_cast<double>(point->x) * scale, y - static_cast<double>(point->y) * scale);
+        for (const FT_Vector* point : points) addPoint(x + point->x * scale, y - point->y * scale);
     }
 };
 
@@ -111,8 +110,7 @@ Lettering::Line Lettering::line(std::string_view text, const std::string& font, 
     Line line;
     if (const engine::FontFace& digits = *faceOf(U'0');
         load(digits, FT_Get_Char_Index(digits.outlines(), U'0')))
-        line.capHeight = static_cast<double>(digits.outlines()->glyph->metrics.horiBearingY) * size /
-                         digits.getUnitsPerEm();
+        line.capHeight = digits.outlines()->glyph->metrics.horiBearingY * size / digits.getUnitsPerEm();
     Pen pen;
     if (bend > 0) {
         pen.middle = this->line(text, font, size, spacing).width / 2;

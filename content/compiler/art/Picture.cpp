@@ -139,7 +139,7 @@ Picture fromFile(const std::string& bytes) {
     } else {
         const auto* const data = reinterpret_cast<const uint8_t*>(bytes.data());
         if (!WebPGetInfo(data, bytes.size(), &width, &height)) return {1, 1};
-        pixels.resize(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
+        pixels.resize(width * static_cast<std::size_t>(height) * 4);
         if (!WebPDecodeRGBAInto(data, bytes.size(), pixels.data(), pixels.size(), width * 4)) return {1, 1};
     }
     Picture picture(width, height);

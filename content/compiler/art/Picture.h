@@ -13,9 +13,7 @@ struct Picture {
 
     Picture() = default;
     Picture(int width, int height)
-        : width(width),
-          height(height),
-          pixels(static_cast<std::size_t>(width) * static_cast<std::size_t>(height)) {}
+        : width(width), height(height), pixels(static_cast<std::size_t>(width) * height) {}
 
     uint32_t& at(int x, int y) { return pixels[static_cast<std::size_t>(y) * width + x]; }
     uint32_t at(int x, int y) const { return pixels[static_cast<std::size_t>(y) * width + x]; }

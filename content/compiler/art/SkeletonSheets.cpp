@@ -126,7 +126,7 @@ int makeSkeletonSheets(const Folders& folders, const fs::path& target, const std
         const int skins = static_cast<int>(data->skins.size());
         const int rows = skins * static_cast<int>(data->animations.size());
         cairo_surface_t* const page = cairo_image_surface_create(
-            CAIRO_FORMAT_ARGB32, kCell * static_cast<int>(std::size(kMoments)), std::max(1, rows) * kCell);
+            CAIRO_FORMAT_ARGB32, kCell * std::size(kMoments), std::max(1, rows) * kCell);
         cairo_t* const context = cairo_create(page);
         cairo_set_source_rgb(context, kGround[0], kGround[1], kGround[2]);
         cairo_paint(context);

@@ -50,7 +50,7 @@ private:
     template <class T>
     int find(const std::vector<T>& items, std::string_view name) {
         const auto found = std::ranges::find(items, name, &T::name);
-        if (found != items.end()) return static_cast<int>(found - items.begin());
+        if (found != items.end()) return found - items.begin();
         problems_.push_back("nothing is called " + std::string(name));
         return 0;
     }
@@ -101,7 +101,7 @@ private:
         std::size_t skin = 0;
         if (!skinName.empty()) {
             const auto known = std::ranges::find(data_.skins, skinName, &engine::SkeletonSkin::name);
-            skin = static_cast<std::size_t>(known - data_.skins.begin());
+            skin = known - data_.skins.begin();
             if (known == data_.skins.end()) data_.skins.push_back({skinName, {}});
         }
         if (part.empty()) return;  // a skin that looks like the default one

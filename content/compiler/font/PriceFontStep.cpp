@@ -68,7 +68,7 @@ std::vector<Glyph> layOut(const Folders& folders, int& height) {
         if (font == fonts.end() || std::ranges::count(glyphs, letter, &Glyph::letter)) continue;
         const Lettering::Line line =
             lettering.line(engine::toUtf8({&letter, 1}).value_or(""), font->second, kSize, 0);
-        const int advance = static_cast<int>(std::lround(line.width));
+        const int advance = std::lround(line.width);
         const int width = advance + 2 * kEdge;
         if (x + width > kTexture) x = 0, y += kRow;
         glyphs.push_back({letter, x, y, width, advance, line.path});
@@ -101,12 +101,11 @@ std::string description(const std::vector<Glyph>& glyphs, const Look& look, int 
         "common lineHeight=" +
         number(kLine) + " base=" + number(kBase) + " scaleW=" + number(kTexture) +
         " scaleH=" + number(height) + " pages=1 packed=0\npage id=0 file=\"" + look.name +
-        ".png\"\nchars count=" + number(static_cast<int>(glyphs.size())) + "\n";
+        ".png\"\nchars count=" + number(glyphs.size()) + "\n";
     for (const Glyph& glyph : glyphs)
-        text += "char id=" + number(static_cast<int>(glyph.letter)) + " x=" + number(glyph.x) +
-                " y=" + number(glyph.y) + " width=" + number(glyph.width) + " height=" + number(kRow) +
-                " xoffset=" + number(-kEdge) + " yoffset=" + number(-kEdge) +
-                " xadvance=" + number(glyph.advance) + " page=0 chnl=15\n";
+        text += "char id=" + number(glyph.letter) + " x=" + number(glyph.x) + " y=" + number(glyph.y) +
+                " width=" + number(glyph.width) + " height=" + number(kRow) + " xoffset=" + number(-kEdge) +
+                " yoffset=" + number(-kEdge) + " xadvance=" + number(glyph.advance) + " page=0 chnl=15\n";
     return text;
 }
 

@@ -85,7 +85,7 @@ void ShoppingList::gather(ItemID itemID, int itemLevel, int count, int depth) {
         double units = 0;  // that a tap gives on average
         for (const MergeDropItemCfg* drop : generator->getDropItemCfgs())
             if (drop->getDropItemID() == itemID)
-                units += static_cast<double>(drop->getRate() * levelUnits(drop->getDropItemLevel()));
+                units += drop->getRate() * levelUnits(drop->getDropItemLevel());
         if (units > 0) taps_[sourceID] += count * generator->getTotalRate() / units;
         return;
     }

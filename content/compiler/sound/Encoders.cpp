@@ -10,8 +10,8 @@ namespace pack {
 namespace {
 
 void append(std::string& bytes, const ogg_page& page) {
-    bytes.append(reinterpret_cast<const char*>(page.header), static_cast<std::size_t>(page.header_len));
-    bytes.append(reinterpret_cast<const char*>(page.body), static_cast<std::size_t>(page.body_len));
+    bytes.append(reinterpret_cast<const char*>(page.header), page.header_len);
+    bytes.append(reinterpret_cast<const char*>(page.body), page.body_len);
 }
 
 }  // namespace
@@ -41,11 +41,11 @@ std::string encodeOgg(const Sound& sound) {
         for (std::size_t begin = 0;; begin += kBlock) {
             const std::size_t count = begin < sound.size() ? std::min(kBlock, sound.size() - begin) : 0;
             if (count > 0) {
-                float** const channels = vorbis_analysis_buffer(&dsp, static_cast<int>(count));
+                float** const channels = vorbis_analysis_buffer(&dsp, count);
                 std::copy_n(sound.left.begin() + begin, count, channels[0]);
                 std::copy_n(sound.right.begin() + begin, count, channels[1]);
             }
-            vorbis_analysis_wrote(&dsp, static_cast<int>(count));
+            vorbis_analysis_wrote(&dsp, count);
             while (vorbis_analysis_blockout(&dsp, &block) == 1) {
                 vorbis_analysis(&block, nullptr);
                 vorbis_bitrate_addblock(&block);
@@ -87,7 +87,7 @@ std::string encodeMp3(const Sound& sound) {
     if (encoded < 0) return {};
     const int rest = lame_encode_flush(lame.get(), buffer + encoded, room - encoded);
     if (rest < 0) return {};
-    bytes.resize(static_cast<std::size_t>(encoded + rest));
+    bytes.resize(encoded + rest);
     lame_get_lametag_frame(lame.get(), reinterpret_cast<unsigned char*>(bytes.data()), bytes.size());
     return bytes;
 }

@@ -129,7 +129,7 @@ void trim(Sound& sound) {
     sound.resize(end);
     const std::size_t fade = std::min<std::size_t>(end, 400);
     for (std::size_t i = 0; i < fade; ++i) {
-        const float level = static_cast<float>(i) / static_cast<float>(fade);
+        const float level = static_cast<float>(i) / fade;
         sound.left[end - 1 - i] *= level;
         sound.right[end - 1 - i] *= level;
     }

@@ -85,7 +85,7 @@ public:
 
     Piece piece() {
         double bars = 0;
-        for (const std::string& section : order_) bars += static_cast<double>(harmony_[section].size());
+        for (const std::string& section : order_) bars += harmony_[section].size();
         return {std::move(notes_), bars * kStepsPerBar * step_};
     }
 
@@ -110,7 +110,7 @@ private:
             if (melodies.contains(section)) addMelody(voice, melodies[section], bar, section, track);
             const auto& steps = patterns.contains(section) ? patterns[section] : pattern;
             if (!steps.empty()) addPattern(voice, steps, bar, harmony_[section], track);
-            bar += static_cast<double>(harmony_[section].size());
+            bar += harmony_[section].size();
         }
     }
 
@@ -157,9 +157,8 @@ private:
             for (std::size_t step = 0; step < pattern.size(); ++step) {
                 if (pattern[step] == "-") continue;
                 const auto& chord = chords_[harmony[i]];
-                const double quavers =
-                    static_cast<double>(step * kStepsPerBar) / static_cast<double>(pattern.size());
-                const Note note = touched(voice, bar + static_cast<double>(i), quavers);
+                const double quavers = static_cast<double>(step * kStepsPerBar) / pattern.size();
+                const Note note = touched(voice, bar + i, quavers);
                 for (const std::string& number : words(pattern[step], '+')) {
                     const auto index = static_cast<std::size_t>(std::atoi(number.c_str()));
                     if (index >= kLowestNoise) addTogether(note, number, record, notes_);

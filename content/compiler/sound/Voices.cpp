@@ -131,7 +131,7 @@ std::vector<double> strike(const Note& note, const Struck& body) {
 std::vector<double> pluck(const Note& note, double brightness, double fade) {
     const double period = kSampleRate / note.frequency;
     const auto length = static_cast<std::size_t>(period - 0.5);
-    const double rest = period - 0.5 - static_cast<double>(length);
+    const double rest = period - 0.5 - length;
     const double tune = (1 - rest) / (1 + rest);  // an all-pass for the part of a sample
     const double keep = std::pow(0.001, 1 / (note.frequency * fade));
     std::vector<double> string(std::max<std::size_t>(length, 2));
@@ -141,7 +141,7 @@ std::vector<double> pluck(const Note& note, double brightness, double fade) {
     const std::size_t pick = std::max<std::size_t>(1, string.size() / 5);
     for (std::size_t i = string.size(); i-- > pick;) string[i] -= 0.8 * string[i - pick];
     double mean = 0;
-    for (const double sample : string) mean += sample / static_cast<double>(string.size());
+    for (const double sample : string) mean += sample / string.size();
     for (double& sample : string) sample -= mean;
 
     std::vector<double> wave(samplesOf(note.length + 0.25));
@@ -240,7 +240,7 @@ std::vector<double> rush(const Note& note, const Rush& voice) {
             }
         }
         filter.step(noise.next() * grain, walk.frequency(i) * pitch, voice.resonance);
-        const double place = static_cast<double>(i) / static_cast<double>(wave.size());
+        const double place = static_cast<double>(i) / wave.size();
         const double rise = place < voice.attack ? place / voice.attack : 1;
         const double fall = std::pow(1 - std::max(0.0, (place - voice.attack) / (1 - voice.attack)), 2);
         wave[i] = filter.bandOut * rise * fall;

@@ -79,7 +79,7 @@ void checkMissions(const Tables& tables, const Report& report) {
 }
 
 void checkSeasonPass(const Tables& tables, const Report& report) {
-    const int levels = static_cast<int>(tables.seasonLevels.size());
+    const int levels = tables.seasonLevels.size();
     checkSteps("the season", tables.seasonLevels, 1, std::max(levels, 2), report);
     for (const auto& level : tables.seasonLevels) {
         if (level.premium.empty()) report("level " + std::to_string(level.index) + " has no premium rewards");
@@ -94,7 +94,7 @@ void checkSeasonPass(const Tables& tables, const Report& report) {
 
 void checkSale(const std::string& name, const std::vector<Tables::Step>& steps, int least,
                std::size_t freeAtEnd, const Report& report) {
-    const int count = static_cast<int>(steps.size());
+    const int count = steps.size();
     checkSteps(name, steps, 1, std::clamp(count, least, 99), report);
     for (std::size_t i = 0; i < steps.size(); ++i) {
         const int product = steps[i].product;

@@ -107,16 +107,16 @@ public:
     void compose(int level) {
         const Supply supply = Supply::atLevel(tables_, level);
         const Waypoint course = courseAt(rules_.course, level);
-        const int guests = static_cast<int>(std::lround(course.guests));
+        const int guests = std::lround(course.guests);
         std::vector<Tables::Order>& orders = tables_.orders[level];
         for (const News& news : rules_.news)
             if (news.level == level)
                 for (const auto& item : news.asks) orders.push_back({0, {}, {item}, 0, {}});
         if (!orders.empty()) lastNews_ = level;
         isNewsWanted_ = level - lastNews_ > level / kNewsGetRarer;
-        orders.resize(static_cast<std::size_t>(guests));
+        orders.resize(guests);
         for (int i = 0; i < guests; ++i) {
-            Tables::Order& order = orders[static_cast<std::size_t>(i)];
+            Tables::Order& order = orders[i];
             order.id = i + 1;
             if (i >= kWaitingGuests) order.after = {order.id - kWaitingGuests};
             const double share = std::lerp(kFirstShare, 2 - kFirstShare, 1.0 * i / (guests - 1));
@@ -132,7 +132,7 @@ private:
         const std::size_t count = order.id % 2 == 0 ? 3 : 2;
         for (const auto& item : order.items) energy -= supply.energy(item);
         while (order.items.size() < count && energy > kLeastEnergy) {
-            const double wanted = energy / static_cast<double>(count - order.items.size());
+            const double wanted = energy / (count - order.items.size());
             ItemCount item = choose(level, wanted, order.items.empty(), supply);
             if (item.id == 0)
                 item = choose(level, wanted, false, supply);  // all dishes were on the last menu
@@ -183,7 +183,7 @@ private:
         Tables::CookLevel reward{level, 0, energy, {}};
         reward.diamonds = level % 10 == 0 ? 30 : level % 5 == 0 ? 20 : 10;
         reward.flambe = 1 + level % 2;
-        reward.items.push_back(rules_.treats[static_cast<std::size_t>(level) % rules_.treats.size()]);
+        reward.items.push_back(rules_.treats[level % rules_.treats.size()]);
         for (const News& news : rules_.news)
             if (news.level == level)
                 reward.items.insert(reward.items.end(), news.gives.begin(), news.gives.end());

@@ -119,7 +119,7 @@ void checkVariety(const Tables& tables, const Report& report) {
             return std::ranges::count_if(asked, [&](const auto& item) { return others.contains(item); });
         };
         const auto size = std::ssize(asked);
-        if (static_cast<double>(countIn(last)) > kMostRepeated * static_cast<double>(size))
+        if (countIn(last) > kMostRepeated * size)
             report("level " + std::to_string(level) + " repeats the level before");
         if (countIn(known) < size || std::ranges::count(kOrderLocks, level)) newest = level;
         if (level - newest >= kLongestWait)

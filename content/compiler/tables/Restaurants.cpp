@@ -140,8 +140,7 @@ std::string joined(const std::vector<std::string>& texts) {
 }
 
 double between(const std::vector<double>& ends, std::size_t index, std::size_t count) {
-    return std::lerp(ends[0], ends[1],
-                     static_cast<double>(index) / static_cast<double>(std::max<std::size_t>(count, 2) - 1));
+    return std::lerp(ends[0], ends[1], static_cast<double>(index) / (std::max<std::size_t>(count, 2) - 1));
 }
 
 // She stands at the nearest of her places and looks at the work.

@@ -53,7 +53,7 @@ void Menu::onExit() {
 MenuItem* Menu::getItemForTouch(const Touch* touch, const Camera* camera) {
     if (!touch) return nullptr;
     sortChildren();
-    for (std::size_t i = children_.size(); i-- > 0;) {
+    for (int i = children_.size() - 1; i >= 0; --i) {
         auto* item = dynamic_cast<MenuItem*>(children_[i]);
         if (!item || !item->isVisible() || !item->isEnabled()) continue;
         const Rect area(Vec2{}, item->getContentSize());

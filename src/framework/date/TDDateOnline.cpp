@@ -189,7 +189,7 @@ void TDDateOnline::apply(const Handler& change) {
     if (change.getAction() == Handler::kAdd)
         return kind(change.getListener()->isSuccess()).listeners.append(change.getListener());
     for (Kind& one : kinds_)
-        for (std::size_t i = one.listeners.size(); i-- > 0;)
+        for (int i = one.listeners.size() - 1; i >= 0; --i)
             if (change.removes(one.listeners[i])) one.listeners.removeAt(i);
 }
 

@@ -96,7 +96,7 @@ void FlambeModePanel::createFires() {
     for (int i = 0; i < std::ssize(fires_); ++i) {
         Fire& fire = fires_[i];
         fire.slot = put(fireBar_.get(), group({}), anchor::middle);
-        fire.slot->setPosition(kFirePitch * static_cast<float>(i - kRelayFire), 0);
+        fire.slot->setPosition(kFirePitch * (i - kRelayFire), 0);
         put(fire.slot.get(), piece("fireBg.png"), anchor::middle);
         fire.flame = put(fire.slot.get(), piece("fire.png"), anchor::middle);
         if (i + 1 == std::ssize(fires_)) continue;

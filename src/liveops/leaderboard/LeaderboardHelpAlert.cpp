@@ -52,8 +52,7 @@ bool LeaderboardHelpAlert::createView() {
     pages_->didMoveToPageCallback = [this](TDScrollPageLayer*, int page) { updatePageDots(page); };
     put(this, pages_.get(), anchor::bottomLeft, {0, kPageY})->setAnchorPoint(anchor::bottomLeft);
     for (int i = 0; i < kPages; ++i) {
-        Node* const page =
-            put(pages_.get(), createPage(i), anchor::bottomLeft, {kPage.width * static_cast<float>(i), 0});
+        Node* const page = put(pages_.get(), createPage(i), anchor::bottomLeft, {kPage.width * i, 0});
         page->setAnchorPoint(anchor::bottomLeft);
         dots_[i] = put(this, frame("LeaderboardHelpAlert/dot.png"), anchor::bottom,
                        Vec2{0, kDotsY} + centredPlace(i, kPages, kPages, {kDotPitch, 0}));

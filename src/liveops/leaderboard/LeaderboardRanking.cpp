@@ -42,9 +42,7 @@ constexpr int kRestingZOrder = 0, kMovingZOrder = 1;
 
 LeaderboardData& board() { return *DataManager::currentMergeData()->getLeaderboardData(); }
 
-Vec2 placeOf(int rank) {
-    return design(Vec2{kContent.width / 2, kFirstRowY - kPitch * static_cast<float>(rank - 1)});
-}
+Vec2 placeOf(int rank) { return design(Vec2{kContent.width / 2, kFirstRowY - kPitch * (rank - 1)}); }
 
 std::string piece(const std::string& name) { return "LeaderboardAlert/" + name; }
 
@@ -196,7 +194,7 @@ void LeaderboardRanking::movePlayer(int rank, std::function<void()> done) {
     LeaderboardRow* const player = rows_[0];
     player->setLocalZOrder(kMovingZOrder);
     player->runAction(Ease::create(ScaleTo::create(kLift, kLiftedScale), ease::sineOut));
-    const float seconds = kMoveAPlace * static_cast<float>(std::abs(rank - before));
+    const float seconds = kMoveAPlace * std::abs(rank - before);
     runAction(Sequence::create(Delay::create(kLift),
                                Ease::create(FloatAction::create(seconds, 0, 1, move), ease::sineInOut),
                                Call::create([this, player, rank] {

@@ -95,8 +95,7 @@ bool MiniMergeCollectionCell::init(ItemID itemID) {
     itemID_ = itemID;
     setCascadeOpacityEnabled(true);
     const int rows = (MiniMergeData::getItemMaxLevel(itemID) - 1) / kColumns;
-    Scale9SpriteExt* const panel =
-        stretched(art("panelBg_2.png"), {0, kCellHead + kRow * static_cast<float>(rows)});
+    Scale9SpriteExt* const panel = stretched(art("panelBg_2.png"), {0, kCellHead + kRow * rows});
     setContentSize(panel->getContentSize());
     put(this, panel, anchor::middle);
     title_ = put(this, label("", kCellTitle, {600}), anchor::topLeft,
@@ -115,8 +114,7 @@ void MiniMergeCollectionCell::createLevels() {
     addChild(menu_);
     const int levels = MiniMergeData::getItemMaxLevel(itemID_);
     for (int i = 0; i < levels; ++i) {
-        const Vec2 at = kFirstLevel + Vec2{kColumn * static_cast<float>(i % kColumns),
-                                           -kRow * static_cast<float>(i / kColumns)};
+        const Vec2 at = kFirstLevel + Vec2{kColumn * (i % kColumns), -kRow * (i / kColumns)};
         put(menu_.get(),
             MiniMergeCollectionNode::create(
                 itemID_, i + 1, onClick([this, i] {

@@ -50,7 +50,7 @@ constexpr float kTipWidth = 500, kTipMargin = 40, kTipRise = 70;
 constexpr float kFlightSpeed = 2000, kShortestFlight = 0.5f, kLongestFlight = 0.7f;
 
 int lastLevel() { return MiniMergeData::getItemMaxLevel(kItemMiniMerge); }
-float levelX(int level) { return kFirstLevel + kLevelStep * static_cast<float>(std::max(level, 1) - 1); }
+float levelX(int level) { return kFirstLevel + kLevelStep * (std::max(level, 1) - 1); }
 
 const char* tipOf(TipType type) {
     switch (type) {
@@ -200,7 +200,7 @@ void MiniMergeMainAlert::onLiveOpsPageChanged() { book_->updateItem(); }
 // --- The levels ---
 
 void MiniMergeMainAlert::createLevels() {
-    const float length = kLevelStep * static_cast<float>(lastLevel());
+    const float length = kLevelStep * lastLevel();
     levels_ = TDScrollLayer::create(design(kLevels), design(Size{length + 50, kLevels.height}));
     levels_->setDirection(TDScrollLayer::kDirectionHorizontal);
     levels_->setCascadeOpacityEnabled(true);
@@ -220,8 +220,7 @@ void MiniMergeMainAlert::createLevels() {
 }
 
 void MiniMergeMainAlert::updateProgress(int level, bool animated) {
-    progress_->updateProgress(
-        static_cast<float>(std::max(level, 1) - 1) / static_cast<float>(lastLevel() - 1), animated);
+    progress_->updateProgress(static_cast<float>(std::max(level, 1) - 1) / (lastLevel() - 1), animated);
     levels_->scrollContainerPositionToCenter(design(Vec2{levelX(level), kLevels.height / 2}), animated);
 }
 
@@ -236,7 +235,7 @@ void MiniMergeMainAlert::showLevel(int level, bool animated) {
     UISpineAnimation* const burst = skeleton(kSpineCurrencyCollect);
     if (!burst) return;
     burst->setPosition(layerContainer_->convertToNodeSpace(NodeUtil::convertToWorldSpace(icon)));
-    burst->setRotation(static_cast<float>(TDRandom::randomIntBetween(0, 360)));
+    burst->setRotation(TDRandom::randomIntBetween(0, 360));
     burst->setScale(0.7f);
     addChild(burst, kAboveBoard);
     burst->setAnimation("Collect", false, true);

@@ -108,7 +108,7 @@ void MissionAlert::createTabs() {
                                                                hiddenActiveTip();
                                                                switchDay(day);
                                                            }));
-        tabs_[day] = put(menu_.get(), tab, anchor::bottom, {200.0f * static_cast<float>(day) - 800, 24});
+        tabs_[day] = put(menu_.get(), tab, anchor::bottom, {200.0f * day - 800, 24});
         tab->setAnchorPoint(anchor::top);
     }
 }
@@ -192,7 +192,7 @@ void MissionAlert::runCollectMedalAction(Vec2 from) {
         medal->setScale(0.8f);
         medal->setOpacity(0);
         medal->runAction(
-            Sequence::create(Delay::create(kMedalGap * static_cast<float>(i)), FadeTo::in(kMedalFade),
+            Sequence::create(Delay::create(kMedalGap * i), FadeTo::in(kMedalFade),
                              Together::create(BezierUtil::createBezierToAction(first, second, to, seconds),
                                               ScaleTo::create(seconds, 1)),
                              Call::create([this, i, to] {

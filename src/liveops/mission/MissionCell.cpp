@@ -31,7 +31,7 @@ constexpr int kTopZOrder = 99;
 
 int rank(const MissionTask* task) { return task->isCanClaim() ? 0 : task->isClaimed() ? 2 : 1; }
 
-float slotY(int index) { return design(kFirstY - kPitch * static_cast<float>(index)); }
+float slotY(int index) { return design(kFirstY - kPitch * index); }
 
 Node* prize(Node* picture, int count) {
     Node* const node = group(kPrize);
@@ -193,7 +193,7 @@ void MissionTaskPanel::runShowCellsAction() {
         cell->setOpacity(0);
         cell->setScale(0.7f);
         cell->runAction(
-            Sequence::create(Delay::create(0.08f * static_cast<float>(i)), Show::create(),
+            Sequence::create(Delay::create(0.08f * i), Show::create(),
                              Together::create(Ease::create(FadeTo::in(0.2f), ease::sineOut),
                                               Ease::create(ScaleTo::create(0.2f, 1), ease::backOut))));
     }

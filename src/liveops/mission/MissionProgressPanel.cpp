@@ -95,7 +95,7 @@ bool MissionProgressPanel::init() {
     addTarget(kSteps, kBoxX);
 
     for (int step = 1; step < kSteps; ++step) {
-        const float x = kFirstRewardX + kRewardPitch * static_cast<float>(step - 1);
+        const float x = kFirstRewardX + kRewardPitch * (step - 1);
         addTarget(step, x);
         const Vector<Reward*> rewards = missions_->getRewards(step);
         if (rewards.empty()) continue;
@@ -116,9 +116,8 @@ float MissionProgressPanel::fractionOf(int medals) const {
     for (int step = 1; step <= kSteps; ++step) {
         const int target = missions_->getTargetMedals(step);
         if (medals < target) {
-            const float part =
-                static_cast<float>(medals - previous) / static_cast<float>(std::max(1, target - previous));
-            return (static_cast<float>(step - 1) + part) / kSteps;
+            const float part = static_cast<float>(medals - previous) / std::max(1, target - previous);
+            return (step - 1 + part) / kSteps;
         }
         previous = target;
     }

@@ -121,8 +121,7 @@ void PinataPartyAlert::createStrip() {
     for (int i = 1; i <= party_->getPinataMaxCount(); ++i) {
         auto* const item =
             PinataStateMenuItem::create(i, onClick([this, i] { showRewardTip(items_[i - 1]); }));
-        item->setPosition(
-            design(Vec2{kFirstItem + kItemStep * static_cast<float>(i - 1), kStrip.height / 2}));
+        item->setPosition(design(Vec2{kFirstItem + kItemStep * (i - 1), kStrip.height / 2}));
         item->setAnchorPoint(anchor::middle);
         stripMenu_->addChild(item);
         items_.append(item);
@@ -279,11 +278,11 @@ void PinataPartyAlert::showNextPinata() {
 
 float PinataPartyAlert::getSequenceProgress() const {
     const int steps = std::max(party_->getPinataMaxCount() - 1, 1);
-    return std::min(static_cast<float>(party_->getIndex() - 1) / static_cast<float>(steps), 1.0f);
+    return std::min(static_cast<float>(party_->getIndex() - 1) / steps, 1.0f);
 }
 
 void PinataPartyAlert::scrollToPinata(float first, bool animated) {
-    const float offset = first - kItemStep * static_cast<float>(party_->getIndex());
+    const float offset = first - kItemStep * party_->getIndex();
     strip_->setContentOffset(design(Vec2{std::clamp(offset, kLastOffset, 0.0f), 0}), animated);
 }
 

@@ -120,12 +120,10 @@ int EndlessSaleBaseAlert::getCellRole() const { return getCellCount() == kSixSte
 // Rows of two wind, so that each step stands beside the next one.
 Vec2 EndlessSaleBaseAlert::getCellPosition(int place) const {
     const float middle = kPage.width / 2;
-    if (getCellCount() != kSixSteps)
-        return {middle, theme_.firstRowY - theme_.rowStep * static_cast<float>(place)};
+    if (getCellCount() != kSixSteps) return {middle, theme_.firstRowY - theme_.rowStep * place};
     const int row = place / 2;
     const bool isRight = (place % 2 == 1) != (row == 1);
-    return {middle + (isRight ? kColumnX : -kColumnX),
-            theme_.firstRowY - theme_.rowStep * static_cast<float>(row)};
+    return {middle + (isRight ? kColumnX : -kColumnX), theme_.firstRowY - theme_.rowStep * row};
 }
 
 EndlessSaleCell* EndlessSaleBaseAlert::createCell(int step) {
@@ -211,8 +209,8 @@ void EndlessSaleBaseAlert::slideCells() {
         return Ease::create(MoveTo::create(seconds, design(getCellPosition(place))), ease::sineInOut);
     };
     for (int i = 0; i < cells_.size(); ++i)
-        cells_[i]->runAction(Sequence::create(Delay::create(kSlideGap * static_cast<float>(i)),
-                                              slideTo(i, kSlide), Call::create([this, cell = cells_[i]] {
+        cells_[i]->runAction(Sequence::create(Delay::create(kSlideGap * i), slideTo(i, kSlide),
+                                              Call::create([this, cell = cells_[i]] {
                                                   if (cell == getCurrentCell()) cell->unlockCell();
                                               })));
     if (EndlessSaleCell* const next = getCurrentCell()) next->unlockCellCg();
@@ -227,7 +225,7 @@ void EndlessSaleBaseAlert::slideCells() {
     cell->setVisible(false);
     cell->setScale(0);
     cell->runAction(Sequence::create(
-        Delay::create(kSlideGap * static_cast<float>(place)), Show::create(),
+        Delay::create(kSlideGap * place), Show::create(),
         Together::create(slideTo(place, kCome), Ease::create(ScaleTo::create(kCome, 1), ease::sineInOut)),
         Call::create([this] {
             if (!isDidDismiss()) setEnabled(true);

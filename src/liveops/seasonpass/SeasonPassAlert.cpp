@@ -100,7 +100,7 @@ void SeasonPassAlert::createBar() {
 
 void SeasonPassAlert::refresh(bool scrollToCurrent) {
     const SeasonPassData& pass = season::data();
-    updateBar(static_cast<float>(shownPoints_));
+    updateBar(shownPoints_);
     passItem_->setVisible(!season::data().isExpired());
     passItem_->updateTitle(season::text(pass.isSuperPassUnlocked() ? "Play"
                                         : pass.isVipPassUnlocked() ? "Upgrade"

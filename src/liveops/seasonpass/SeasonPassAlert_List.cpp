@@ -24,7 +24,7 @@ constexpr int kBoxTip = 0;
 
 constexpr TextLook kMessage{.size = 60, .outline = 0x4430daff};
 
-float heightOf(int levels) { return kRow * static_cast<float>(levels) + kAroundRows; }
+float heightOf(int levels) { return kRow * levels + kAroundRows; }
 
 void loop(UISpineAnimation* effect, Node* behind, const char* name, bool loops) {
     if (!effect) return;
@@ -37,7 +37,7 @@ void loop(UISpineAnimation* effect, Node* behind, const char* name, bool loops) 
 float SeasonPassAlert::getListOffset(int level) const {
     const int last = season::data().getMaxLevel();
     if (level >= last) return 0;
-    return design(std::min(0.0f, kView.height - heightOf(last) + kRow * static_cast<float>(level - 1)));
+    return design(std::min(0.0f, kView.height - heightOf(last) + kRow * (level - 1)));
 }
 
 void SeasonPassAlert::createList(bool scrollToCurrent) {
@@ -66,7 +66,7 @@ void SeasonPassAlert::createList(bool scrollToCurrent) {
 void SeasonPassAlert::showRows() {
     const int levels = season::data().getMaxLevel();
     for (int level = 1; level <= levels; ++level) {
-        const float y = heightOf(levels) - kTop - kRow * static_cast<float>(level);
+        const float y = heightOf(levels) - kTop - kRow * level;
         const float seenAt = design(y) + list_->getContentOffset().y;
         const bool isSeen = seenAt > -design(kRow) && seenAt < design(kView.height + kRow);
         if (isSeen && !badges_.contains(level)) {
@@ -107,7 +107,7 @@ void SeasonPassAlert::createLine(float height) {
     };
     addLine(seasonPassThemeFile("level_progress_bg"), 84);
     line_ = addLine(season::file("level_progress"), 56);
-    const float reached = kRow * static_cast<float>(std::min(listLevel_, levels) - 1);
+    const float reached = kRow * (std::min(listLevel_, levels) - 1);
     line_->setScaleY(reached / length);
     line_->setVisible(reached > 0);
 }

@@ -86,19 +86,19 @@ void SeasonPassAlert::animateProgress(int points, std::function<void()> done) {
                                                    }),
                                Call::create([this, points, done = std::move(done)] {
                                    shownPoints_ = points;
-                                   updateBar(static_cast<float>(points));
+                                   updateBar(points);
                                    done();
                                })));
 }
 
 void SeasonPassAlert::finishProgress() {
-    updateBar(static_cast<float>(shownPoints_));
+    updateBar(shownPoints_);
     const int before = listLevel_, gained = shownLevel_ - before;
-    const float seconds = kLevelTime * static_cast<float>(std::max(gained, 0));
+    const float seconds = kLevelTime * std::max(gained, 0);
     if (gained > 0) {
         const float height = line_->getContentSize().height;
-        const float scale = static_cast<float>(std::max(shownLevel_ - 1, 0)) /
-                            static_cast<float>(std::max(season::data().getMaxLevel() - 1, 1));
+        const float scale =
+            static_cast<float>(std::max(shownLevel_ - 1, 0)) / std::max(season::data().getMaxLevel() - 1, 1);
         line_->setVisible(height > 0);
         line_->runAction(Ease::create(ScaleTo::create(seconds, 1, scale), ease::sineInOut));
         list_->setContentOffset({0, getListOffset(shownLevel_)}, seconds);

@@ -171,7 +171,7 @@ void SeasonPassPurchaseAlert::createLastChance() {
 
     const float y = season::byTheme(780.0f, 785.0f, 760.0f);
     put(this, picture(seasonPassThemeFile("dialog"), {1212, 1096}), anchor::bottomLeft, {810, y});
-    const float rows = static_cast<float>((rewards.size() + 2) / 3);
+    const float rows = (rewards.size() + 2) / 3;
     const Size content{kList.width, rewards.size() > 6 ? rows * kPlate.height + 40 : kList.height};
     TDScrollLayer* const list = TDScrollLayer::create(design(kList), design(content));
     list->setDirection(TDScrollLayer::kDirectionVertical);

@@ -227,7 +227,7 @@ Node* rewardGroup(const Vector<Reward*>& rewards, Size size) {
     if (rewards.empty()) return node;
     const int columns = std::min(rewards.size(), size.height < kLowGroup ? kColumnsOfLowGroup : kColumns);
     const int rows = (rewards.size() + columns - 1) / columns;
-    const Size cell{size.width / static_cast<float>(columns), size.height / static_cast<float>(rows)};
+    const Size cell{size.width / columns, size.height / rows};
     for (int i = 0; i < rewards.size(); ++i) {
         RewardNode* const reward = RewardNode::create(rewards[i], true);
         fit(reward, {std::min(cell.width - 20, kLargestReward.width),

@@ -143,7 +143,7 @@ bool VideoSpinAlert::createWheel() {
     for (int i = 0; i < kSegments; ++i) {
         RewardNode* const reward = RewardNode::create(spin_->getSpinReward(i + 1), true);
         if (!reward) return false;
-        const float angle = kSegment * static_cast<float>(i);
+        const float angle = kSegment * i;
         reward->scaleRewardIcon(1.1f);
         reward->setScale(1.15f);
         reward->setRotation(angle);
@@ -161,7 +161,7 @@ void VideoSpinAlert::createLights() {
         });
     };
     for (int i = 0; i < kSegments; ++i) {
-        const float angle = kSegment * (static_cast<float>(i) + 0.5f);
+        const float angle = kSegment * (i + 0.5f);
         const int own = 1 + i % 2, other = 3 - own;
         SpriteExt* const light = frame("VideoSpinAlert/light-" + std::to_string(own) + ".png");
         light->setRotation(angle);
@@ -287,7 +287,7 @@ void VideoSpinAlert::runSpinAction() {
     info_->setString(text("VideoSpin.info_1"));
     watchItem_->showVideoStatus(false);
     const float from = wheel_->getRotation();
-    const float whole = std::ceil(from / 360) * 360 + kTurns - kSegment * static_cast<float>(segment_) - from;
+    const float whole = std::ceil(from / 360) * 360 + kTurns - kSegment * segment_ - from;
     const float seconds = getSpinTime(whole);
     wheel_->runAction(Sequence::create(
         FloatAction::create(

@@ -53,7 +53,7 @@ bool MergeItemNode::initWithData(MergeItemData* item) {
     if (!item) return false;
     itemData_ = item;
     const float tile = MergeConfig::shareInstance()->getTileSize();
-    setContentSize({tile * static_cast<float>(getWidth()), tile * static_cast<float>(getHeight())});
+    setContentSize({tile * getWidth(), tile * getHeight()});
     setCascadeOpacityEnabled(true);
     setCascadeColorEnabled(true);
     contentNode_ = addHolder(this, kContentZ);

@@ -47,9 +47,8 @@ float MergeItemNode::runProduceAction(const MergeTilePos* source, Vec2 from, Vec
     constexpr float kFlight = 0.5f;
     if (!source) return 0;
     const float bow = kBow * tileSize();
-    const Vec2 aside{
-        bow * static_cast<float>(std::abs(source->getCol() - getCol())) * (to.x > from.x ? 1 : -1), 0};
-    const Vec2 up{0, bow * static_cast<float>(std::abs(source->getRow() - getRow()))};
+    const Vec2 aside{bow * std::abs(source->getCol() - getCol()) * (to.x > from.x ? 1 : -1), 0};
+    const Vec2 up{0, bow * std::abs(source->getRow() - getRow())};
     const BezierPath path =
         to.y > from.y ? BezierPath{from + up, to - aside, to} : BezierPath{from + aside, to + up, to};
     setPosition(from);

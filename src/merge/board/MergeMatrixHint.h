@@ -64,7 +64,7 @@ public:
     // is.
     void checkMergeHints(bool isNewPlayer, bool hasMultipleOrders);
     MergeHint* getMergeHint() const { return hints_.random(); }  // one of them; null without any
-    int getMergeHintsCount() const { return static_cast<int>(hints_.size()); }
+    int getMergeHintsCount() const { return hints_.size(); }
 
 private:
     using Hints = engine::Vector<MergeHint*>;

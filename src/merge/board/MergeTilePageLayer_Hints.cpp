@@ -169,7 +169,7 @@ void MergeTilePageLayer::checkCookwareReminder(MergeItemNode* node) {
 bool MergeTilePageLayer::remindOf(MergeItemNode* node, const std::vector<ItemID>& cookware,
                                   ItemReminderType type) {
     if (cookware.empty()) return false;
-    const ItemID itemID = cookware[Random::shared().below(static_cast<uint32_t>(cookware.size()))];
+    const ItemID itemID = cookware[Random::shared().below(cookware.size())];
     const int itemLevel =
         std::max(DataManager::currentMergeData()->getItemCollection()->getMaxCollectedItemLevel(itemID),
                  kLeastCookwareLevel);

@@ -66,7 +66,7 @@ void MergeGameLayer::onOutOfEnergy() {
 void MergeGameLayer::showLiveOpsSaleAlert() {
     MergeEnergyStoreData& store = *DataManager::currentMergeData()->getEnergyStoreData();
     const std::vector<LiveOpsType>& sales = store.getLiveOpsSales();
-    const int count = static_cast<int>(sales.size()), first = store.getLiveOpsSaleIndex();
+    const int count = sales.size(), first = store.getLiveOpsSaleIndex();
     int shown = first;
     for (int i = first; i < first + count; ++i) {
         if (!tryShowLiveOpsSaleAlert(sales[i % count])) continue;

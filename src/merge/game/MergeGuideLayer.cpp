@@ -199,7 +199,7 @@ bool MergeGuideLayer::showNewItem(MergeGuideStepCfg& step) {
     light(tileRect(row, col), true);
     step.setBeganTilePos(MergeTilePos::create(row, col));
     step.setEndedTilePos(MergeTilePos::create(row, col));
-    const float rows = (row <= kLastUpperRow ? kUpperRows : kLowerRows) - static_cast<float>(row);
+    const float rows = (row <= kLastUpperRow ? kUpperRows : kLowerRows) - row;
     step.setGuidePositionY(kDesignScale * tileSize_ * rows);
     return true;
 }

@@ -51,7 +51,7 @@ float progressAfterSkip(MergeItemData* cookware, float done, int cost, int point
         return diamonds >= cookware->getAccelerateDiamonds() ? 1 : done;
     }
     const float total = cookware->getCookwareData()->getTotalCookTime();
-    return total > 0 ? done + static_cast<float>(points) / kCookTimeAcceleratePointRate / total : done;
+    return total > 0 ? done + points / kCookTimeAcceleratePointRate / total : done;
 }
 
 }  // namespace
@@ -260,7 +260,7 @@ void ItemInfoPanel::showNextDish(float) {
 }
 
 void ItemInfoPanel::placeIngredient(Node* chip, int place) {
-    const Vec2 at{(static_cast<float>(place) + 0.5f) * kChip + kFirstChip, kIngredients.height / 2};
+    const Vec2 at{(place + 0.5f) * kChip + kFirstChip, kIngredients.height / 2};
     put<Node>(chips_, chip, anchor::bottomLeft, at);
 }
 

@@ -111,9 +111,7 @@ void MergeItemCollectionAlert::appendProduceCollectionItemIDs(ItemID itemID) {
 
 // --- Rows ---
 
-unsigned int MergeItemCollectionAlert::tableLayerNumberOfRows(TDTableLayer*) {
-    return static_cast<unsigned int>(items_.size());
-}
+unsigned int MergeItemCollectionAlert::tableLayerNumberOfRows(TDTableLayer*) { return items_.size(); }
 
 float MergeItemCollectionAlert::tableLayerHeightForRow(TDTableLayer*, unsigned int row) {
     return MergeItemCollectionCell::heightOf(items_[row]);
@@ -135,9 +133,9 @@ TDTableLayerCell* MergeItemCollectionAlert::tableLayerCellForRow(TDTableLayer* t
 // --- Rewards ---
 
 int MergeItemCollectionAlert::findReward() const {
-    const int count = static_cast<int>(items_.size());
+    const int count = items_.size();
     const auto last = std::ranges::find(items_, lastClaimed_);
-    const int start = last == items_.end() ? 0 : static_cast<int>(last - items_.begin());
+    const int start = last == items_.end() ? 0 : last - items_.begin();
     for (int distance = 0; distance < count; ++distance)
         for (const int row : {start + distance, start - distance})
             if (row >= 0 && row < count && book().checkUnclaimedReward(items_[row])) return row;

@@ -62,7 +62,7 @@ void MergeItemCollectionMenuItem::reload(ItemID itemID, int itemLevel, Collectio
 
 float MergeItemCollectionCell::heightOf(ItemID itemID) {
     const MergeItemGroupCfg* const group = MergeConfig::shareInstance()->getItemGroupCfg(itemID);
-    return group ? design(static_cast<float>(rowsOf(group)) * kPitchY + kTitleHeight + kGap) : 0;
+    return group ? design(rowsOf(group) * kPitchY + kTitleHeight + kGap) : 0;
 }
 
 bool MergeItemCollectionCell::initCell(const std::string& reuseIdentifier) {
@@ -83,7 +83,7 @@ void MergeItemCollectionCell::reload(ItemID itemID) {
     itemID_ = itemID;
     const MergeItemGroupCfg* const group = MergeConfig::shareInstance()->getItemGroupCfg(itemID);
     if (!group) return;
-    const float tilesHeight = static_cast<float>(rowsOf(group)) * kPitchY;
+    const float tilesHeight = rowsOf(group) * kPitchY;
     setContentSize(design(Size{kWidth, tilesHeight + kTitleHeight}));
     menu_->setContentSize(getContentSize());
 

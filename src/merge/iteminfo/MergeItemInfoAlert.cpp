@@ -184,8 +184,7 @@ void MergeDishItemInfoAlert::addCells() {
             : DataManager::currentMergeData()->getItemCollection()->getMaxCollectedItemLevel(cookwareID);
     MergeItemCfg* const cookware = itemCfg(cookwareID, std::max(level, kMinCookingLevel));
     if (!cookware || !cookware->getCookwareCfg()) return;
-    const float seconds =
-        cookware->getCookwareCfg()->getTimeScale() * static_cast<float>(dish->getCookTime());
+    const float seconds = cookware->getCookwareCfg()->getTimeScale() * dish->getCookTime();
     add(MergeDishCookwareCell::create(cookware, seconds, status));
 }
 

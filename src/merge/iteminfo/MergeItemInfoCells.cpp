@@ -99,7 +99,7 @@ MergeItemInfoNode* MergeItemInfoCell::createItemNode(ItemID itemID, int itemLeve
 }
 
 void MergeItemInfoCell::addItems(bool hasPanel) {
-    const float height = static_cast<float>(rowsOf(tiles_.size())) * kPitch.height + kRoomAbove;
+    const float height = rowsOf(tiles_.size()) * kPitch.height + kRoomAbove;
     Node* const row = group({kWidth, height});
     if (hasPanel) put(row, stretched(named("subBg"), {kPanelWidth, height}), anchor::middle);
     placeTiles(row, tiles_, kRoomAbove);
@@ -280,7 +280,7 @@ MergeItemPossibleDishCell::MergeItemPossibleDishCell(const Vector<MergeItemDishC
     constexpr float kRoom = 40, kMaxHeight = 700;
     addTitle("MergeItemInfoCell.PossibleDish");
     const int rows = rowsOf(dishes.size());
-    const float full = static_cast<float>(rows) * kPitch.height + kRoom, shown = std::min(full, kMaxHeight);
+    const float full = rows * kPitch.height + kRoom, shown = std::min(full, kMaxHeight);
     Node* const panel = group({kWidth, shown});
     put(panel, stretched(named("subBg"), {kPanelWidth, shown}), anchor::middle);
 
@@ -312,9 +312,7 @@ void MergeItemPossibleDishCell::createScrollPosBar(Node* panel, int rows) {
     constexpr float kBar = 24;
     const float height = panel->getContentSize().height * kDesignScale - 50;
     track_ = put(panel, stretched(named("scroll_progress_bg"), {kBar, height}), anchor::right, {-20, 0});
-    thumb_ =
-        put(track_, stretched(named("scroll_progress_bar"), {kBar, height * 2 / static_cast<float>(rows)}),
-            anchor::top);
+    thumb_ = put(track_, stretched(named("scroll_progress_bar"), {kBar, height * 2 / rows}), anchor::top);
     thumb_->setAnchorPoint(anchor::top);
     list_->didScrollCallback = [this](TDScrollLayer*) { updateThumb(); };
 }

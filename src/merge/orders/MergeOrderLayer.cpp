@@ -80,7 +80,7 @@ MergeOrderPanel* MergeOrderLayer::createOrderPanel(MergeOrderData* order) {
         MergeOrderPanel::create(order, page_, DataManager::currentMergeData()->getInventoryData());
     if (!card) return nullptr;
     card->setAnchorPoint(anchor::bottom);
-    card->setPosition(getOrderPanelPositionX(static_cast<int>(cards_.size())), 0);
+    card->setPosition(getOrderPanelPositionX(cards_.size()), 0);
     card->onClickOrderItem = [this](MergeOrderItem* item) {
         if (!isBusy_) host_.onShowOrderItemInfo(item);
     };

@@ -107,7 +107,7 @@ void MergeOrderLayer::moveToGroup(MergeOrderPanel* card, Group from, Group to) {
     const Ptr<MergeOrderPanel> held = card;
     groups_[from].remove(card);
     Cards& group = groups_[to];
-    int index = static_cast<int>(group.size());
+    int index = group.size();
     if (to == kOpen)
         for (index = 0; index < static_cast<int>(group.size()); ++index)
             if (group[index]->getOrderID() >= card->getOrderID()) break;
@@ -128,7 +128,7 @@ float MergeOrderLayer::getFrontWidth() const {
 }
 
 float MergeOrderLayer::getOrderPanelPositionX(int index) const {
-    return getFrontWidth() + (static_cast<float>(index) + 0.5f) * design(kCardWidth);
+    return getFrontWidth() + (index + 0.5f) * design(kCardWidth);
 }
 
 bool MergeOrderLayer::layOutOrderPanels(bool isSeen) {
@@ -136,7 +136,7 @@ bool MergeOrderLayer::layOutOrderPanels(bool isSeen) {
         glideTo(lockPanel_, {row_.getWidth() + lockPanel_->getContentSize().width / 2, design(kLockPanelY)},
                 isSeen);
     for (const Group group : {kReady, kCooking, kOpen}) {
-        int priority = group == kOpen ? 0 : static_cast<int>(groups_[group].size());
+        int priority = group == kOpen ? 0 : groups_[group].size();
         for (MergeOrderPanel* const card : groups_[group]) {
             card->setPanelPriority(priority > 0 ? priority-- : 0);
             card->setLocalZOrder(kGroupCount - group);  // who is called to the front passes before the others
@@ -154,7 +154,7 @@ bool MergeOrderLayer::layOutOrderPanels(bool isSeen) {
 }
 
 void MergeOrderLayer::updateScrollSizeWidth() {
-    const float width = getOrderPanelPositionX(static_cast<int>(cards_.size())) - design(kCardWidth) / 2;
+    const float width = getOrderPanelPositionX(cards_.size()) - design(kCardWidth) / 2;
     container_->setScrollWidth(std::max(width, getContentSize().width));
 }
 

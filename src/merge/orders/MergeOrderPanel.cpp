@@ -115,14 +115,14 @@ void MergeOrderPanel::createCustomer() {
 }
 
 void MergeOrderPanel::createItems() {
-    const int count = static_cast<int>(getOrderItems().size());
+    const int count = getOrderItems().size();
     const bool isSmall = count >= kSmallItemsFrom;
     const float gap = isSmall ? kSmallItemGap : kItemGap;
     const float scale = kMergeOrderItemScale * (isSmall ? kMergeOrderItemScaleExt : 1);
     for (int i = 0; i < count; ++i) {
         MergeOrderItemNode* const node = MergeOrderItemNode::create(getOrderItems()[i], scale);
         node->setCallback([this](Ref* sender) { orderItemAction(sender); });
-        const float x = (static_cast<float>(i) - static_cast<float>(count - 1) / 2) * gap;
+        const float x = (i - static_cast<float>(count - 1) / 2) * gap;
         put(menu_.get(), node, anchor::bottomLeft, {kSize.width / 2 + x, kItemY}, count - i);
         itemNodes_.append(node);
     }

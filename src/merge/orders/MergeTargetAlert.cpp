@@ -81,7 +81,7 @@ void MergeTargetAlert::createCookProgress() {
                                                         .backgroundWidth = 1020,
                                                         .barWidth = 1000}),
                                   anchor::bottom, {0, 490});
-    bar->updateProgress(static_cast<float>(finished) / static_cast<float>(total), false);
+    bar->updateProgress(static_cast<float>(finished) / total, false);
     put(bar, digits(std::to_string(finished) + "|" + std::to_string(total), "ProgressNumber"),
         anchor::middle);
     put(bar, frame("MergeTargetAlert/people.png"), anchor::left, {0, 28});
@@ -92,7 +92,7 @@ void MergeTargetAlert::createRewardPanel() {
     const int level = merge().getOrderLevel();
     if (!MergeConfig::shareInstance()->getCookLevelCfg(level)) return;
     const Vector<Reward*> rewards = merge().getCookLevelRewards(level);
-    const int count = static_cast<int>(rewards.size());
+    const int count = rewards.size();
     if (count == 0) return;
 
     const auto rows = static_cast<float>((count + 1) / kColumns);

@@ -152,15 +152,15 @@ void MergeEnergyBoostMenuItem::finishCollectAction(int minutes) {
     isCollecting_ = true;
     time_->stopActionByTag(kCountTag);
     time_->runAction(
-        Sequence::create(
-            Ease::create(FloatAction::create(
-                             kCountTime, static_cast<float>(start), static_cast<float>(target),
-                             [this](float seconds) { updateCountdownLabel(static_cast<int>(seconds)); }),
-                         ease::sineOut),
-            Call::create([this] {
-                isCollecting_ = false;
-                updateItem();
-            })),
+        Sequence::create(Ease::create(FloatAction::create(kCountTime, start, target,
+                                                          [this](float seconds) {
+                                                              updateCountdownLabel(static_cast<int>(seconds));
+                                                          }),
+                                      ease::sineOut),
+                         Call::create([this] {
+                             isCollecting_ = false;
+                             updateItem();
+                         })),
         kCountTag);
 }
 

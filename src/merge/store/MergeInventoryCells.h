@@ -103,7 +103,7 @@ private:
         put(this, shelf, anchor::bottom)->setAnchorPoint(anchor::bottom);
         for (int i = 0; i < Constant::kItemCountPerRow; ++i) {
             Place* const place = put(this, engine::makePooled<Place>(), anchor::bottom,
-                                     {static_cast<float>(i - Constant::kItemCountPerRow / 2) * 255, 210});
+                                     {(i - Constant::kItemCountPerRow / 2) * 255.0f, 210});
             place->onTakeOut = [this, place] { takeOut(place); };
             places_.append(place);
         }
