@@ -77,8 +77,8 @@ void checkInformation(MergeItemInfoAlert* info) {
     std::vector<Box> taken;
     for (const MergeItemInfoMenuItem* const tile : find<MergeItemInfoMenuItem>(info)) {
         taken.emplace_back(tile, window);
-        if (tile->isEnabled())
-            EXPECT_TRUE(MergeConfig::shareInstance()->getItemCfg(tile->getItemID(), tile->getItemLevel()));
+        if (!tile->isEnabled()) continue;
+        EXPECT_TRUE(MergeConfig::shareInstance()->getItemCfg(tile->getItemID(), tile->getItemLevel()));
     }
     for (const LocalizedLabel* const text : find<LocalizedLabel>(info)) {
         const Box box(text, window);
