@@ -25,6 +25,8 @@ constexpr int kCycle[] = {3 * kSecondsPerMinute, 3 * kSecondsPerMinute, 3 * kSec
                           3 * kSecondsPerMinute, 5 * kSecondsPerMinute};
 constexpr int kCycleRounds = std::size(kCycle);
 
+constexpr int kMostCharges = 1'000'000'000;  // of a save: both kinds together are still a number
+
 }  // namespace
 
 MergeItemProduce::MergeItemProduce(TDCodingMark* mark, ItemID itemID, int itemLevel, MergeItemProduceCfg* cfg)
@@ -268,8 +270,8 @@ void MergeItemProduce::encodeWithCoder(TDCoder* coder) {
 }
 
 void MergeItemProduce::initWithCoder(TDCoder* coder) {
-    capacity_ = decodeAmount(coder, kCoderKey_Capacity, capacity_);
-    boostCapacity_ = decodeAmount(coder, kCoderKey_BoostCapacity, boostCapacity_);
+    capacity_ = std::min(decodeAmount(coder, kCoderKey_Capacity, capacity_), kMostCharges);
+    boostCapacity_ = std::min(decodeAmount(coder, kCoderKey_BoostCapacity, boostCapacity_), kMostCharges);
     timer_.begin = decodeMoment(coder, kCoderKey_ChargeBeginTime, timer_.begin);
     chargeRound_ = decodeWithin(coder, kCoderKey_ChargeRound, 0, kCycleRounds - 1, 0);
     if (TDString* text = coder->decodeStringForKey(kCoderKey_DropItemPools))
