@@ -1,5 +1,7 @@
 #include "debug/AutoPlayer.h"
 
+#include <algorithm>
+
 #include "common/Constants.h"
 #include "data/DataManager.h"
 #include "data/events/MergeEnergyStoreData.h"
@@ -97,17 +99,21 @@ const Node* cookwareWithDish() {
 
 bool isOutOfEnergy() { return DataManager::currentUser()->getEnergyData()->isEmptyReal(); }
 
-// He opens the cheap refills of a day, and saves for more than that.
-Move refillEnergy() {
+// He buys the cheap refills of a day, and saves for more than that.
+bool canRefill() {
     const int price = DataManager::currentMergeData()->getEnergyStoreData()->getEnergyDiamonds();
-    if (price > kDearestRefill || price > DataManager::currentUser()->getDiamonds()) return {};
-    return price > 0 ? tap(seen<CommonDiamondsItem>())
-                     : tap(seen<MergeEnergyStoreAlert>()->getFreeEnergyItem());
+    return price <= std::min(kDearestRefill, DataManager::currentUser()->getDiamonds());
 }
 
-const Node* energyOnBoard() {
+Move refill(const MergeEnergyStoreAlert& store) {
+    const Move forFree = tap(store.getFreeEnergyItem());
+    return forFree.kind == Move::None ? tap(seen<CommonDiamondsItem>()) : forFree;
+}
+
+const Node* collectable() {
     for (const auto& [key, item] : page().getItemDatas())
-        if (item->isItemEnergy() && !item->isLocked()) return nodeAt(item->getTilePos());
+        if (item->isCanCollected() && !item->isLocked() && !item->isItemBubble())
+            return nodeAt(item->getTilePos());
     return nullptr;
 }
 
@@ -143,13 +149,14 @@ Move playInKitchen(const MergeGameLayer& kitchen) {
     if (const Node* const cookware = cookwareWithDish(); cookware && !page().isBoardFull())
         return tap(cookware);
     const Node* const building = strip.getLiveOpsPanel(kPanelBuilding);
-    if (isOutOfEnergy() && energyOnBoard()) return tap(energyOnBoard());
+    if (isOutOfEnergy() && collectable()) return tap(collectable());
     if (isOutOfEnergy() && building) return tap(building);
 
     const Ptr<MergeMatrixHint> finder = MergeMatrixHint::create(&page());
     finder->checkMergeHints(true, DataManager::currentMergeData()->getOrderManager()->hasMultipleOrders());
     const Ptr<MergeHint> hint = finder->getMergeHint();
     if (!hint) return workWithoutHint(kitchen);
+    if (hint->getHintType() == kMergeHintProduceClick && isOutOfEnergy() && !canRefill()) return {};
     const MergeItemNode* const base = nodeAt(hint->getBaseItemData()->getTilePos());
     return hint->getTargetItemData() ? drag(base, nodeAt(hint->getTargetItemData()->getTilePos()))
                                      : tap(base);
@@ -167,8 +174,8 @@ Move AutoPlayer::next() {
     if (auto* const question = seen<MiniMergeFinalAlert>(); question && question->isEnabled())
         return tap(seen<NegativeAlertMenuItem>());
     if (const auto* const store = seen<MergeEnergyStoreAlert>();
-        store && store->isEnabled() && isOutOfEnergy())
-        if (const Move refill = refillEnergy(); refill.kind != Move::None) return refill;
+        store && store->isEnabled() && isOutOfEnergy() && canRefill())
+        return refill(*store);
     if (const auto* const window = seen<AlertBoard>()) return window->isEnabled() ? leaveWindow() : Move();
     if (home) return home->isLayerEnabled() ? playAtHome() : Move();
     const auto* const kitchen = seen<MergeGameLayer>();
