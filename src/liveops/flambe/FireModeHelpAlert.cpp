@@ -20,7 +20,7 @@ namespace {
 constexpr TextLook kInfo{.size = 70, .color = 0xffb623ff, .outline = 0x872f00ff, .outlineWidth = 3};
 constexpr TextLook kTip{.size = 70, .outline = 0xd65528ff, .outlineWidth = 3};
 constexpr float kTipLineGap = -10;
-constexpr float kTitleWidth = 560;  // over the picture
+constexpr float kTitleMargin = 35;  // on both sides, within the picture
 constexpr int kSampleSeconds = 7199;
 
 struct Arrow {
@@ -74,7 +74,7 @@ Node* FireModeHelpAlert::createTip(const Tip& tip) {
 void FireModeHelpAlert::addFire(Node* node, const Tip& tip) const {
     const TextLook look{
         .size = 120, .color = 0xfff045ff, .outline = isRelay_ ? 0x2d56bdffu : 0xd81e03ffu, .outlineWidth = 6};
-    put(node, label(getTitle(), look, {kTitleWidth}), anchor::bottom, {0, tip.titleY});
+    put(node, label(getTitle(), look, {tip.size.width - 2 * kTitleMargin}), anchor::bottom, {0, tip.titleY});
     FlambeClock* const clock = FlambeClock::create(isRelay_, 60, 3);
     clock->showSeconds(kSampleSeconds);
     put(node, clock, anchor::bottom, {0, tip.clockY});
