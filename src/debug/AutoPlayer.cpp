@@ -54,6 +54,15 @@ Move drag(const Node* from, const Node* to) {
     return {Move::Drag, NodeUtil::convertToWorldSpace(from), NodeUtil::convertToWorldSpace(to)};
 }
 
+// What stands on the strip may have been moved off the screen.
+Move tapOnStrip(const Node* node) {
+    const Vec2 place = NodeUtil::convertToWorldSpace(node);
+    const float width = Director::shared().getWinSize().width;
+    if (place.x > 0 && place.x < width) return tap(node);
+    const float towards = place.x > 0 ? -width / 3 : width / 3;
+    return {Move::Drag, {width / 2, place.y}, {width / 2 + towards, place.y}};
+}
+
 MergeItemNode* nodeAt(const MergeTilePos* tile) {
     return tile ? seen<MergeTilePageLayer>()->getMergeItemNode(tile->getRow(), tile->getCol()) : nullptr;
 }
@@ -124,7 +133,8 @@ Move playAtHome() {
 
 // Some things grow out of others: he builds, makes room, and harvests on.
 Move workWithoutHint(const MergeGameLayer& kitchen) {
-    if (const Node* const panel = kitchen.getOrderLayer()->getLiveOpsPanel(kPanelBuilding)) return tap(panel);
+    if (const Node* const panel = kitchen.getOrderLayer()->getLiveOpsPanel(kPanelBuilding))
+        return tapOnStrip(panel);
     for (const auto& [key, item] : page().getItemDatas()) {
         if (item->isLocked()) continue;
         if (page().isBoardFull()) {
@@ -142,15 +152,15 @@ Move playInKitchen(const MergeGameLayer& kitchen) {
     const MergeOrderLayer& strip = *kitchen.getOrderLayer();
     if (strip.isOrderActioning()) return {};
     if (const MergeOrderPanel* const card = strip.getLeftmostSubmitOrderPanel())
-        return tap(card->getHintTargetNode());
+        return tapOnStrip(card->getHintTargetNode());
     if (strip.getLiveOpsPanel(kPanelTempInventory) && !page().isBoardFull())
-        return tap(strip.getLiveOpsPanel(kPanelTempInventory));
+        return tapOnStrip(strip.getLiveOpsPanel(kPanelTempInventory));
     if (const auto* const panel = seen<MergeItemCookPanel>()) return tap(panel->getCookItem());
     if (const Node* const cookware = cookwareWithDish(); cookware && !page().isBoardFull())
         return tap(cookware);
     const Node* const building = strip.getLiveOpsPanel(kPanelBuilding);
     if (isOutOfEnergy() && collectable()) return tap(collectable());
-    if (isOutOfEnergy() && building) return tap(building);
+    if (isOutOfEnergy() && building) return tapOnStrip(building);
 
     const Ptr<MergeMatrixHint> finder = MergeMatrixHint::create(&page());
     finder->checkMergeHints(true, DataManager::currentMergeData()->getOrderManager()->hasMultipleOrders());
