@@ -47,7 +47,7 @@ BENCHMARK_DEFINE_F(HomeScene, Frame)(benchmark::State& state) {
     }
     state.counters["draw_calls"] = Director::shared().renderer().lastFrame().drawCalls;
 }
-BENCHMARK_REGISTER_F(HomeScene, Frame)->Unit(benchmark::kMillisecond);
+BENCHMARK_REGISTER_F(HomeScene, Frame)->Unit(benchmark::kMillisecond)->Iterations(500);
 
 // From the files to the first picture.
 BENCHMARK_DEFINE_F(HomeScene, Open)(benchmark::State& state) {
