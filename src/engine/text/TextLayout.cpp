@@ -20,13 +20,13 @@ public:
 private:
     // A line must fit into its own measured width again.
     static constexpr float kTolerance = 0.001f;
-    static constexpr float kBalanceStep = 0.25f;  // ems
+    static constexpr int kBalanceSteps = 6;  // each halves what the width may be off
 
     // Centred lines become alike in length, so that no word is left alone on the last one.
     void balance(float limit) {
         const std::size_t count = result_.lines.size();
         float low = 0, high = limit;
-        while (high - low > kBalanceStep * style_.fontSize) {
+        for (int step = 0; step < kBalanceSteps; ++step) {
             const float middle = (low + high) / 2;
             const bool keepsWords = breakLines(middle);
             (keepsWords && result_.lines.size() == count ? high : low) = middle;
