@@ -27,6 +27,14 @@ constexpr float kShadowSize = 1.5f;  // of the window, for those that stand besi
 constexpr float kAnswerX = 340;
 constexpr float kSwing = design(100), kSideSwing = design(60);
 
+// --- Coming: past the size or the place at rest, and back
+constexpr float kPopUp = 0.2f, kPopBack = 0.2f;
+constexpr float kSideStart = 0.1f, kSideWay = 0.25f, kSideBack = 0.15f;
+constexpr float kWay = 0.2f, kRebound = 0.15f, kBack = 0.15f;
+
+// --- Going: a little the other way first
+constexpr float kRunUp = 0.1f, kLeave = 0.2f;
+
 Size windowSize() { return Director::shared().getWinSize(); }
 
 // Where a window that comes from a side stands before.
@@ -309,8 +317,8 @@ void AlertBoard::runShowAlertAction(Animation animation) {
     if (animation == Pop) {
         layerContainer_->setScale(0);
         layerContainer_->setOpacity(0);
-        return moveContainer(Sequence::create(zoom(0.2f, 1.1f * scale, 255, ease::sineOut),
-                                              Ease::create(ScaleTo::create(0.2f, scale), ease::sineIn)),
+        return moveContainer(Sequence::create(zoom(kPopUp, 1.1f * scale, 255, ease::sineOut),
+                                              Ease::create(ScaleTo::create(kPopBack, scale), ease::sineIn)),
                              done);
     }
 
@@ -318,13 +326,13 @@ void AlertBoard::runShowAlertAction(Animation animation) {
     const Vec2 start = placeOutside(animation), place = restingPlace(), side = sideOf(animation);
     layerContainer_->setPosition(start);
     if (isSideways(animation))
-        return moveContainer(Sequence::create(MoveTo::create(0.1f, start + side * kSideSwing),
-                                              move(0.25f, place - side * kSideSwing, ease::sineInOut),
-                                              MoveTo::create(0.15f, place)),
+        return moveContainer(Sequence::create(MoveTo::create(kSideStart, start + side * kSideSwing),
+                                              move(kSideWay, place - side * kSideSwing, ease::sineInOut),
+                                              MoveTo::create(kSideBack, place)),
                              done);
-    moveContainer(Sequence::create(move(0.2f, place - side * kSwing, ease::sineIn),
-                                   move(0.15f, place + side * (kSwing / 4), ease::sineInOut),
-                                   move(0.15f, place, ease::sineOut)),
+    moveContainer(Sequence::create(move(kWay, place - side * kSwing, ease::sineIn),
+                                   move(kRebound, place + side * (kSwing / 4), ease::sineInOut),
+                                   move(kBack, place, ease::sineOut)),
                   done);
 }
 
@@ -337,19 +345,19 @@ void AlertBoard::runDismissAlertAction(Animation animation, bool withDone) {
     const float scale = alertContainerScale();
     if (animation == Pop)
         return moveContainer(
-            Sequence::create(Ease::create(ScaleTo::create(0.1f, 1.1f * scale), ease::sineOut),
-                             zoom(0.2f, 0.5f * scale, 0, ease::sineIn)),
+            Sequence::create(Ease::create(ScaleTo::create(kRunUp, 1.1f * scale), ease::sineOut),
+                             zoom(kLeave, 0.5f * scale, 0, ease::sineIn)),
             done);
 
     // A step back for the run.
     const Vec2 start = layerContainer_->getPosition(), end = placeOutside(animation),
                side = sideOf(animation);
     if (isSideways(animation))
-        return moveContainer(Sequence::create(MoveTo::create(0.1f, start - side * kSideSwing),
-                                              move(0.2f, end, ease::sineInOut)),
+        return moveContainer(Sequence::create(MoveTo::create(kRunUp, start - side * kSideSwing),
+                                              move(kLeave, end, ease::sineInOut)),
                              done);
     moveContainer(
-        Sequence::create(move(0.1f, start - side * kSwing, ease::sineOut), move(0.2f, end, ease::sineIn)),
+        Sequence::create(move(kRunUp, start - side * kSwing, ease::sineOut), move(kLeave, end, ease::sineIn)),
         done);
 }
 

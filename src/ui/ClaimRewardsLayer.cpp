@@ -23,6 +23,7 @@ constexpr float kTopMargin = 20, kTitleHalf = 110, kTapTop = 1200, kInfoRoom = 3
 
 constexpr float kFlight = 0.5f, kOpening = 1;  // of the source
 constexpr float kUntilReady = 0.8f, kFadeOut = 0.3f;
+constexpr float kUntilTitle = 0.1f, kUntilSubtitle = 0.15f, kUntilTap = 0.25f;
 
 constexpr TextLook kTitle{
     .size = 180, .color = 0xf0ff00ff, .outline = 0xb93400ff, .shadow = 0x9c2d02ff, .shadowOffset = {0, -7}};
@@ -144,8 +145,8 @@ void ClaimRewardsLayer::showTitle() {
     LocalizedLabel* const title = label(text(getTitleLocalizedKey()), kTitle, {getTitlePerfectWidth()});
     const float width = title->getContentSize().width * title->getScale() * kDesignScale;
     title->setArched(design(kTitleArc), 1, -1);
-    appear(picture("Common/rewardTitle_bg.webp", {width + 100, 0}), y - 20, 0.1f);
-    appear(title, y, 0.1f, 1);
+    appear(picture("Common/rewardTitle_bg.webp", {width + 100, 0}), y - 20, kUntilTitle);
+    appear(title, y, kUntilTitle, 1);
 }
 
 void ClaimRewardsLayer::showSubtitle() {
@@ -153,7 +154,7 @@ void ClaimRewardsLayer::showSubtitle() {
     LabelExt* const subtitle = createInfoLabel(subtitle_);
     subtitle->setAlignment(TextHAlignment::Center, TextVAlignment::Center);
     subtitle->setPerfectDimension(design(Size{1400, 300}));
-    appear(subtitle, rewardsHeight_ / 2 + 200, 0.15f);
+    appear(subtitle, rewardsHeight_ / 2 + 200, kUntilSubtitle);
 }
 
 LabelExt* ClaimRewardsLayer::createInfoLabel(const std::string& text) const {
@@ -167,7 +168,7 @@ void ClaimRewardsLayer::createTapToContinue() {
     Node* const background = put(this, picture("Common/tapToContinue_bg.webp"), anchor::middle, {0, -1280});
     Node* const hint =
         put(this, label(text("GameLayer.TapToSkip"), kTap, {625}), anchor::middle, {0, -1275}, 1);
-    for (Node* const node : {background, hint}) NodeUtil::runShowAction(node, 0.25f);
+    for (Node* const node : {background, hint}) NodeUtil::runShowAction(node, kUntilTap);
 }
 
 // --- Claiming ---

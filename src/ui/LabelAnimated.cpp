@@ -16,11 +16,15 @@ constexpr Color3 kRainbow[] = {{255, 0, 0}, {255, 153, 51}, {255, 255, 0},  {0, 
                                {0, 0, 255}, {102, 0, 204},  {255, 51, 255}, {255, 255, 255}};
 constexpr float kFlight = 1;  // of one letter
 constexpr int kGhosts = 3;
+constexpr float kSwell = 0.2f, kTint = 0.2f;
+
+// A line that flies past: in, slowly through the middle, and out, one letter after the other.
+constexpr float kRush = 0.5f, kLinger = 0.9f, kSpread = 0.7f;
 
 Action* flight(Vec2 way) { return Ease::create(MoveBy::create(kFlight, way), ease::exponentialOut); }
 Action* drop(Vec2 way) { return Ease::create(MoveBy::create(kFlight, way), ease::bounceOut); }
 
-Action* swell() { return Sequence::create(ScaleTo::create(0.2f, 1.5f), ScaleTo::create(0.2f, 1)); }
+Action* swell() { return Sequence::create(ScaleTo::create(kSwell, 1.5f), ScaleTo::create(kSwell, 1)); }
 
 Action* moveBack(float seconds, Vec2 place) {
     return Ease::create(MoveTo::create(seconds, place), ease::exponentialOut);
@@ -163,7 +167,7 @@ void LabelAnimated::animateSwell(float duration) { runActionOnAllSpritesSequenti
 
 void LabelAnimated::animateRainbow(float duration) {
     Vector<Action*> tints;
-    for (const Color3 color : kRainbow) tints.append(TintTo::create(0.2f, color));
+    for (const Color3 color : kRainbow) tints.append(TintTo::create(kTint, color));
     runActionOnAllSpritesSequentially(Sequence::create(tints), duration);
 }
 
@@ -216,13 +220,13 @@ void LabelAnimated::animateStretchElastic(float moveDuration, float returnDurati
 void LabelAnimated::flyPastAndRemove() {
     const float width = Director::shared().getWinSize().width / getScale(), slow = width / 20;
     const auto rush = [&] {
-        return Ease::create(MoveBy::create(0.5f, {width - slow / 2, 0}), ease::exponentialInOut);
+        return Ease::create(MoveBy::create(kRush, {width - slow / 2, 0}), ease::exponentialInOut);
     };
     offsetAllCharsPositionBy({-width, 0});
-    Action* const pause =
-        Together::create(MoveBy::create(0.9f, {slow, 0}),
-                         Sequence::create(ScaleTo::create(0.45f, 1.5f), ScaleTo::create(0.45f, 1)));
-    runActionOnAllSpritesSequentiallyReverse(Sequence::create(rush(), pause, rush()), 0.7f, true);
+    Action* const pause = Together::create(
+        MoveBy::create(kLinger, {slow, 0}),
+        Sequence::create(ScaleTo::create(kLinger / 2, 1.5f), ScaleTo::create(kLinger / 2, 1)));
+    runActionOnAllSpritesSequentiallyReverse(Sequence::create(rush(), pause, rush()), kSpread, true);
 }
 
 // --- Vortex ---

@@ -20,6 +20,7 @@ enum ActionTag { kBounceTag = 6790, kRemindTag, kZoomTag };
 constexpr int kReminderZOrder = 100;
 constexpr float kPressTime = 0.1f;
 constexpr float kRemindPause = 2;
+constexpr float kPopUp = 0.4f, kFadeIn = 0.3f, kVanish = 0.2f;
 
 struct Step {
     float seconds, x, y;
@@ -243,8 +244,8 @@ void MenuItemSpriteExt::showAction(float delay) {
     setScale(0);
     runAction(Sequence::create(
         Delay::create(delay),
-        Together::create(Ease::create(ScaleTo::create(0.4f, getOriginalScale()), ease::backOut),
-                         Ease::create(FadeTo::in(0.3f), ease::sineOut)),
+        Together::create(Ease::create(ScaleTo::create(kPopUp, getOriginalScale()), ease::backOut),
+                         Ease::create(FadeTo::in(kFadeIn), ease::sineOut)),
         Call::create([this, bounces] { setRepeatBonuceAction(bounces); })));
 }
 
@@ -252,7 +253,7 @@ void MenuItemSpriteExt::hiddenAction(float) {
     setRepeatBonuceAction(false);
     resetScale();
     runAction(Sequence::create(
-        Ease::create(Together::create(ScaleTo::create(0.2f, 0), FadeTo::out(0.2f)), ease::sineIn),
+        Ease::create(Together::create(ScaleTo::create(kVanish, 0), FadeTo::out(kVanish)), ease::sineIn),
         Show::hide()));
 }
 

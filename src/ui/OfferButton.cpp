@@ -11,6 +11,13 @@
 using namespace engine;
 using namespace tandrel2d;
 
+namespace {
+
+// The button that was taken gives way to the tick.
+constexpr float kShrink = 0.25f, kFadeOut = 0.15f, kUntilTick = 0.1f;
+
+}  // namespace
+
 bool OfferButton::init(float width, float scale, bool bounces) {
     width_ = width;
     scale_ = scale;
@@ -36,11 +43,11 @@ void OfferButton::show(State state) {
 void OfferButton::take() {
     const Ptr<MenuItemSpriteExt> button = control(state_);
     show(Done);
-    NodeUtil::runShowAction(tick_, 0.1f);
+    NodeUtil::runShowAction(tick_, kUntilTick);
     if (!button) return;
     button->setVisible(true);
     button->runAction(Sequence::create(
-        Ease::create(Together::create(ScaleTo::create(0.25f, 0), FadeTo::out(0.15f)), ease::sineOut),
+        Ease::create(Together::create(ScaleTo::create(kShrink, 0), FadeTo::out(kFadeOut)), ease::sineOut),
         Show::hide()));
 }
 

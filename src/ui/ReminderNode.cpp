@@ -17,7 +17,11 @@ constexpr const char* kNumberFrames = "Common/Reminder/Number/";
 constexpr int kHintTag = 101;
 constexpr float kWidestText = 62;
 constexpr float kPopTime = 0.167f, kPopScale = 1.2f;
-constexpr float kBob = 10;
+
+// The hint: the disc bobs, its text grows and shakes.
+constexpr float kBob = 10, kBobTime = 0.5f;
+constexpr float kLean = 0.23f, kGrow = 0.13f, kStayLarge = 0.5f, kSettle = 0.14f;
+constexpr float kShake = 0.1f, kTwitch = 0.04f, kTwitchBack = 0.06f;
 constexpr float kHintPause = 1.5f;
 
 Action* scaleTo(float seconds, float scale) {
@@ -29,16 +33,16 @@ Action* moveBy(float seconds, float y, ease::Curve curve) {
 }
 
 Action* wiggle() {
-    return Sequence::create(Ease::create(RotateTo::create(0.23f, 3), ease::sineInOut),
-                            RotateTo::create(0.13f, -3), RotateTo::create(0.1f, 3),
-                            RotateTo::create(0.04f, -3), RotateTo::create(0.06f, 3),
-                            RotateTo::create(0.1f, -3), RotateTo::create(0.1f, 3), RotateTo::create(0.1f, -3),
-                            RotateTo::create(0.14f, 0), Delay::create(kHintPause));
+    return Sequence::create(
+        Ease::create(RotateTo::create(kLean, 3), ease::sineInOut), RotateTo::create(kGrow, -3),
+        RotateTo::create(kShake, 3), RotateTo::create(kTwitch, -3), RotateTo::create(kTwitchBack, 3),
+        RotateTo::create(kShake, -3), RotateTo::create(kShake, 3), RotateTo::create(kShake, -3),
+        RotateTo::create(kSettle, 0), Delay::create(kHintPause));
 }
 
 Action* pulse() {
-    return Sequence::create(Delay::create(0.23f), scaleTo(0.13f, 1.1f), Delay::create(0.5f),
-                            scaleTo(0.14f, 1), Delay::create(kHintPause));
+    return Sequence::create(Delay::create(kLean), scaleTo(kGrow, 1.1f), Delay::create(kStayLarge),
+                            scaleTo(kSettle, 1), Delay::create(kHintPause));
 }
 
 void repeatHint(Node* node, Action* action) {
@@ -151,8 +155,8 @@ void ReminderNode::setHintAnimation(bool enabled) {
 void ReminderNode::startHintAnimation() {
     if (isHinting_) return;
     isHinting_ = true;
-    repeatHint(disc_, Sequence::create(moveBy(0.5f, kBob, ease::sineInOut), moveBy(0.5f, -kBob, ease::sineIn),
-                                       Delay::create(kHintPause)));
+    repeatHint(disc_, Sequence::create(moveBy(kBobTime, kBob, ease::sineInOut),
+                                       moveBy(kBobTime, -kBob, ease::sineIn), Delay::create(kHintPause)));
     repeatHint(label_, Together::create(pulse(), wiggle()));
 }
 

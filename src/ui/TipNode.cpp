@@ -16,6 +16,7 @@ namespace {
 
 constexpr float kScreenMargin = 50;
 constexpr float kInfoMargin = 80;
+constexpr float kPopUp = 0.3f, kFadeIn = 0.2f, kShrink = 0.25f, kFadeOut = 0.15f;
 constexpr TextLook kInfo{.color = 0xcb634dff, .shadow = 0xfff4e2bf, .shadowOffset = {0, -2}};
 
 constexpr float kReward = 230, kRewardScale = 0.8f, kRewardLift = 15;
@@ -182,13 +183,13 @@ void TipNode::showAction(Vec2 position) {
     setScale(0);
     setOpacity(0);
     stopAllActions();
-    runAction(Together::create(Ease::create(ScaleTo::create(0.3f, fitScale_), ease::backOut),
-                               Ease::create(FadeTo::in(0.2f), ease::sineOut)));
+    runAction(Together::create(Ease::create(ScaleTo::create(kPopUp, fitScale_), ease::backOut),
+                               Ease::create(FadeTo::in(kFadeIn), ease::sineOut)));
 }
 
 void TipNode::hiddenAction() {
     stopAllActions();
     runAction(Sequence::create(
-        Ease::create(Together::create(ScaleTo::create(0.25f, 0), FadeTo::out(0.15f)), ease::sineOut),
+        Ease::create(Together::create(ScaleTo::create(kShrink, 0), FadeTo::out(kFadeOut)), ease::sineOut),
         RemoveSelf::create()));
 }
