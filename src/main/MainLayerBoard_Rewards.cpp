@@ -30,11 +30,23 @@ constexpr int kLargestCrowd = 10;
 constexpr float kInterval = 0.067f, kBoostInterval = 0.06f;
 constexpr float kShineDelay = 0.1f, kBadgeDelay = 0.15f, kCoinsDelay = 0.484f;
 constexpr float kDippingDelay = 0.267f;
+
+// The badge with the amount
+constexpr float kBadgeSwell = 0.134f, kBadgeSettle = 0.1f, kBadgeHold = 0.25f, kBadgeShrink = 0.1f;
+
+// A coin grows and stays a moment before it flies.
+constexpr float kCoinGrow = 0.167f, kCoinStay = 0.3f, kUntilCoinFlight = 0.467f, kCoinFlight = 0.5f;
+
+// Energy and diamonds grow, dip and rise to their counter. They shrink on the last part of the way.
 constexpr Vec2 kDip{0, -30};  // points, as all below
+constexpr float kDippingGrow = 0.2f, kDipTime = 0.233f, kDippingRise = 0.7f;
+constexpr float kDippingStay = 0.6f, kDippingShrink = 0.333f;
+
+constexpr float kBoostScatter = 0.15f;
 constexpr float kShortestBoost = 0.45f, kLongestBoost = 0.75f;
 constexpr int kSlowBoost = 700, kFastBoost = 800;    // a second
 constexpr float kItemRise = 300, kItemSpeed = 2600;  // design units
-constexpr float kLongestItem = 0.6f;
+constexpr float kLongestItem = 0.6f, kItemFade = 0.1f;
 
 IntervalAction* scaled(float seconds, float scale, ease::Curve curve) {
     return Ease::create(ScaleTo::create(seconds, scale), std::move(curve));
@@ -128,10 +140,10 @@ void MainLayerBoard::showGain(Node* picture, int count, Vec2 from, float delay) 
     badge->setPosition(at);
     badge->setScale(0);
     addChild(badge, kFlightZOrder);
-    badge->runAction(Sequence::create(Delay::create(delay + kBadgeDelay),
-                                      scaled(0.134f, 1.2f * fitScale_, ease::sineOut),
-                                      scaled(0.1f, fitScale_, ease::sineInOut), Delay::create(0.25f),
-                                      scaled(0.1f, 0, ease::sineIn), RemoveSelf::create()));
+    badge->runAction(Sequence::create(
+        Delay::create(delay + kBadgeDelay), scaled(kBadgeSwell, 1.2f * fitScale_, ease::sineOut),
+        scaled(kBadgeSettle, fitScale_, ease::sineInOut), Delay::create(kBadgeHold),
+        scaled(kBadgeShrink, 0, ease::sineIn), RemoveSelf::create()));
 }
 
 void MainLayerBoard::runCollectEnergyAction(Reward* reward, Vec2 from, float delay) {
@@ -169,10 +181,11 @@ void MainLayerBoard::createCollectCoinsAction(Reward* reward, Vec2 from, int ind
     fly(
         coin,
         Together::create(
-            Sequence::create(Delay::create(0.467f),
-                             Ease::create(MoveTo::create(0.5f, getCollectCoinPosition()), ease::sineIn)),
-            Sequence::create(scaled(0.167f, fitScale_, ease::sineInOut), Delay::create(0.3f),
-                             ScaleTo::create(0.5f, 0.5f * fitScale_))),
+            Sequence::create(
+                Delay::create(kUntilCoinFlight),
+                Ease::create(MoveTo::create(kCoinFlight, getCollectCoinPosition()), ease::sineIn)),
+            Sequence::create(scaled(kCoinGrow, fitScale_, ease::sineInOut), Delay::create(kCoinStay),
+                             ScaleTo::create(kCoinFlight, 0.5f * fitScale_))),
         [this] { arriveAt(kMainPanelCoins); }, index == 0 ? reward : nullptr);
 }
 
@@ -202,11 +215,11 @@ void MainLayerBoard::flyDipping(int skeleton, MainPanelType counter, Vec2 start,
         icon,
         Together::create(
             Sequence::create(
-                Delay::create(0.2f),
-                Ease::create(MoveTo::create(0.233f, start + kDip * fitScale_), ease::sineOut),
-                Ease::create(MoveTo::create(0.7f, getCollectIconPosition(counter)), ease::sineIn)),
-            Sequence::create(scaled(0.2f, fitScale_, ease::sineOut), Delay::create(0.6f),
-                             ScaleTo::create(0.333f, 0.6f * fitScale_))),
+                Delay::create(kDippingGrow),
+                Ease::create(MoveTo::create(kDipTime, start + kDip * fitScale_), ease::sineOut),
+                Ease::create(MoveTo::create(kDippingRise, getCollectIconPosition(counter)), ease::sineIn)),
+            Sequence::create(scaled(kDippingGrow, fitScale_, ease::sineOut), Delay::create(kDippingStay),
+                             ScaleTo::create(kDippingShrink, 0.6f * fitScale_))),
         [=, this] { arriveAt(counter); }, reward);
 }
 
@@ -223,7 +236,8 @@ void MainLayerBoard::createCollectCookingBoostAction(Reward* reward, Vec2 from, 
     fly(
         icon,
         Sequence::create(
-            Ease::create(Together::create(MoveTo::create(0.15f, start), FadeTo::in(0.15f)), ease::sineOut),
+            Ease::create(Together::create(MoveTo::create(kBoostScatter, start), FadeTo::in(kBoostScatter)),
+                         ease::sineOut),
             Ease::create(MoveTo::create(seconds, target), ease::sineIn)),
         [=, this] {
             SoundManager::playMatchVibration(false);
@@ -250,7 +264,7 @@ void MainLayerBoard::runCollectMergeItemAction(Vec2 from, Reward* reward) {
     icon->setOpacity(0);
     addChild(icon, kFlightZOrder);
     icon->runAction(Sequence::create(
-        FadeTo::in(0.1f),
+        FadeTo::in(kItemFade),
         Ease::create(Together::create(BezierUtil::createBezierToAction(above, beside, target, seconds),
                                       ScaleTo::create(seconds, 0.75f * fitScale_)),
                      ease::in(1.2f)),
@@ -258,7 +272,7 @@ void MainLayerBoard::runCollectMergeItemAction(Vec2 from, Reward* reward) {
             SoundManager::playMatchVibration(false);
             runCollectAnimation(target, fitScale_);
         }),
-        FadeTo::out(0.1f), RemoveSelf::create()));
+        FadeTo::out(kItemFade), RemoveSelf::create()));
 }
 
 // --- Arrivals ---

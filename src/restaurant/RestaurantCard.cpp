@@ -21,6 +21,7 @@ namespace {
 
 constexpr Size kCard{1490, 1130};
 constexpr float kPaperY = 540, kPictureY = 645, kFootY = 135;
+constexpr float kLockSwell = 0.2f, kLockSettle = 0.167f, kMaskFade = 0.367f;
 
 constexpr TextLook kTitle{.size = 90, .outline = 0xb04b00ff, .outlineWidth = 5, .shadow = 0xb04b00ff};
 constexpr TextLook kNumber{.size = 72, .outline = 0xb95907ff},
@@ -173,7 +174,7 @@ void RestaurantCard::playUnlockAnimation() {
     lock_->stopAllActions();
     lock_->setScale(0.8f);
     lock_->setAnimation("Unlock", false);
-    lock_->runAction(Sequence::create(Ease::create(ScaleTo::create(0.2f, 1.05f), ease::sineOut),
-                                      Ease::create(ScaleTo::create(0.167f, 1), ease::sineInOut)));
-    lockedMask_->runAction(Ease::create(FadeTo::out(0.367f), ease::sineInOut));
+    lock_->runAction(Sequence::create(Ease::create(ScaleTo::create(kLockSwell, 1.05f), ease::sineOut),
+                                      Ease::create(ScaleTo::create(kLockSettle, 1), ease::sineInOut)));
+    lockedMask_->runAction(Ease::create(FadeTo::out(kMaskFade), ease::sineInOut));
 }

@@ -23,6 +23,9 @@ namespace {
 constexpr TextLook kText = style::info.sized(77);
 constexpr float kChestX = 510;  // an end of the bar, from its middle
 
+// The preview of a chest
+constexpr float kPopUp = 0.3f, kFadeIn = 0.2f, kShrink = 0.25f, kFadeOut = 0.15f;
+
 // A text between two ornaments.
 GridNode* heading(const std::string& title, const char* ornament) {
     SpriteExt* const left = frame(ornament);
@@ -168,14 +171,14 @@ void RestaurantTaskAlert::showChestRewardPreview() {
     preview_->setVisible(true);
     preview_->setScale(0);
     preview_->setOpacity(0);
-    preview_->runAction(Together::create(Ease::create(ScaleTo::create(0.3f, 1), ease::backOut),
-                                         Ease::create(FadeTo::in(0.2f), ease::sineOut)));
+    preview_->runAction(Together::create(Ease::create(ScaleTo::create(kPopUp, 1), ease::backOut),
+                                         Ease::create(FadeTo::in(kFadeIn), ease::sineOut)));
 }
 
 void RestaurantTaskAlert::hiddenChestRewardPreview() {
     if (!std::exchange(previewShown_, false)) return;
     preview_->stopAllActions();
     preview_->runAction(Sequence::create(
-        Ease::create(Together::create(ScaleTo::create(0.25f, 0), FadeTo::out(0.15f)), ease::sineOut),
+        Ease::create(Together::create(ScaleTo::create(kShrink, 0), FadeTo::out(kFadeOut)), ease::sineOut),
         Show::hide()));
 }

@@ -14,8 +14,9 @@ namespace {
 
 constexpr float kPlateWidth = 720;  // in the middle
 constexpr float kFlight = 0.35f, kFlightHeight = 240;
+constexpr float kSquash = 0.12f, kSpringBack = 0.16f, kRest = 0.25f;
 constexpr float kCrouch = 0.55f, kCrouchDepth = 80, kBurst = 0.12f;
-constexpr float kUntilShine = 0.88f, kUntilRewards = 1.55f;
+constexpr float kUntilShine = 0.88f, kFlash = 0.05f, kUntilRewards = 1.55f, kUntilButton = 0.25f;
 constexpr float kButtonDrop = 500;  // below the rewards
 
 struct Turn {
@@ -68,8 +69,8 @@ void LeaderboardStarRewardsAlert::flyPlate() {
     plate->runAction(Sequence::create(
         Together::create(BezierTo::create(kFlight, {start, above, middle}),
                          zoom(kFlight, 1, 1, ease::sineOut)),
-        ScaleTo::create(0.12f, 1.08f * scale, 0.9f * scale), zoom(0.16f, 1, 1, ease::backOut),
-        Delay::create(0.25f),
+        ScaleTo::create(kSquash, 1.08f * scale, 0.9f * scale), zoom(kSpringBack, 1, 1, ease::backOut),
+        Delay::create(kRest),
         Together::create(
             zoom(kCrouch, 0.84f, 0.66f, ease::sineIn),
             Ease::create(MoveTo::create(kCrouch, middle - Vec2{0, design(kCrouchDepth)}), ease::sineIn),
@@ -89,7 +90,7 @@ void LeaderboardStarRewardsAlert::growShine() {
         Delay::create(kUntilShine),
         Together::create(Ease::create(ScaleTo::create(kCrouch, 0.6f), ease::sineIn),
                          FadeTo::create(kCrouch, 120)),
-        Together::create(Ease::create(ScaleTo::create(kBurst, 0.8f), ease::sineOut), FadeTo::in(0.05f))));
+        Together::create(Ease::create(ScaleTo::create(kBurst, 0.8f), ease::sineOut), FadeTo::in(kFlash))));
 }
 
 void LeaderboardStarRewardsAlert::createTapToContinue() {
@@ -99,5 +100,6 @@ void LeaderboardStarRewardsAlert::createTapToContinue() {
                                                              .title = text("Common.Claim"),
                                                              .fontSize = 100,
                                                              .width = 780});
-    put(menu_.get(), button, anchor::middle, {0, -rewardsHeight_ / 2 - kButtonDrop})->showAction(0.25f);
+    put(menu_.get(), button, anchor::middle, {0, -rewardsHeight_ / 2 - kButtonDrop})
+        ->showAction(kUntilButton);
 }

@@ -32,6 +32,7 @@ constexpr Vec2 kFirstLevel{175, -315};  // from the cell's upper left corner
 
 constexpr int kScrollTag = 3212;
 constexpr float kUntilScroll = 0.8f, kUntilFullReward = 0.5f;
+constexpr float kCountRise = 50, kCountRiseTime = 0.7f, kCountFade = 0.2f, kCountHold = 0.3f;
 
 std::string art(const char* name) { return std::string("SummerGardenCollectionAlert/") + name; }
 
@@ -265,9 +266,10 @@ void MiniMergeCollectionAlert::showCount(int count, Vec2 at) {
     number->setPosition(layerContainer_->convertToNodeSpace(at));
     number->setOpacity(0);
     number->runAction(Sequence::create(
-        Together::create(MoveBy::create(0.7f, design(Vec2{0, 50})),
-                         Sequence::create(Ease::create(FadeTo::in(0.2f), ease::sineOut), Delay::create(0.3f),
-                                          Ease::create(FadeTo::out(0.2f), ease::sineIn))),
+        Together::create(
+            MoveBy::create(kCountRiseTime, design(Vec2{0, kCountRise})),
+            Sequence::create(Ease::create(FadeTo::in(kCountFade), ease::sineOut), Delay::create(kCountHold),
+                             Ease::create(FadeTo::out(kCountFade), ease::sineIn))),
         RemoveSelf::create()));
 }
 

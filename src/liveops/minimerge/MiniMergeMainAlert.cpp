@@ -38,7 +38,7 @@ constexpr TextLook kInfo{.size = 70, .outline = 0x496f0cff, .outlineWidth = 6};
 
 constexpr Size kLevels{1385, 210};
 constexpr float kFirstLevel = 130, kLevelStep = 220, kLevelY = kLevels.height / 2 + 7;
-constexpr float kLevelScale = 0.75f;
+constexpr float kLevelScale = 0.75f, kLevelPulse = 0.2f;
 
 constexpr int kBoardZOrder = 30, kAboveBoard = 50;
 constexpr float kUnderBoard = 50;
@@ -46,6 +46,11 @@ constexpr float kPlayScale = 0.8f, kPlayDelay = 1;
 
 constexpr TextLook kTip{.size = 100, .color = 0x63f2ffff, .outline = 0x006c80ff};
 constexpr float kTipWidth = 500, kTipMargin = 40, kTipRise = 70;
+constexpr float kTipRiseTime = 0.6f, kTipFadeIn = 0.3f, kTipHold = 0.3f, kTipFadeOut = 0.15f;
+
+// A new plant jumps and shakes itself before it leaves.
+constexpr float kJump = 40, kJumpTime = 0.14f, kDrop = 20, kDropTime = 0.12f, kRest = 0.1f;
+constexpr float kTilt = 0.06f, kSway = 0.12f;
 
 constexpr float kFlightSpeed = 2000, kShortestFlight = 0.5f, kLongestFlight = 0.7f;
 
@@ -64,11 +69,12 @@ const char* tipOf(TipType type) {
 // A new plant draws the eye before it leaves.
 Action* showOff() {
     return Together::create(
-        Sequence::create(RotateBy::create(0.06f, 5), RotateBy::create(0.12f, -10),
-                         RotateBy::create(0.12f, 10), RotateBy::create(0.06f, -5)),
-        Sequence::create(ScaleTo::create(0.14f, 1.6f), ScaleTo::create(0.12f, 1.4f), Delay::create(0.1f)),
-        Sequence::create(MoveBy::create(0.14f, design(Vec2{0, 40})),
-                         MoveBy::create(0.12f, design(Vec2{0, -20})), Delay::create(0.1f)));
+        Sequence::create(RotateBy::create(kTilt, 5), RotateBy::create(kSway, -10),
+                         RotateBy::create(kSway, 10), RotateBy::create(kTilt, -5)),
+        Sequence::create(ScaleTo::create(kJumpTime, 1.6f), ScaleTo::create(kDropTime, 1.4f),
+                         Delay::create(kRest)),
+        Sequence::create(MoveBy::create(kJumpTime, design(Vec2{0, kJump})),
+                         MoveBy::create(kDropTime, design(Vec2{0, -kDrop})), Delay::create(kRest)));
 }
 
 }  // namespace
@@ -156,9 +162,9 @@ void MiniMergeMainAlert::showTip(TipType type, Vec2 at) {
     tip->setPosition(layerContainer_->convertToNodeSpace(at));
     tip->setOpacity(0);
     tip->runAction(Sequence::create(
-        Together::create(Ease::create(MoveBy::create(0.6f, {0, design(kTipRise)}), ease::sineOut),
-                         FadeTo::in(0.3f)),
-        Delay::create(0.3f), Ease::create(FadeTo::out(0.15f), ease::sineIn), RemoveSelf::create()));
+        Together::create(Ease::create(MoveBy::create(kTipRiseTime, {0, design(kTipRise)}), ease::sineOut),
+                         FadeTo::in(kTipFadeIn)),
+        Delay::create(kTipHold), Ease::create(FadeTo::out(kTipFadeOut), ease::sineIn), RemoveSelf::create()));
 }
 
 void MiniMergeMainAlert::onCollectItemAction(Reward* reward, Vec2 from, float delay) {
@@ -231,7 +237,8 @@ void MiniMergeMainAlert::showLevel(int level, bool animated) {
     icon->setScale(kLevelScale);
     if (!animated) return;
     icon->runAction(Ease::create(
-        Sequence::create(ScaleTo::create(0.2f, 0.9f), ScaleTo::create(0.2f, kLevelScale)), ease::sineInOut));
+        Sequence::create(ScaleTo::create(kLevelPulse, 0.9f), ScaleTo::create(kLevelPulse, kLevelScale)),
+        ease::sineInOut));
     UISpineAnimation* const burst = skeleton(kSpineCurrencyCollect);
     if (!burst) return;
     burst->setPosition(layerContainer_->convertToNodeSpace(NodeUtil::convertToWorldSpace(icon)));

@@ -28,6 +28,8 @@ constexpr TextLook kClaim{.size = 100, .outline = 0x0e8000ff, .shadow = 0x0e8000
 constexpr Size kList{1390, 1340};
 constexpr float kFirstY = 1200, kPitch = 265;
 constexpr int kTopZOrder = 99;
+constexpr float kInterval = 0.08f, kAppear = 0.2f;  // one cell after the other
+constexpr float kUntilSort = 0.3f, kSort = 0.5f;
 
 int rank(const MissionTask* task) { return task->isCanClaim() ? 0 : task->isClaimed() ? 2 : 1; }
 
@@ -193,9 +195,9 @@ void MissionTaskPanel::runShowCellsAction() {
         cell->setOpacity(0);
         cell->setScale(0.7f);
         cell->runAction(
-            Sequence::create(Delay::create(0.08f * i), Show::create(),
-                             Together::create(Ease::create(FadeTo::in(0.2f), ease::sineOut),
-                                              Ease::create(ScaleTo::create(0.2f, 1), ease::backOut))));
+            Sequence::create(Delay::create(kInterval * i), Show::create(),
+                             Together::create(Ease::create(FadeTo::in(kAppear), ease::sineOut),
+                                              Ease::create(ScaleTo::create(kAppear, 1), ease::backOut))));
     }
 }
 
@@ -205,7 +207,7 @@ void MissionTaskPanel::runSortAction() {
     for (int i = 0; i < cells_.size(); ++i) {
         if (cells_[i] == before[i]) continue;
         cells_[i]->setLocalZOrder(kTopZOrder - i);
-        cells_[i]->runAction(Sequence::create(Delay::create(0.3f),
-                                              Ease::create(TDMoveY::create(0.5f, slotY(i)), ease::sineOut)));
+        cells_[i]->runAction(Sequence::create(Delay::create(kUntilSort),
+                                              Ease::create(TDMoveY::create(kSort, slotY(i)), ease::sineOut)));
     }
 }

@@ -39,6 +39,7 @@ constexpr float kDragged = 5;  // points, which close it
 constexpr int kBurstZOrder = 2001, kExplosionZOrder = 2002;
 constexpr float kBurstScatter = 100, kHitsScatter = 200;
 constexpr float kHitsRise = 250, kHitsRiseTime = 0.8f;
+constexpr float kHitsFadeIn = 0.15f, kHitsPop = 0.25f, kHitsSettle = 0.25f, kHitsFadeOut = 0.3f;
 constexpr float kUntilExplosion = 0.1f, kUntilRewards = 0.3f;
 
 Vec2 scattered(float scatter) {
@@ -213,11 +214,11 @@ void PinataPartyAlert::runSmashLabelAction(int hits, bool isCritical) {
     number->setScale(scale * (isCritical ? 2 : 0.3f));
     addChildInLayer(number, kBurstZOrder);
     number->runAction(Together::create(
-        MoveBy::create(kHitsRiseTime, {0, design(kHitsRise) * scale}), FadeTo::in(0.15f),
+        MoveBy::create(kHitsRiseTime, {0, design(kHitsRise) * scale}), FadeTo::in(kHitsFadeIn),
         Sequence::create(
-            Ease::create(ScaleTo::create(0.25f, scale * (isCritical ? 0.7f : 0.8f)), ease::sineOut),
-            Ease::create(ScaleTo::create(0.25f, scale * (isCritical ? 0.8f : 0.6f)), ease::sineIn),
-            Ease::create(FadeTo::out(0.3f), ease::sineIn), RemoveSelf::create())));
+            Ease::create(ScaleTo::create(kHitsPop, scale * (isCritical ? 0.7f : 0.8f)), ease::sineOut),
+            Ease::create(ScaleTo::create(kHitsSettle, scale * (isCritical ? 0.8f : 0.6f)), ease::sineIn),
+            Ease::create(FadeTo::out(kHitsFadeOut), ease::sineIn), RemoveSelf::create())));
     SoundManager::playMatchVibration(true);
 }
 

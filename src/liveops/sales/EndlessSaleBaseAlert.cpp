@@ -29,16 +29,20 @@ constexpr float kColumnX = 410;
 constexpr float kUntilSlide = 0.4f, kSlideGap = 0.12f, kSlide = 0.35f;
 constexpr float kLeave = 0.3f, kCome = 0.25f;
 
+// What pops up rises after that, and fades on its way.
+constexpr float kPopUp = 0.3f, kFadeIn = 0.15f;
+constexpr float kRise = 200, kRiseTime = 0.4f, kUntilFade = 0.2f, kFadeOut = 0.2f;
+
 constexpr TextLook kLocked{.size = 90, .outline = 0x404040ff, .shadow = 0x00000099};
 
 Action* popUp(float delay) {
     return Sequence::create(
         Delay::create(delay),
-        Together::create(Ease::create(ScaleTo::create(0.3f, 1), ease::backOut),
-                         Ease::create(FadeTo::in(0.15f), ease::sineOut)),
+        Together::create(Ease::create(ScaleTo::create(kPopUp, 1), ease::backOut),
+                         Ease::create(FadeTo::in(kFadeIn), ease::sineOut)),
         Together::create(
-            Ease::create(MoveBy::create(0.4f, {0, design(200)}), ease::sineIn),
-            Sequence::create(Delay::create(0.2f), Ease::create(FadeTo::out(0.2f), ease::sineIn))),
+            Ease::create(MoveBy::create(kRiseTime, {0, design(kRise)}), ease::sineIn),
+            Sequence::create(Delay::create(kUntilFade), Ease::create(FadeTo::out(kFadeOut), ease::sineIn))),
         RemoveSelf::create());
 }
 

@@ -21,6 +21,8 @@ constexpr Vec2 kRewardAt{268, 175};
 constexpr Color3 kClaimed{153, 153, 153};
 constexpr int kFirstScrolled = 3;  // the levels below are seen from the top
 constexpr int kBoxTip = 0;
+constexpr float kGlow = 1.2f;  // the light behind the endless box, up or down
+constexpr float kClaimPopUp = 0.4f, kBadgeSwell = 0.2f;
 
 constexpr TextLook kMessage{.size = 60, .outline = 0x4430daff};
 
@@ -198,7 +200,8 @@ void SeasonPassAlert::createEndlessRewards() {
     put(card, label(season::text("Endless"), {.size = 88, .color = 0x942203ff}, {620}), anchor::bottomLeft,
         {630, byLanguage(680, {{kLanguageHindi, 670}})});
     Node* const light = put(card, picture(season::file("endless_light")), anchor::bottomLeft, {970, 320});
-    light->runAction(Repeat::create(Sequence::create(FadeTo::create(1.2f, 150), FadeTo::create(1.2f, 255))));
+    light->runAction(
+        Repeat::create(Sequence::create(FadeTo::create(kGlow, 150), FadeTo::create(kGlow, 255))));
 
     MenuItemSpriteExt* const box = MenuItemSpriteExt::create(season::frame("endless"), nullptr, Size::zero);
     const auto tip = [] {
@@ -273,15 +276,15 @@ void SeasonPassAlert::playLevelUpAnimations(int before) {
         const auto claim = claims_.find(card);
         if (claim == claims_.end()) return;
         claim->second->setScale(0);
-        claim->second->runAction(Ease::create(ScaleTo::create(0.4f, 1), ease::backOut));
+        claim->second->runAction(Ease::create(ScaleTo::create(kClaimPopUp, 1), ease::backOut));
     };
     for (int level = before + 1; level <= listLevel_; ++level) {
         const auto found = badges_.find(level);
         if (found == badges_.end() || !found->second->isVisible()) continue;
         Node* const badge = found->second;
         loop(skeleton(kSpine), badge, "LevelUp", false);
-        badge->runAction(Sequence::create(Ease::create(ScaleTo::create(0.2f, 1.2f), ease::sineOut),
-                                          Ease::create(ScaleTo::create(0.2f, 1), ease::sineOut)));
+        badge->runAction(Sequence::create(Ease::create(ScaleTo::create(kBadgeSwell, 1.2f), ease::sineOut),
+                                          Ease::create(ScaleTo::create(kBadgeSwell, 1), ease::sineOut)));
         shine(level);
         if (season::data().isVipPassUnlocked()) shine(-level);
     }

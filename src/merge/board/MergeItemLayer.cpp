@@ -18,6 +18,7 @@ using namespace tandrel2d;
 namespace {
 
 constexpr float kTagLift = 15;
+constexpr float kShrink = 0.25f, kFadeOut = 0.15f;  // of a tag whose area opens
 
 // The tiles of one locked area.
 struct Area {
@@ -178,7 +179,7 @@ void MergeItemLayer::unlockAreaTag(int areaLevel) {
     SpriteExt* const tag = areaLockTags_.find(areaLevel);
     if (!tag) return;
     tag->runAction(Sequence::create(
-        Ease::create(Together::create(ScaleTo::create(0.25f, 0), FadeTo::out(0.15f)), ease::sineOut),
+        Ease::create(Together::create(ScaleTo::create(kShrink, 0), FadeTo::out(kFadeOut)), ease::sineOut),
         RemoveSelf::create()));
     areaLockTags_.erase(areaLevel);
 }

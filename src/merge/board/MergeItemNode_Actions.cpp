@@ -15,13 +15,30 @@ namespace {
 constexpr int kWayTag = 10001;
 constexpr float kShrunken = 0.25f;  // when the picture changes
 constexpr Color3 kCharging{200, 200, 200};
+constexpr float kBlowUp = 0.3f;
+
+// --- A charge: the burst, a dark moment, and the new look
+constexpr float kUntilBurst = 0.05f, kDark = 0.13f, kUntilCharged = 0.07f;
+constexpr float kAccelerateLead = 0.4f;
+
+// --- "+5" out of a generator
+constexpr float kCapacityFadeIn = 0.3f, kCapacityJump = 0.3f, kCapacityBounce = 0.1f;
+constexpr float kCapacityHold = 0.2f, kCapacityFadeOut = 0.1f;
+
+// --- Bubbles and locks
+constexpr float kUntilBubbleBursts = 0.22f, kUntilBubbleGone = 0.6f;
+constexpr float kUntilLockPops = 0.434f;
+
+// --- How long the board waits for an item
+constexpr float kChangeTime = 0.2f, kAccelerateTime = 0.25f, kCapacityTime = 0.4f;
+constexpr float kBounceAwayTime = 0.267f, kShrinkAwayTime = 0.21f;
 
 IntervalAction* shrink() { return scales({{kShrunken, 0.15f, ease::sineOut}}); }
 IntervalAction* growBack() { return scales({{1.1f, 0.1f}, {1, 0.1f, ease::sineOut}}); }
 
 // A soap bubble or the like: larger and gone.
 IntervalAction* blowUp() {
-    return Ease::create(Together::create(ScaleTo::create(0.3f, 2), FadeTo::out(0.3f)), ease::sineOut);
+    return Ease::create(Together::create(ScaleTo::create(kBlowUp, 2), FadeTo::out(kBlowUp)), ease::sineOut);
 }
 
 }  // namespace
@@ -79,22 +96,22 @@ float MergeItemNode::runUpgradeAction(float delay) {
     hide(kMarkProduce);
     runLater(delay, [this] {
         runIconAction(1, Sequence::create(shrink(), Call::create([this] { updateNode(); }), growBack()));
-        runLater(0.05f, [this] { playBurst(kSpineItemMerge, "Merge", {.zOrder = 1, .wait = 0.2f}); });
+        runLater(kUntilBurst, [this] { playBurst(kSpineItemMerge, "Merge", {.zOrder = 1, .wait = 0.2f}); });
     });
-    return delay + 0.2f;
+    return delay + kChangeTime;
 }
 
 // While an accelerate burst plays, the charge waits for it.
 float MergeItemNode::runChargeAction() {
-    const float lead = isAccelerating_ ? 0.4f : 0;
+    const float lead = isAccelerating_ ? kAccelerateLead : 0;
     hide(kMarkEnergy);
     hide(kMarkProduce);
     tintPicture(kCharging);
-    runAction(Sequence::create(Delay::create(lead + 0.05f), Call::create([this] {
+    runAction(Sequence::create(Delay::create(lead + kUntilBurst), Call::create([this] {
                                    playBurst(kSpineItemMerge, "Merge", {.wait = 0.3f, .scale = 0.8f});
                                }),
-                               Delay::create(0.13f), Call::create([this] { tintPicture(Color3::white); }),
-                               Delay::create(0.07f), Call::create([this] { updateNode(); })));
+                               Delay::create(kDark), Call::create([this] { tintPicture(Color3::white); }),
+                               Delay::create(kUntilCharged), Call::create([this] { updateNode(); })));
     Sequence* const swing = Sequence::create(
         Delay::create(lead),
         scales({{1.2f, 0.08f, ease::sineOut}, {0.7f, 0.1f}, {1.1f, 0.1f}, {1, 0.1f, ease::sineOut}}));
@@ -105,7 +122,7 @@ float MergeItemNode::runChargeAction() {
 float MergeItemNode::runChangeAction() {
     hide(kMarkProduce);
     runIconAction(1, Sequence::create(shrink(), Call::create([this] { updateNode(); }), growBack()));
-    return 0.2f;
+    return kChangeTime;
 }
 
 float MergeItemNode::runRollbackAction() {
@@ -121,7 +138,7 @@ float MergeItemNode::runAccelerateAction() {
     isAccelerating_ = true;
     const float seconds = playBurst(kSpineItemAccelerate, "Accelerate", {.wait = 0.2f});
     runLater(seconds, [this] { isAccelerating_ = false; });
-    return 0.25f;
+    return kAccelerateTime;
 }
 
 float MergeItemNode::runAddBoostCapacityAction(int capacity, int bubbleLevel, float delay) {
@@ -130,7 +147,7 @@ float MergeItemNode::runAddBoostCapacityAction(int capacity, int bubbleLevel, fl
         updateNode();
         floatCapacity(capacity);
     });
-    return delay + 0.4f;
+    return delay + kCapacityTime;
 }
 
 // "+5" jumps out of the generator, bounces and fades.
@@ -146,11 +163,12 @@ void MergeItemNode::floatCapacity(int capacity) {
                                              ScaleTo::create(seconds, width, height)),
                             curve);
     };
-    label->runAction(FadeTo::in(0.3f));
-    label->runAction(Sequence::create(hop(0.3f, 120, 0.9f, 1.1f, ease::sineInOut),
-                                      hop(0.1f, 35, 1.1f, 0.9f, ease::sineIn),
-                                      hop(0.1f, 60, 1, 1, ease::sineOut), Delay::create(0.2f),
-                                      Ease::create(FadeTo::out(0.1f), ease::sineIn), RemoveSelf::create()));
+    label->runAction(FadeTo::in(kCapacityFadeIn));
+    label->runAction(
+        Sequence::create(hop(kCapacityJump, 120, 0.9f, 1.1f, ease::sineInOut),
+                         hop(kCapacityBounce, 35, 1.1f, 0.9f, ease::sineIn),
+                         hop(kCapacityBounce, 60, 1, 1, ease::sineOut), Delay::create(kCapacityHold),
+                         Ease::create(FadeTo::out(kCapacityFadeOut), ease::sineIn), RemoveSelf::create()));
 }
 
 // --- Bubbles and locks ---
@@ -172,10 +190,11 @@ void MergeItemNode::runBubbleDisappearAction(Vec2 position) {
     iconNode_->stopAllActions();
     restIcon();
     getPicture()->runAction(scales({{0, 0.25f, ease::sineOut}}));
-    if (marks_[kMarkBubble]) marks_[kMarkBubble]->runAction(Sequence::create(Delay::create(0.22f), blowUp()));
+    if (marks_[kMarkBubble])
+        marks_[kMarkBubble]->runAction(Sequence::create(Delay::create(kUntilBubbleBursts), blowUp()));
     stopAllActions();
     setPosition(position);
-    runAction(Sequence::create(Delay::create(0.6f), RemoveSelf::create()));
+    runAction(Sequence::create(Delay::create(kUntilBubbleGone), RemoveSelf::create()));
 }
 
 // Its pieces fly already: for a moment they need something that they come from.
@@ -194,7 +213,7 @@ void MergeItemNode::runUnlockAction(float delay) {
         updateProduce();
         if (itemData_->getItemLockedLevel() != kItemLockedMergeable) return;
         const auto pop = [] {
-            return Sequence::create(Delay::create(0.434f),
+            return Sequence::create(Delay::create(kUntilLockPops),
                                     scales({{1.15f, 0.133f, ease::sineOut}, {1, 0.133f}}));
         };
         runIconAction(0, pop());
@@ -227,11 +246,11 @@ float MergeItemNode::runDestoryAction(bool isBouncing) {
     setChecked(false);
     if (isBouncing) {
         runIconAction(1, scales({{1.2f, 0.167f, ease::sineOut}, {0, 0.1f}}));
-        return 0.267f;
+        return kBounceAwayTime;
     }
     stopAllActions();
     runIconAction(iconNode_->getScale(), scales({{0, 0.2f, ease::sineOut}}));
-    return 0.21f;
+    return kShrinkAwayTime;
 }
 
 float MergeItemNode::runCancelAction() {

@@ -14,6 +14,8 @@ constexpr int kHintTag = 20000, kHintEndTag = 20001;
 // How far the path from a generator bows out: in tiles, for each tile of distance.
 constexpr float kBow = 0.2f;
 
+constexpr float kGlowFade = 0.2f;
+
 float tileSize() { return MergeConfig::shareInstance()->getTileSize(); }
 
 // Three times, then a pause, for ever.
@@ -106,7 +108,7 @@ void MergeItemNode::showHintAnimation() {
     if (!glow) return;
     glow->stopAllActions();
     glow->setOpacity(0);
-    glow->runAction(Ease::create(FadeTo::in(0.2f), ease::sineOut));
+    glow->runAction(Ease::create(FadeTo::in(kGlowFade), ease::sineOut));
 }
 
 void MergeItemNode::hiddenHintAnimation() {
@@ -115,7 +117,7 @@ void MergeItemNode::hiddenHintAnimation() {
     Node* const glow = marks_[kMarkHint];
     if (!glow) return;
     glow->stopAllActions();
-    glow->runAction(Sequence::create(Ease::create(FadeTo::out(0.2f), ease::sineIn),
+    glow->runAction(Sequence::create(Ease::create(FadeTo::out(kGlowFade), ease::sineIn),
                                      Call::create([this] { hide(kMarkHint); })));
 }
 

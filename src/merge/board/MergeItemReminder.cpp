@@ -18,7 +18,7 @@ constexpr const char* kOccupied = "MergeGameLayer/icon_exclamation_occupied.png"
 constexpr Color3 kMissing{150, 150, 150};
 constexpr Size kBubble{167, 151};
 constexpr float kItemLift = 10;
-constexpr float kStay = 1.5f;
+constexpr float kPopUp = 0.3f, kFadeIn = 0.2f, kStay = 1.5f, kShrink = 0.25f, kFadeOut = 0.15f;
 
 Ptr<MergeItemReminder> newReminder(ItemReminderType type) {
     switch (type) {
@@ -79,9 +79,9 @@ void MergeItemReminder::showAction() {
         if (onReminderFinished) onReminderFinished(this);
     };
     runAction(Sequence::create(
-        Together::create(Ease::create(ScaleTo::create(0.3f, getFitScale()), ease::backOut),
-                         Ease::create(FadeTo::in(0.2f), ease::sineOut)),
+        Together::create(Ease::create(ScaleTo::create(kPopUp, getFitScale()), ease::backOut),
+                         Ease::create(FadeTo::in(kFadeIn), ease::sineOut)),
         Delay::create(kStay),
-        Ease::create(Together::create(ScaleTo::create(0.25f, 0), FadeTo::out(0.15f)), ease::sineOut),
+        Ease::create(Together::create(ScaleTo::create(kShrink, 0), FadeTo::out(kFadeOut)), ease::sineOut),
         Call::create(finish), RemoveSelf::create()));
 }

@@ -17,8 +17,13 @@ enum ZOrder { kTapZOrder, kShadeZOrder, kMenuZOrder, kInfoZOrder, kHandZOrder, k
 constexpr uint8_t kShade = 165;
 constexpr float kShadeFade = 0.5f;
 constexpr float kInfoTime = 0.5f, kInfoMoveOut = 0.4f;
+
+// --- The hand: it comes down, drags or taps twice, and lifts off.
 constexpr Vec2 kDragLift = design(Vec2{20, -20});
+constexpr float kDragTouch = 0.3f, kDragTime = 1, kDragPause = 0.5f;
 constexpr Vec2 kTapLift{25, -40};  // points
+constexpr float kTapTouch = 0.4f, kBetweenTaps = 0.2f, kTapPause = 0.6f;
+
 constexpr Vec2 kArrowWay{0, design(50)};
 constexpr float kArrowTime = 0.8f;
 constexpr TextLook kTap{.size = 86, .color = 0xfff5a0ff};
@@ -150,13 +155,14 @@ void GuideBaseLayer::runHand(Vec2 at, float scale, Action* way) {
 void GuideBaseLayer::showHandSpriteAt(Vec2 from, Vec2 to) {
     const Vec2 lift = kDragLift * scale_;
     const float lifted = 1.1f * scale_;
-    runHand(from + lift, lifted,
-            Sequence::create(together(ease::sineOut, ScaleTo::create(0.3f, scale_), FadeTo::in(0.3f),
-                                      MoveTo::create(0.3f, from)),
-                             Ease::create(MoveTo::create(1, to), ease::sineInOut),
-                             together(ease::sineIn, FadeTo::out(0.3f), ScaleTo::create(0.3f, lifted),
-                                      MoveTo::create(0.3f, to + lift)),
-                             Delay::create(0.5f)));
+    runHand(
+        from + lift, lifted,
+        Sequence::create(together(ease::sineOut, ScaleTo::create(kDragTouch, scale_), FadeTo::in(kDragTouch),
+                                  MoveTo::create(kDragTouch, from)),
+                         Ease::create(MoveTo::create(kDragTime, to), ease::sineInOut),
+                         together(ease::sineIn, FadeTo::out(kDragTouch), ScaleTo::create(kDragTouch, lifted),
+                                  MoveTo::create(kDragTouch, to + lift)),
+                         Delay::create(kDragPause)));
 }
 
 void GuideBaseLayer::showHandDoubleClick(Vec2 at) {
@@ -164,11 +170,11 @@ void GuideBaseLayer::showHandDoubleClick(Vec2 at) {
     const auto step = [&](float seconds, float scale, Vec2 to) {
         return together(ease::sineOut, ScaleTo::create(seconds, scale * scale_), MoveTo::create(seconds, to));
     };
-    runHand(
-        at + lift, scale_,
-        Sequence::create(Together::create(step(0.4f, 0.95f, at), FadeTo::in(0.4f)),
-                         step(0.2f, 0.98f, at + lift / 2), step(0.2f, 0.95f, at),
-                         Together::create(step(0.4f, 1, at + lift), FadeTo::out(0.4f)), Delay::create(0.6f)));
+    runHand(at + lift, scale_,
+            Sequence::create(Together::create(step(kTapTouch, 0.95f, at), FadeTo::in(kTapTouch)),
+                             step(kBetweenTaps, 0.98f, at + lift / 2), step(kBetweenTaps, 0.95f, at),
+                             Together::create(step(kTapTouch, 1, at + lift), FadeTo::out(kTapTouch)),
+                             Delay::create(kTapPause)));
 }
 
 void GuideBaseLayer::hiddenHandSprite() {

@@ -46,6 +46,8 @@ constexpr float kJump = 0.25f, kFirstWait = 0.01f, kInterval = 0.04f;
 // --- The chef's hat. It grows out of a picture of 0.38 its size.
 constexpr float kHatScale = 1 / 0.38f, kAreaScale = 0.35f / 0.38f;
 constexpr Vec2 kAreaJump{245, 400}, kButtonJump{-16, -490};
+constexpr float kAreaJumpTime = 0.334f, kAreaFlight = 0.5f, kUntilAreaSound = 0.1f;
+constexpr float kButtonJumpTime = 0.267f, kButtonFlight = 0.533f;
 constexpr float kDigitsWidth = 60, kDigitsRise = 7;  // less than the hat's width
 
 }  // namespace
@@ -203,13 +205,13 @@ MainChefHatMenuItem* MergeGameLayer::getChefHatMenuItem() const {
 void MergeGameLayer::flyHatToArea(Node* hat, Vec2 area) {
     const Vec2 jump = design(kAreaJump), above = hat->getPosition() + jump, target = convertToNodeSpace(area);
     const Vec2 beside{target.x, (target.y + above.y) / 2};
-    delayPlayEffect(kSoundAreaUnlock, 0.1f);
+    delayPlayEffect(kSoundAreaUnlock, kUntilAreaSound);
     hat->runAction(Sequence::create(
-        Ease::create(MoveTo::create(0.334f, above), ease::sineOut),
+        Ease::create(MoveTo::create(kAreaJumpTime, above), ease::sineOut),
         Together::create(
-            Ease::create(BezierUtil::createBezierToAction(above + jump / 2, beside, target, 0.5f),
+            Ease::create(BezierUtil::createBezierToAction(above + jump / 2, beside, target, kAreaFlight),
                          ease::sineIn),
-            Ease::create(ScaleTo::create(0.5f, kAreaScale), ease::sineIn)),
+            Ease::create(ScaleTo::create(kAreaFlight, kAreaScale), ease::sineIn)),
         Call::create([this, area] {
             getChefHatMenuItem()->updateOrderLevel(false);
             board_->runAreaUnlockShineAction(area);
@@ -220,9 +222,10 @@ void MergeGameLayer::flyHatToArea(Node* hat, Vec2 area) {
 void MergeGameLayer::flyHatToButton(Node* hat) {
     const Vec2 target = convertToNodeSpace(NodeUtil::convertToWorldSpace(getChefHatMenuItem()));
     hat->runAction(Sequence::create(
-        Ease::create(MoveTo::create(0.267f, hat->getPosition() + design(kButtonJump)), ease::sineOut),
-        Together::create(Ease::create(MoveTo::create(0.533f, target), ease::sineIn),
-                         Ease::create(ScaleTo::create(0.533f, 1), ease::sineIn)),
+        Ease::create(MoveTo::create(kButtonJumpTime, hat->getPosition() + design(kButtonJump)),
+                     ease::sineOut),
+        Together::create(Ease::create(MoveTo::create(kButtonFlight, target), ease::sineIn),
+                         Ease::create(ScaleTo::create(kButtonFlight, 1), ease::sineIn)),
         Call::create([this] {
             playEffect(kSoundCoins);
             getChefHatMenuItem()->runCollectAction();

@@ -45,6 +45,7 @@ constexpr float kMedalPop = 0.167f, kMedalRest = 0.3f, kMedalTime = 0.5f;
 // --- An item that a harvest has brought. It rises from its tile, jumps and shakes itself, and leaves.
 constexpr float kRise = 150, kRiseTime = 0.2f, kJump = 40, kJumpDrop = 20;
 constexpr float kJumpTime = 0.14f, kDropTime = 0.12f, kLongestHarvest = 0.6f;
+constexpr float kTilt = 0.06f, kSway = 0.12f;
 
 float scatter(float reach) { return reach * (2 * Random::shared().unitFloat() - 1); }
 
@@ -222,8 +223,8 @@ void MergeGameLayer::produceMiniMergeItemAnimation(Vec2 from) {
     Action* const rise = Ease::create(
         Together::create(MoveTo::create(kRiseTime, above), ScaleTo::create(kRiseTime, 1.2f * scale)),
         ease::sineInOut);
-    Action* const shake = Sequence::create(RotateBy::create(0.06f, 5), RotateBy::create(0.12f, -10),
-                                           RotateBy::create(0.12f, 10), RotateBy::create(0.06f, -5));
+    Action* const shake = Sequence::create(RotateBy::create(kTilt, 5), RotateBy::create(kSway, -10),
+                                           RotateBy::create(kSway, 10), RotateBy::create(kTilt, -5));
     Action* const jump = Sequence::create(
         Together::create(MoveBy::create(kJumpTime, up(kJump)), ScaleTo::create(kJumpTime, 1.3f * scale)),
         Together::create(MoveBy::create(kDropTime, up(-kJumpDrop)),

@@ -39,6 +39,7 @@ constexpr Vec2 kTipPanelLift{0, 80}, kCookPanelLift{0, 35}, kReminderLift{65, 35
 
 constexpr float kTipMargin = 40;
 constexpr float kTipRise = 0.35f;  // tiles
+constexpr float kTipRiseTime = 0.6f, kTipFadeIn = 0.3f, kTipHold = 0.3f, kTipFadeOut = 0.15f;
 constexpr TextLook kTip{
     .size = 85, .color = 0xfff551ff, .outline = 0x972b16ff, .outlineWidth = 3, .shadow = 0xf26417ff};
 
@@ -185,9 +186,9 @@ void MergeGameLayer::showTip(TipType type, Vec2 at) {
     tip->setOpacity(0);
     addChild(tip, kZTip);
     tip->runAction(Sequence::create(
-        Together::create(Ease::create(MoveBy::create(0.6f, {0, kTipRise * tile}), ease::sineOut),
-                         FadeTo::in(0.3f)),
-        Delay::create(0.3f), Ease::create(FadeTo::out(0.15f), ease::sineIn), RemoveSelf::create()));
+        Together::create(Ease::create(MoveBy::create(kTipRiseTime, {0, kTipRise * tile}), ease::sineOut),
+                         FadeTo::in(kTipFadeIn)),
+        Delay::create(kTipHold), Ease::create(FadeTo::out(kTipFadeOut), ease::sineIn), RemoveSelf::create()));
     if (type != kTipBoardFull) return;
     playEffect(kSoundBoardFull);
     checkGuide(51);

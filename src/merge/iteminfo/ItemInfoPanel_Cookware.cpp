@@ -35,12 +35,14 @@ constexpr Size kStrip{838, 270}, kIngredients{800, 215};
 constexpr float kChip = 220, kFirstChip = 18;
 constexpr int kScrollingChips = 4;
 constexpr float kDishTime = 2.5f;  // of each wanted dish in the strip
+constexpr float kBlinkHold = 0.7f, kBlinkOut = 1, kBlinkIn = 0.3f;
 
 std::string named(const char* name) { return std::string(kSheet) + name + ".png"; }
 
 Action* blink() {
-    return Repeat::create(Sequence::create(Delay::create(0.7f), Ease::create(FadeTo::out(1), ease::sineInOut),
-                                           Ease::create(FadeTo::in(0.3f), ease::sineOut)));
+    return Repeat::create(Sequence::create(Delay::create(kBlinkHold),
+                                           Ease::create(FadeTo::out(kBlinkOut), ease::sineInOut),
+                                           Ease::create(FadeTo::in(kBlinkIn), ease::sineOut)));
 }
 
 // How far a skip would bring the dish.

@@ -29,6 +29,7 @@ constexpr float kTableTop = 75, kMaskRoom = 32;
 constexpr float kScrollDelay = 0.8f;
 constexpr TextLook kGain{.size = 110, .color = 0xfffc1eff, .outline = 0xd2511cff};
 constexpr int kGainZOrder = 2001;
+constexpr float kGainRise = 50, kGainRiseTime = 0.7f, kGainFade = 0.2f, kGainHold = 0.3f;
 
 MergeItemCollection& book() { return *DataManager::currentMergeData()->getItemCollection(); }
 
@@ -160,9 +161,10 @@ void MergeItemCollectionAlert::onShowClaimReward(Vec2 from, Reward* reward, Item
     gain->setScale(layerContainer_->getScale());
     gain->setOpacity(0);
     gain->runAction(Sequence::create(
-        Together::create(MoveBy::create(0.7f, design(Vec2{0, 50})),
-                         Sequence::create(Ease::create(FadeTo::in(0.2f), ease::sineOut), Delay::create(0.3f),
-                                          Ease::create(FadeTo::out(0.2f), ease::sineIn))),
+        Together::create(
+            MoveBy::create(kGainRiseTime, design(Vec2{0, kGainRise})),
+            Sequence::create(Ease::create(FadeTo::in(kGainFade), ease::sineOut), Delay::create(kGainHold),
+                             Ease::create(FadeTo::out(kGainFade), ease::sineIn))),
         RemoveSelf::create()));
 
     for (MergeItemCategoryNode* const tab : tabs_) tab->updateReminder();

@@ -20,10 +20,15 @@ namespace {
 
 constexpr float kHeight = 3240;
 
-// --- Rewards
+// --- The plate rises, flies past the middle and settles there.
 constexpr float kPlateTime = 1.767f;
+constexpr float kUntilPlateRise = 0.167f, kPlateRise = 122, kPlateRiseTime = 0.2f;
+constexpr float kPlateDip = 6, kPlateFlight = 0.233f, kPlateSettle = 0.134f;
+
+// --- Rewards
 constexpr float kCharacterX = 900, kCharacterMove = 0.27f, kCharacterFade = 0.13f;
 constexpr float kRewardsY = 200;
+constexpr float kRewardsSwell = 0.133f, kRewardsSettle = 0.134f;
 constexpr float kUntilClaim = 0.25f, kUntilShown = 0.8f, kUntilTitle = 0.067f;
 constexpr float kShrink = 0.3f, kUntilHat = 1;
 
@@ -32,7 +37,13 @@ constexpr const char* kLevelDigits = "MergeTargetAlert/TopNumber/";
 constexpr float kTurn = 0.6333f;  // the old number gives way to the new one
 constexpr float kNewAppears = 0.4333f, kTitleAppears = 0.7333f;
 constexpr float kUntilUpgradeSound = 0.3f;
+constexpr float kUntilShine = 0.7f, kShineFade = 0.4f;
+constexpr float kUntilLevelUp = 0.734f, kLevelUpRise = 0.2f, kLevelUpDrop = 0.166f, kLevelUpSettle = 0.167f;
 constexpr float kFlight = 1.234f;  // of the hat to its counter
+
+// --- What leaves with the hat
+constexpr float kSkipFade = 0.2f, kFireworkFade = 0.2f, kShineShrink = 0.5f;
+constexpr float kLevelUpHold = 0.1f, kLevelUpFade = 0.1f, kUntilFlight = 0.2f;
 
 constexpr float kArc = 2500;
 constexpr TextLook kTitle{.size = 130, .color = 0xf8fdffff, .outline = 0xb94306ff, .outlineWidth = 5};
@@ -93,9 +104,10 @@ void ClaimPlateRewardsLayer::openPlate() {
     playEffect(kSoundPlate);
     source_->setAnimation("Open", false);
     source_->runAction(Sequence::create(
-        Delay::create(0.167f), Ease::create(MoveTo::create(0.2f, start + design(Vec2{0, 122})), ease::sineIn),
-        Ease::create(MoveTo::create(0.233f, middle - design(Vec2{0, 6})), ease::sineInOut),
-        MoveTo::create(0.134f, middle)));
+        Delay::create(kUntilPlateRise),
+        Ease::create(MoveTo::create(kPlateRiseTime, start + design(Vec2{0, kPlateRise})), ease::sineIn),
+        Ease::create(MoveTo::create(kPlateFlight, middle - design(Vec2{0, kPlateDip})), ease::sineInOut),
+        MoveTo::create(kPlateSettle, middle)));
 }
 
 // They come in from both sides and stand at the lower edge of the screen.
@@ -122,8 +134,8 @@ void ClaimPlateRewardsLayer::showRewards() {
     showSubtitle();
     showInfo();
     items_->setScale(0.5f);
-    items_->runAction(Sequence::create(Ease::create(ScaleTo::create(0.133f, 1.1f), ease::sineOut),
-                                       Ease::create(ScaleTo::create(0.134f, 1), ease::sineInOut)));
+    items_->runAction(Sequence::create(Ease::create(ScaleTo::create(kRewardsSwell, 1.1f), ease::sineOut),
+                                       Ease::create(ScaleTo::create(kRewardsSettle, 1), ease::sineInOut)));
     playEffect(kSoundReward);
     after(kUntilClaim, [this] {
         if (isDidDismiss()) return;
@@ -201,7 +213,7 @@ void ClaimPlateRewardsLayer::showHat() {
         shine_->setScale(3);
         shine_->setOpacity(0);
         shine_->setAnimation("Idle", true);
-        shine_->runAction(Sequence::create(Delay::create(0.7f), FadeTo::in(0.4f)));
+        shine_->runAction(Sequence::create(Delay::create(kUntilShine), FadeTo::in(kShineFade)));
     }
     createHat();
 }
@@ -218,9 +230,9 @@ void ClaimPlateRewardsLayer::createLevelUpTitle() {
                                              ScaleTo::create(seconds, size * scale)),
                             std::move(curve));
     };
-    levelUpTitle_->runAction(
-        Sequence::create(Delay::create(0.734f), FadeTo::in(0), step(0.2f, 1140, 1.1f, ease::sineOut),
-                         step(0.166f, 1063, 0.95f, ease::sineInOut), step(0.167f, 1090, 1, ease::sineInOut)));
+    levelUpTitle_->runAction(Sequence::create(
+        Delay::create(kUntilLevelUp), FadeTo::in(0), step(kLevelUpRise, 1140, 1.1f, ease::sineOut),
+        step(kLevelUpDrop, 1063, 0.95f, ease::sineInOut), step(kLevelUpSettle, 1090, 1, ease::sineInOut)));
 }
 
 void ClaimPlateRewardsLayer::createHat() {
@@ -264,21 +276,21 @@ void ClaimPlateRewardsLayer::showDone() {
 
 void ClaimPlateRewardsLayer::runDismissAlertAction(Animation, bool done) {
     skipItem_->setEnabled(false);
-    skipItem_->runAction(FadeTo::out(0.2f));
+    skipItem_->runAction(FadeTo::out(kSkipFade));
     if (levelUpTitle_) {
         levelUpTitle_->stopAllActions();
-        levelUpTitle_->runAction(Sequence::create(Delay::create(0.1f), fade(0.1f)));
+        levelUpTitle_->runAction(Sequence::create(Delay::create(kLevelUpHold), fade(kLevelUpFade)));
     }
     if (shine_) {
         shine_->stopAllActions();
-        shine_->runAction(
-            Together::create(ScaleTo::create(0.5f, 0.3f * shine_->getScale()), FadeTo::out(0.5f)));
+        shine_->runAction(Together::create(ScaleTo::create(kShineShrink, 0.3f * shine_->getScale()),
+                                           FadeTo::out(kShineShrink)));
     }
     if (firework_) {
         firework_->stopAllActions();
-        firework_->runAction(FadeTo::out(0.2f));
+        firework_->runAction(FadeTo::out(kFireworkFade));
     }
-    after(0.2f, [this] {
+    after(kUntilFlight, [this] {
         const Vec2 place = hat_ ? hat_->convertToWorldSpace({}) : NodeUtil::convertToWorldSpace(this);
         if (hat_) hat_->setVisible(false);
         if (onCollectChefHat) onCollectChefHat(place);

@@ -19,6 +19,7 @@ namespace {
 constexpr Size kSize{290, 260};
 constexpr const char* kBackground = "MergeGameLayer/hintBg.png";
 constexpr ItemID kMirroredCookware = 504;
+constexpr float kLowest = 55, kHighest = 75, kBobTime = 0.8f;  // of the arrow
 
 // What moves in place of the item's picture; 0 for most.
 int getItemSpineFileID(const MergeItemData* item) {
@@ -76,8 +77,9 @@ bool MergeTempInventoryPanel::initPanel(const Callback& callback) {
 
 void MergeTempInventoryPanel::createArrow() {
     arrow_ = put(this, frame("MergeGameLayer/arrow.png"), anchor::bottomLeft, {245, 50}, 1);
-    const auto bob = [](float y) { return TDMoveY::create(0.8f, design(y)); };
-    arrow_->runAction(Repeat::create(Ease::create(Sequence::create(bob(75), bob(55)), ease::inOut(1.2f))));
+    const auto bob = [](float y) { return TDMoveY::create(kBobTime, design(y)); };
+    arrow_->runAction(
+        Repeat::create(Ease::create(Sequence::create(bob(kHighest), bob(kLowest)), ease::inOut(1.2f))));
 }
 
 Vec2 MergeTempInventoryPanel::getReminderPosition() { return design(Vec2{252, 235}); }

@@ -41,6 +41,8 @@ constexpr int kCompleteTag = 100;
 constexpr const char* kChargeKey = "charge";
 
 constexpr float kMove = 0.3f, kVanish = 0.2f, kCustomerRise = 0.45f, kCustomerFade = 0.25f, kCharge = 1.5f;
+constexpr float kCardGrow = 0.22f, kCardFade = 0.15f;
+constexpr float kUntilItems = 0.1f, kItemGrow = 0.18f, kItemFade = 0.12f;
 
 // The "serve" buttons of all cards that show one: they beat as one.
 Vector<UISpineAnimation*>& submitAnimations() {
@@ -351,8 +353,8 @@ Vec2 MergeOrderPanel::getChefMedalRewardPosition() const {
 void MergeOrderPanel::runCreateAction() {
     stopAllActions();
     for (Node* const node : {static_cast<Node*>(background_), rewardColumn_.get()})
-        grow(node, 1, 0, 0.22f, 0.15f);
-    for (MergeOrderItemNode* const node : itemNodes_) grow(node, 0, 0.1f, 0.18f, 0.12f);
+        grow(node, 1, 0, kCardGrow, kCardFade);
+    for (MergeOrderItemNode* const node : itemNodes_) grow(node, 0, kUntilItems, kItemGrow, kItemFade);
     if (customer_) {
         customer_->stopAllActions();
         customer_->setPositionY(design(kCustomerHiddenY));

@@ -30,6 +30,15 @@ constexpr float kTimeSize = 10, kGainSize = 12;  // points
 constexpr int kCountTag = 89003;
 constexpr float kCountTime = 0.5f;
 
+// --- The button when minutes arrive, and their number
+constexpr float kPress = 0.034f, kSwell = 0.1f, kSettle = 0.1f;
+constexpr float kGainFadeIn = 0.1f, kGainHold = 0.9f, kGainFadeOut = 0.2f;
+
+// --- The banner rises past its place, drops onto it, stays and bursts.
+constexpr float kStartDrop = 100, kOvershoot = 50;
+constexpr float kBannerRise = 0.25f, kBannerFadeIn = 0.15f, kBannerDrop = 0.25f, kBannerNarrow = 0.15f;
+constexpr float kBannerHold = 0.5f, kBannerBurst = 0.25f;
+
 struct Level {
     int factor;
     uint32_t outline;
@@ -118,7 +127,7 @@ void MergeEnergyBoostMenuItem::runCollectAction(int minutes, const std::function
     stopAllActions();
     setScale(rest);
     runAction(
-        Sequence::create(scaleTo(0.034f, 0.9f * rest), scaleTo(0.1f, 1.1f * rest), scaleTo(0.1f, rest)));
+        Sequence::create(scaleTo(kPress, 0.9f * rest), scaleTo(kSwell, 1.1f * rest), scaleTo(kSettle, rest)));
     collected_ = done;
     if (minutes < 1) return endCollecting();
 
@@ -129,11 +138,11 @@ void MergeEnergyBoostMenuItem::runCollectAction(int minutes, const std::function
     gain_->setPerfectWidth(design(240));
     put<LabelExt>(this, gain_, anchor::middle, {75, 12}, 2)->setAnchorPoint(anchor::left);
     gain_->setOpacity(0);
-    gain_->runAction(Sequence::create(Ease::create(FadeTo::in(0.1f), ease::sineOut), Call::create([this] {
-                                          finishCollectAction(std::exchange(collectedMinutes_, 0));
-                                      }),
-                                      Delay::create(0.9f), Ease::create(FadeTo::out(0.2f), ease::sineIn),
-                                      Call::create([this] { endCollecting(); })));
+    gain_->runAction(
+        Sequence::create(Ease::create(FadeTo::in(kGainFadeIn), ease::sineOut),
+                         Call::create([this] { finishCollectAction(std::exchange(collectedMinutes_, 0)); }),
+                         Delay::create(kGainHold), Ease::create(FadeTo::out(kGainFadeOut), ease::sineIn),
+                         Call::create([this] { endCollecting(); })));
 }
 
 void MergeEnergyBoostMenuItem::endCollecting() {
@@ -207,21 +216,21 @@ void MergeEnergyBoostTipNode::runShowAction() {
     const float scale = getScale();
     const Vec2 place = getPosition();
     const auto at = [place](float y) { return place + design(Vec2{0, y}); };
-    setPosition(at(-100));
+    setPosition(at(-kStartDrop));
     setOpacity(0);
     const auto collect = [this] {
         if (!onCollect) return;
         icon_->setVisible(false);
         onCollect(NodeUtil::convertToWorldSpace(icon_));
     };
-    runAction(
-        Sequence::create(Together::create(Ease::create(MoveTo::create(0.25f, at(50)), ease::sineOut),
-                                          Ease::create(FadeTo::in(0.15f), ease::sineOut),
-                                          ScaleTo::create(0.25f, scale, 1.1f * scale)),
-                         Together::create(Ease::create(MoveTo::create(0.25f, place), ease::backOut),
-                                          ScaleTo::create(0.15f, scale)),
-                         Delay::create(0.5f), Call::create(collect),
-                         Together::create(Ease::create(ScaleTo::create(0.25f, 1.5f * scale), ease::sineOut),
-                                          Ease::create(FadeTo::out(0.25f), ease::sineOut)),
-                         RemoveSelf::create()));
+    runAction(Sequence::create(
+        Together::create(Ease::create(MoveTo::create(kBannerRise, at(kOvershoot)), ease::sineOut),
+                         Ease::create(FadeTo::in(kBannerFadeIn), ease::sineOut),
+                         ScaleTo::create(kBannerRise, scale, 1.1f * scale)),
+        Together::create(Ease::create(MoveTo::create(kBannerDrop, place), ease::backOut),
+                         ScaleTo::create(kBannerNarrow, scale)),
+        Delay::create(kBannerHold), Call::create(collect),
+        Together::create(Ease::create(ScaleTo::create(kBannerBurst, 1.5f * scale), ease::sineOut),
+                         Ease::create(FadeTo::out(kBannerBurst), ease::sineOut)),
+        RemoveSelf::create()));
 }

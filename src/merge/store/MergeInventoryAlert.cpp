@@ -37,6 +37,8 @@ constexpr float kDrawerPitch = 440, kDrawerY = 175;
 constexpr float kHeaderY = 2065, kTableTop = 748;  // of the table, above the middle
 constexpr float kFirstRowRoom = 70;
 constexpr int kTipZOrder = 20;
+constexpr float kTipRise = 0.35f;  // tiles
+constexpr float kTipRiseTime = 0.6f, kTipFadeIn = 0.3f, kTipHold = 0.3f, kTipFadeOut = 0.15f;
 
 std::string art(int number) {
     return "MergeLayer/Alert/MergeInventoryAlertBg_" + std::to_string(number) + ".webp";
@@ -210,10 +212,11 @@ void MergeInventoryAlert::showTip(const std::string& text, Vec2 at) {
         put(layerContainer_.get(), label(text, kTip, {500}), anchor::bottomLeft, {}, kTipZOrder);
     tip->setPosition(at);
     tip->setOpacity(0);
-    const float rise = 0.35f * MergeConfig::shareInstance()->getTileSize();
+    const float rise = kTipRise * MergeConfig::shareInstance()->getTileSize();
     tip->runAction(Sequence::create(
-        Together::create(Ease::create(MoveBy::create(0.6f, {0, rise}), ease::sineOut), FadeTo::in(0.3f)),
-        Delay::create(0.3f), Ease::create(FadeTo::out(0.15f), ease::sineIn), RemoveSelf::create()));
+        Together::create(Ease::create(MoveBy::create(kTipRiseTime, {0, rise}), ease::sineOut),
+                         FadeTo::in(kTipFadeIn)),
+        Delay::create(kTipHold), Ease::create(FadeTo::out(kTipFadeOut), ease::sineIn), RemoveSelf::create()));
 }
 
 void MergeInventoryAlert::showActionDone() {

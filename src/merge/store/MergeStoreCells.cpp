@@ -14,6 +14,7 @@ namespace {
 
 constexpr float kButtonWidth = 430, kButtonY = 115;
 constexpr TextLook kSoldOut{.size = 60, .color = 0x3f5b8aff};
+constexpr float kTurn = 2;  // of the wheel that stands for loading
 
 constexpr IAPProductID kPopular = 3, kBestValue = 6;
 
@@ -163,7 +164,7 @@ void MergeStoreAdRefreshItem::show(const char* icon, float scale) {
 
 void MergeStoreAdRefreshItem::showLoading() {
     show("Common/loading.png", 0.8f);
-    icon_->runAction(Repeat::create(RotateBy::create(2, 360)));
+    icon_->runAction(Repeat::create(RotateBy::create(kTurn, 360)));
     setEnabled(false);
 }
 
