@@ -5,13 +5,12 @@
 #include "data/DataManager.h"
 #include "data/player/RestaurantBuildData.h"
 #include "engine/action/Composite.h"
-#include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
-#include "engine/action/IntervalActions.h"
 #include "engine/files/Files.h"
 #include "restaurant/RestaurantTaskItems.h"
 #include "ui/GridNode.h"
 #include "ui/Look.h"
+#include "ui/MotionActions.h"
 #include "ui/ProgressNode.h"
 #include "ui/TitleRibbon.h"
 
@@ -22,9 +21,6 @@ namespace {
 
 constexpr TextLook kText = style::info.sized(77);
 constexpr float kChestX = 510;  // an end of the bar, from its middle
-
-// The preview of a chest
-constexpr float kPopUp = 0.3f, kFadeIn = 0.2f, kShrink = 0.25f, kFadeOut = 0.15f;
 
 // A text between two ornaments.
 GridNode* heading(const std::string& title, const char* ornament) {
@@ -171,14 +167,11 @@ void RestaurantTaskAlert::showChestRewardPreview() {
     preview_->setVisible(true);
     preview_->setScale(0);
     preview_->setOpacity(0);
-    preview_->runAction(Together::create(Ease::create(ScaleTo::create(kPopUp, 1), ease::backOut),
-                                         Ease::create(FadeTo::in(kFadeIn), ease::sineOut)));
+    preview_->runAction(growIn(1));
 }
 
 void RestaurantTaskAlert::hiddenChestRewardPreview() {
     if (!std::exchange(previewShown_, false)) return;
     preview_->stopAllActions();
-    preview_->runAction(Sequence::create(
-        Ease::create(Together::create(ScaleTo::create(kShrink, 0), FadeTo::out(kFadeOut)), ease::sineOut),
-        Show::hide()));
+    preview_->runAction(Sequence::create(shrinkOut(), Show::hide()));
 }

@@ -5,9 +5,19 @@
 
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
+#include "engine/action/InstantActions.h"
 #include "engine/text/TextNode.h"
 
 using namespace engine;
+
+namespace {
+
+constexpr float kGrow = 0.3f, kGrowFade = 0.2f, kShrink = 0.25f, kShrinkFade = 0.15f;
+constexpr float kTipRise = 0.6f, kTipFadeIn = 0.3f, kTipHold = 0.3f, kTipFadeOut = 0.15f;
+constexpr float kAmountRise = 0.7f, kAmountFade = 0.2f, kAmountHold = 0.3f;
+constexpr float kHandTouch = 0.3f, kHandDrag = 1, kHandPause = 0.5f;
+
+}  // namespace
 
 // --- FollowNode ---
 
@@ -118,4 +128,45 @@ Action* beckon() {
     return Repeat::create(Ease::create(
         Sequence::create(ScaleTo::create(0.35f, 1), ScaleTo::create(0.35f, 0.8f), Delay::create(0.2f)),
         ease::inOut(1.2f)));
+}
+
+Action* growIn(float scale) {
+    return Together::create(Ease::create(ScaleTo::create(kGrow, scale), ease::backOut),
+                            Ease::create(FadeTo::in(kGrowFade), ease::sineOut));
+}
+
+Action* shrinkOut() {
+    return Ease::create(Together::create(ScaleTo::create(kShrink, 0), FadeTo::out(kShrinkFade)),
+                        ease::sineOut);
+}
+
+void floatTip(Node* tip, float rise) {
+    tip->setOpacity(0);
+    tip->runAction(Sequence::create(
+        Together::create(Ease::create(MoveBy::create(kTipRise, {0, rise}), ease::sineOut),
+                         FadeTo::in(kTipFadeIn)),
+        Delay::create(kTipHold), Ease::create(FadeTo::out(kTipFadeOut), ease::sineIn), RemoveSelf::create()));
+}
+
+void floatAmount(Node* amount, float rise) {
+    amount->setOpacity(0);
+    amount->runAction(Sequence::create(
+        Together::create(
+            MoveBy::create(kAmountRise, {0, rise}),
+            Sequence::create(Ease::create(FadeTo::in(kAmountFade), ease::sineOut), Delay::create(kAmountHold),
+                             Ease::create(FadeTo::out(kAmountFade), ease::sineIn))),
+        RemoveSelf::create()));
+}
+
+Action* dragHand(Vec2 from, Vec2 to, Vec2 lift, float touching, float lifted) {
+    return Sequence::create(
+        Place::create(from + lift), ScaleTo::create(0, lifted), FadeTo::out(0),
+        Ease::create(Together::create(ScaleTo::create(kHandTouch, touching), FadeTo::in(kHandTouch),
+                                      MoveTo::create(kHandTouch, from)),
+                     ease::sineOut),
+        Ease::create(MoveTo::create(kHandDrag, to), ease::sineInOut),
+        Ease::create(Together::create(FadeTo::out(kHandTouch), ScaleTo::create(kHandTouch, lifted),
+                                      MoveTo::create(kHandTouch, to + lift)),
+                     ease::sineIn),
+        Delay::create(kHandPause));
 }

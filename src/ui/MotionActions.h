@@ -99,5 +99,19 @@ private:
     std::string suffix_;
 };
 
+// --- Movements that several screens share; lengths are in points ---
+
 // Lets a mark swell again and again, to call the player.
 engine::Action* beckon();
+
+// How bubbles and buttons come, from scale and opacity 0, and how they go.
+engine::Action* growIn(float scale);
+engine::Action* shrinkOut();
+
+// A new text rises, fades and is gone: a tip stops to be read, an amount rises all the while.
+void floatTip(engine::Node* tip, float rise);
+void floatAmount(engine::Node* amount, float rise);
+
+// A hand comes down, drags from one place to another and lifts off. It has one scale while it touches, and
+// another one when lifted.
+engine::Action* dragHand(engine::Vec2 from, engine::Vec2 to, engine::Vec2 lift, float touching, float lifted);

@@ -1,11 +1,10 @@
 #include "ui/OfferButton.h"
 
 #include "engine/action/Composite.h"
-#include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
-#include "engine/action/IntervalActions.h"
 #include "framework/view/Tell.h"
 #include "ui/Look.h"
+#include "ui/MotionActions.h"
 #include "ui/NodeUtil.h"
 
 using namespace engine;
@@ -13,8 +12,7 @@ using namespace tandrel2d;
 
 namespace {
 
-// The button that was taken gives way to the tick.
-constexpr float kShrink = 0.25f, kFadeOut = 0.15f, kUntilTick = 0.1f;
+constexpr float kUntilTick = 0.1f;  // the taken button gives way to the tick
 
 }  // namespace
 
@@ -46,9 +44,7 @@ void OfferButton::take() {
     NodeUtil::runShowAction(tick_, kUntilTick);
     if (!button) return;
     button->setVisible(true);
-    button->runAction(Sequence::create(
-        Ease::create(Together::create(ScaleTo::create(kShrink, 0), FadeTo::out(kFadeOut)), ease::sineOut),
-        Show::hide()));
+    button->runAction(Sequence::create(shrinkOut(), Show::hide()));
 }
 
 template <class T>

@@ -4,10 +4,9 @@
 
 #include "common/CommonUtil.h"
 #include "engine/action/Composite.h"
-#include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
-#include "engine/action/IntervalActions.h"
 #include "engine/scene/Director.h"
+#include "ui/MotionActions.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -16,7 +15,6 @@ namespace {
 
 constexpr float kScreenMargin = 50;
 constexpr float kInfoMargin = 80;
-constexpr float kPopUp = 0.3f, kFadeIn = 0.2f, kShrink = 0.25f, kFadeOut = 0.15f;
 constexpr TextLook kInfo{.color = 0xcb634dff, .shadow = 0xfff4e2bf, .shadowOffset = {0, -2}};
 
 constexpr float kReward = 230, kRewardScale = 0.8f, kRewardLift = 15;
@@ -183,13 +181,10 @@ void TipNode::showAction(Vec2 position) {
     setScale(0);
     setOpacity(0);
     stopAllActions();
-    runAction(Together::create(Ease::create(ScaleTo::create(kPopUp, fitScale_), ease::backOut),
-                               Ease::create(FadeTo::in(kFadeIn), ease::sineOut)));
+    runAction(growIn(fitScale_));
 }
 
 void TipNode::hiddenAction() {
     stopAllActions();
-    runAction(Sequence::create(
-        Ease::create(Together::create(ScaleTo::create(kShrink, 0), FadeTo::out(kFadeOut)), ease::sineOut),
-        RemoveSelf::create()));
+    runAction(Sequence::create(shrinkOut(), RemoveSelf::create()));
 }

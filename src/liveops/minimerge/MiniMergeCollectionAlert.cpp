@@ -2,15 +2,14 @@
 
 #include "data/DataManager.h"
 #include "engine/action/Composite.h"
-#include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
-#include "engine/action/IntervalActions.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"
 #include "framework/view/TDScrollLayer.h"
 #include "framework/view/TDScrollMenu.h"
 #include "framework/view/Tell.h"
 #include "ui/ClaimRewardsLayer.h"
 #include "ui/MergeItemRes.h"
+#include "ui/MotionActions.h"
 #include "ui/NodeUtil.h"
 #include "ui/RewardNode.h"
 #include "ui/UISpineLoader.h"
@@ -32,7 +31,7 @@ constexpr Vec2 kFirstLevel{175, -315};  // from the cell's upper left corner
 
 constexpr int kScrollTag = 3212;
 constexpr float kUntilScroll = 0.8f, kUntilFullReward = 0.5f;
-constexpr float kCountRise = 50, kCountRiseTime = 0.7f, kCountFade = 0.2f, kCountHold = 0.3f;
+constexpr float kCountRise = 50;
 
 std::string art(const char* name) { return std::string("SummerGardenCollectionAlert/") + name; }
 
@@ -264,13 +263,7 @@ void MiniMergeCollectionAlert::showCount(int count, Vec2 at) {
     LocalizedLabel* const number =
         put(this, label("+" + std::to_string(count), kCount), anchor::bottomLeft, {}, 2);
     number->setPosition(layerContainer_->convertToNodeSpace(at));
-    number->setOpacity(0);
-    number->runAction(Sequence::create(
-        Together::create(
-            MoveBy::create(kCountRiseTime, design(Vec2{0, kCountRise})),
-            Sequence::create(Ease::create(FadeTo::in(kCountFade), ease::sineOut), Delay::create(kCountHold),
-                             Ease::create(FadeTo::out(kCountFade), ease::sineIn))),
-        RemoveSelf::create()));
+    floatAmount(number, design(kCountRise));
 }
 
 // That of the whole book has a moment of its own.

@@ -17,6 +17,7 @@
 #include "merge/board/MergeItemNode.h"
 #include "ui/AlertMenuItem.h"
 #include "ui/MergeItemRes.h"
+#include "ui/MotionActions.h"
 #include "ui/NodeUtil.h"
 
 using namespace engine;
@@ -46,7 +47,6 @@ constexpr float kPlayScale = 0.8f, kPlayDelay = 1;
 
 constexpr TextLook kTip{.size = 100, .color = 0x63f2ffff, .outline = 0x006c80ff};
 constexpr float kTipWidth = 500, kTipMargin = 40, kTipRise = 70;
-constexpr float kTipRiseTime = 0.6f, kTipFadeIn = 0.3f, kTipHold = 0.3f, kTipFadeOut = 0.15f;
 
 // A new plant jumps and shakes itself before it leaves.
 constexpr float kJump = 40, kJumpTime = 0.14f, kDrop = 20, kDropTime = 0.12f, kRest = 0.1f;
@@ -160,11 +160,7 @@ void MiniMergeMainAlert::showTip(TipType type, Vec2 at) {
                 margin = design(kTipMargin), right = Director::shared().getWinSize().width - margin;
     at.x = std::clamp(at.x, margin + half, std::max(right - half, margin + half));
     tip->setPosition(layerContainer_->convertToNodeSpace(at));
-    tip->setOpacity(0);
-    tip->runAction(Sequence::create(
-        Together::create(Ease::create(MoveBy::create(kTipRiseTime, {0, design(kTipRise)}), ease::sineOut),
-                         FadeTo::in(kTipFadeIn)),
-        Delay::create(kTipHold), Ease::create(FadeTo::out(kTipFadeOut), ease::sineIn), RemoveSelf::create()));
+    floatTip(tip, design(kTipRise));
 }
 
 void MiniMergeMainAlert::onCollectItemAction(Reward* reward, Vec2 from, float delay) {

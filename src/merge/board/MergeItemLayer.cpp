@@ -11,6 +11,7 @@
 #include "framework/sprite/TDLabelSpriteFrame.h"
 #include "ui/Look.h"
 #include "ui/MergeItemRes.h"
+#include "ui/MotionActions.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -18,7 +19,6 @@ using namespace tandrel2d;
 namespace {
 
 constexpr float kTagLift = 15;
-constexpr float kShrink = 0.25f, kFadeOut = 0.15f;  // of a tag whose area opens
 
 // The tiles of one locked area.
 struct Area {
@@ -178,8 +178,6 @@ bool MergeItemLayer::getAreaLockTagWorldPosition(int areaLevel, Vec2& position) 
 void MergeItemLayer::unlockAreaTag(int areaLevel) {
     SpriteExt* const tag = areaLockTags_.find(areaLevel);
     if (!tag) return;
-    tag->runAction(Sequence::create(
-        Ease::create(Together::create(ScaleTo::create(kShrink, 0), FadeTo::out(kFadeOut)), ease::sineOut),
-        RemoveSelf::create()));
+    tag->runAction(Sequence::create(shrinkOut(), RemoveSelf::create()));
     areaLockTags_.erase(areaLevel);
 }

@@ -2,10 +2,10 @@
 
 #include "config/MergeConfig.h"
 #include "engine/action/Composite.h"
-#include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "ui/MergeItemRes.h"
+#include "ui/MotionActions.h"
 
 using namespace engine;
 
@@ -18,7 +18,7 @@ constexpr const char* kOccupied = "MergeGameLayer/icon_exclamation_occupied.png"
 constexpr Color3 kMissing{150, 150, 150};
 constexpr Size kBubble{167, 151};
 constexpr float kItemLift = 10;
-constexpr float kPopUp = 0.3f, kFadeIn = 0.2f, kStay = 1.5f, kShrink = 0.25f, kFadeOut = 0.15f;
+constexpr float kStay = 1.5f;
 
 Ptr<MergeItemReminder> newReminder(ItemReminderType type) {
     switch (type) {
@@ -78,10 +78,6 @@ void MergeItemReminder::showAction() {
     const auto finish = [this] {
         if (onReminderFinished) onReminderFinished(this);
     };
-    runAction(Sequence::create(
-        Together::create(Ease::create(ScaleTo::create(kPopUp, getFitScale()), ease::backOut),
-                         Ease::create(FadeTo::in(kFadeIn), ease::sineOut)),
-        Delay::create(kStay),
-        Ease::create(Together::create(ScaleTo::create(kShrink, 0), FadeTo::out(kFadeOut)), ease::sineOut),
-        Call::create(finish), RemoveSelf::create()));
+    runAction(Sequence::create(growIn(getFitScale()), Delay::create(kStay), shrinkOut(), Call::create(finish),
+                               RemoveSelf::create()));
 }

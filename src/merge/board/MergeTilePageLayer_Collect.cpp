@@ -3,20 +3,16 @@
 #include <algorithm>
 
 #include "config/Reward.h"
-#include "engine/action/Composite.h"
-#include "engine/action/Easing.h"
-#include "engine/action/InstantActions.h"
-#include "engine/action/IntervalActions.h"
 #include "framework/AppConstants.h"
 #include "merge/board/MergeTilePageLayer.h"
 #include "ui/Look.h"
+#include "ui/MotionActions.h"
 
 using namespace engine;
 
 namespace {
 
 constexpr float kAmountSize = 110, kAmountRise = 194;
-constexpr float kAmountFade = 0.2f, kAmountHold = 0.3f;
 struct AmountLook {
     RewardType type;
     uint32_t color, outline;
@@ -74,13 +70,7 @@ void MergeTilePageLayer::runCollectItemAction(int row, int col, Reward* reward) 
     applyLook(amount, {.color = look->color, .outline = look->outline});
     put(this, amount, anchor::middle, {}, kZText);
     amount->setPosition(getTilePosition(row, col));
-    amount->setOpacity(0);
-    amount->runAction(Sequence::create(
-        Together::create(
-            MoveBy::create(2 * kAmountFade + kAmountHold, design(Vec2{0, kAmountRise})),
-            Sequence::create(Ease::create(FadeTo::in(kAmountFade), ease::sineOut), Delay::create(kAmountHold),
-                             Ease::create(FadeTo::out(kAmountFade), ease::sineIn))),
-        RemoveSelf::create()));
+    floatAmount(amount, design(kAmountRise));
 }
 
 // --- Selling and deleting ---

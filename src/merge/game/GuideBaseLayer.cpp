@@ -5,6 +5,7 @@
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "ui/Look.h"
+#include "ui/MotionActions.h"
 #include "ui/ResourceManager.h"
 
 using namespace engine;
@@ -18,9 +19,8 @@ constexpr uint8_t kShade = 165;
 constexpr float kShadeFade = 0.5f;
 constexpr float kInfoTime = 0.5f, kInfoMoveOut = 0.4f;
 
-// --- The hand: it comes down, drags or taps twice, and lifts off.
+// The hand drags, or comes down, taps twice and lifts off.
 constexpr Vec2 kDragLift = design(Vec2{20, -20});
-constexpr float kDragTouch = 0.3f, kDragTime = 1, kDragPause = 0.5f;
 constexpr Vec2 kTapLift{25, -40};  // points
 constexpr float kTapTouch = 0.4f, kBetweenTaps = 0.2f, kTapPause = 0.6f;
 
@@ -28,11 +28,6 @@ constexpr Vec2 kArrowWay{0, design(50)};
 constexpr float kArrowTime = 0.8f;
 constexpr TextLook kTap{.size = 86, .color = 0xfff5a0ff};
 constexpr float kTapHeight = 330, kTapDelay = 0.8f, kTapFade = 0.3f;  // once the bubble has been read
-
-template <class... Parts>
-Action* together(ease::Curve curve, Parts*... parts) {
-    return Ease::create(Together::create(parts...), std::move(curve));
-}
 
 }  // namespace
 
@@ -145,33 +140,25 @@ void GuideBaseLayer::fadeOutShadowLayer() {
 
 // --- The hand ---
 
-void GuideBaseLayer::runHand(Vec2 at, float scale, Action* way) {
+void GuideBaseLayer::runHand(Action* cycle) {
     hand_->stopAllActions();
     hand_->setVisible(true);
-    hand_->runAction(
-        Repeat::create(Sequence::create(Place::create(at), ScaleTo::create(0, scale), FadeTo::out(0), way)));
+    hand_->runAction(Repeat::create(cycle));
 }
 
 void GuideBaseLayer::showHandSpriteAt(Vec2 from, Vec2 to) {
-    const Vec2 lift = kDragLift * scale_;
-    const float lifted = 1.1f * scale_;
-    runHand(
-        from + lift, lifted,
-        Sequence::create(together(ease::sineOut, ScaleTo::create(kDragTouch, scale_), FadeTo::in(kDragTouch),
-                                  MoveTo::create(kDragTouch, from)),
-                         Ease::create(MoveTo::create(kDragTime, to), ease::sineInOut),
-                         together(ease::sineIn, FadeTo::out(kDragTouch), ScaleTo::create(kDragTouch, lifted),
-                                  MoveTo::create(kDragTouch, to + lift)),
-                         Delay::create(kDragPause)));
+    runHand(dragHand(from, to, kDragLift * scale_, scale_, 1.1f * scale_));
 }
 
 void GuideBaseLayer::showHandDoubleClick(Vec2 at) {
     const Vec2 lift = kTapLift * scale_;
     const auto step = [&](float seconds, float scale, Vec2 to) {
-        return together(ease::sineOut, ScaleTo::create(seconds, scale * scale_), MoveTo::create(seconds, to));
+        return Ease::create(
+            Together::create(ScaleTo::create(seconds, scale * scale_), MoveTo::create(seconds, to)),
+            ease::sineOut);
     };
-    runHand(at + lift, scale_,
-            Sequence::create(Together::create(step(kTapTouch, 0.95f, at), FadeTo::in(kTapTouch)),
+    runHand(Sequence::create(Place::create(at + lift), ScaleTo::create(0, scale_), FadeTo::out(0),
+                             Together::create(step(kTapTouch, 0.95f, at), FadeTo::in(kTapTouch)),
                              step(kBetweenTaps, 0.98f, at + lift / 2), step(kBetweenTaps, 0.95f, at),
                              Together::create(step(kTapTouch, 1, at + lift), FadeTo::out(kTapTouch)),
                              Delay::create(kTapPause)));

@@ -58,7 +58,7 @@ protected:
 
 private:
     engine::Menu* createMenu(int zOrder);
-    void runHand(engine::Vec2 at, float scale, engine::Action* way);
+    void runHand(engine::Action* cycle);
 
     tandrel2d::TDSpriteFrameLoader sheets_;
     bool takesTouches_ = false, swallowsTouches_ = true, showsShade_ = true;

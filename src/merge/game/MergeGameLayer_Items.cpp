@@ -9,10 +9,6 @@
 #include "data/merge/MergeDropItem.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTilePageData.h"
-#include "engine/action/Composite.h"
-#include "engine/action/Easing.h"
-#include "engine/action/InstantActions.h"
-#include "engine/action/IntervalActions.h"
 #include "engine/scene/Director.h"
 #include "merge/board/MergeItemPanel.h"
 #include "merge/game/MergeGameLayer.h"
@@ -22,6 +18,7 @@
 #include "merge/iteminfo/MergeItemInfoAlert.h"
 #include "merge/orders/MergeOrderLayer.h"
 #include "platform/VideoAdDelegate.h"
+#include "ui/MotionActions.h"
 #include "ui/NodeUtil.h"
 
 using namespace engine;
@@ -39,7 +36,6 @@ constexpr Vec2 kTipPanelLift{0, 80}, kCookPanelLift{0, 35}, kReminderLift{65, 35
 
 constexpr float kTipMargin = 40;
 constexpr float kTipRise = 0.35f;  // tiles
-constexpr float kTipRiseTime = 0.6f, kTipFadeIn = 0.3f, kTipHold = 0.3f, kTipFadeOut = 0.15f;
 constexpr TextLook kTip{
     .size = 85, .color = 0xfff551ff, .outline = 0x972b16ff, .outlineWidth = 3, .shadow = 0xf26417ff};
 
@@ -183,12 +179,8 @@ void MergeGameLayer::showTip(TipType type, Vec2 at) {
     const float width = Director::shared().getWinSize().width;
     tip->setAnchorPoint(anchor::middle);
     tip->setPosition(std::clamp(place.x, half, std::max(width - half, half)), place.y);
-    tip->setOpacity(0);
     addChild(tip, kZTip);
-    tip->runAction(Sequence::create(
-        Together::create(Ease::create(MoveBy::create(kTipRiseTime, {0, kTipRise * tile}), ease::sineOut),
-                         FadeTo::in(kTipFadeIn)),
-        Delay::create(kTipHold), Ease::create(FadeTo::out(kTipFadeOut), ease::sineIn), RemoveSelf::create()));
+    floatTip(tip, kTipRise * tile);
     if (type != kTipBoardFull) return;
     playEffect(kSoundBoardFull);
     checkGuide(51);

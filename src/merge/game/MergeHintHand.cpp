@@ -5,6 +5,7 @@
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "ui/Look.h"
+#include "ui/MotionActions.h"
 #include "ui/NodeUtil.h"
 #include "ui/UISpineLoader.h"
 
@@ -19,7 +20,7 @@ constexpr float kTapRest = 0.84f, kTapTime = 0.2f, kTapPause = 0.6f;
 constexpr float kShineStart = 0.15f;  // of the ring's movement
 
 constexpr Vec2 kDragLift{20, -20};
-constexpr float kDragRest = 0.88f, kDragTouch = 0.3f, kDragTime = 1, kDragPause = 0.5f;
+constexpr float kDragRest = 0.88f;
 
 bool isSeen(const Node* node) { return node && node->getParent() && node->isVisible(); }
 
@@ -52,15 +53,7 @@ void MergeHintHand::drag(Node* from, Node* to) {
     hide();
     if (!isSeen(from) || !isSeen(to)) return;
     const Vec2 start = middleOf(from), end = middleOf(to);
-    run(start + kDragLift, kDragRest,
-        Sequence::create(
-            Place::create(start + kDragLift), ScaleTo::create(0, kDragRest), FadeTo::create(0, 0),
-            together(ease::sineOut, ScaleTo::create(kDragTouch, kPressed), FadeTo::in(kDragTouch),
-                     MoveTo::create(kDragTouch, start)),
-            Ease::create(MoveTo::create(kDragTime, end), ease::sineInOut),
-            together(ease::sineIn, FadeTo::out(kDragTouch), ScaleTo::create(kDragTouch, kDragRest),
-                     MoveTo::create(kDragTouch, end + kDragLift)),
-            Delay::create(kDragPause)));
+    run(start + kDragLift, kDragRest, dragHand(start, end, kDragLift, kPressed, kDragRest));
 }
 
 void MergeHintHand::hide() {

@@ -6,12 +6,9 @@
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "data/player/ValueData.h"
-#include "engine/action/Composite.h"
-#include "engine/action/Easing.h"
-#include "engine/action/InstantActions.h"
-#include "engine/action/IntervalActions.h"
 #include "framework/AppConstants.h"
 #include "ui/Look.h"
+#include "ui/MotionActions.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -29,7 +26,7 @@ constexpr float kTableTop = 75, kMaskRoom = 32;
 constexpr float kScrollDelay = 0.8f;
 constexpr TextLook kGain{.size = 110, .color = 0xfffc1eff, .outline = 0xd2511cff};
 constexpr int kGainZOrder = 2001;
-constexpr float kGainRise = 50, kGainRiseTime = 0.7f, kGainFade = 0.2f, kGainHold = 0.3f;
+constexpr float kGainRise = 50;
 
 MergeItemCollection& book() { return *DataManager::currentMergeData()->getItemCollection(); }
 
@@ -159,13 +156,7 @@ void MergeItemCollectionAlert::onShowClaimReward(Vec2 from, Reward* reward, Item
     put(getParent(), gain, anchor::bottomLeft, {}, kGainZOrder)
         ->setPosition(getParent()->convertToNodeSpace(from));
     gain->setScale(layerContainer_->getScale());
-    gain->setOpacity(0);
-    gain->runAction(Sequence::create(
-        Together::create(
-            MoveBy::create(kGainRiseTime, design(Vec2{0, kGainRise})),
-            Sequence::create(Ease::create(FadeTo::in(kGainFade), ease::sineOut), Delay::create(kGainHold),
-                             Ease::create(FadeTo::out(kGainFade), ease::sineIn))),
-        RemoveSelf::create()));
+    floatAmount(gain, design(kGainRise));
 
     for (MergeItemCategoryNode* const tab : tabs_) tab->updateReminder();
     if (book().checkUnclaimedReward(itemID)) return;

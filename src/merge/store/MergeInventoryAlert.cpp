@@ -8,10 +8,6 @@
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/player/ValueData.h"
-#include "engine/action/Composite.h"
-#include "engine/action/Easing.h"
-#include "engine/action/InstantActions.h"
-#include "engine/action/IntervalActions.h"
 #include "framework/event/TDEventCenter.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "merge/iteminfo/MergeItemInfoAlert.h"
@@ -19,6 +15,7 @@
 #include "merge/store/InventoryCookingBoostPanel.h"
 #include "merge/store/MergeStoreAlert.h"
 #include "ui/MergeItemRes.h"
+#include "ui/MotionActions.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -38,7 +35,6 @@ constexpr float kHeaderY = 2065, kTableTop = 748;  // of the table, above the mi
 constexpr float kFirstRowRoom = 70;
 constexpr int kTipZOrder = 20;
 constexpr float kTipRise = 0.35f;  // tiles
-constexpr float kTipRiseTime = 0.6f, kTipFadeIn = 0.3f, kTipHold = 0.3f, kTipFadeOut = 0.15f;
 
 std::string art(int number) {
     return "MergeLayer/Alert/MergeInventoryAlertBg_" + std::to_string(number) + ".webp";
@@ -211,12 +207,7 @@ void MergeInventoryAlert::showTip(const std::string& text, Vec2 at) {
     LocalizedLabel* const tip =
         put(layerContainer_.get(), label(text, kTip, {500}), anchor::bottomLeft, {}, kTipZOrder);
     tip->setPosition(at);
-    tip->setOpacity(0);
-    const float rise = kTipRise * MergeConfig::shareInstance()->getTileSize();
-    tip->runAction(Sequence::create(
-        Together::create(Ease::create(MoveBy::create(kTipRiseTime, {0, rise}), ease::sineOut),
-                         FadeTo::in(kTipFadeIn)),
-        Delay::create(kTipHold), Ease::create(FadeTo::out(kTipFadeOut), ease::sineIn), RemoveSelf::create()));
+    floatTip(tip, kTipRise * MergeConfig::shareInstance()->getTileSize());
 }
 
 void MergeInventoryAlert::showActionDone() {
