@@ -74,13 +74,15 @@ void play(int seed, const Plan& plan, Run& run) {
     SimulatedPlayer::begin(plan.clock.c_str(), seed);
     SimulatedPlayer player(folder.path(), 1 + seed % kGroups);
     const int last = std::min({plan.levels, kMostLevels, MergeConfig::shareInstance()->getMaxOrderLevel()});
-    while (run.levels < last) {
-        const bool goesOn = player.playLevel();
+    bool goesOn = true;
+    while (goesOn && run.levels < last) {
+        goesOn = player.playLevel();
         run.level[run.levels++] = player.level();
-        if (!goesOn)
-            return void(std::snprintf(run.deadEnd, sizeof run.deadEnd, "%s", player.deadEnd().c_str()));
     }
-    if (seed == 1 && !plan.save.empty()) keepSave(folder.path(), plan.save);
+    const bool isKept = seed == 1 && !plan.save.empty();
+    if (goesOn && isKept) goesOn = player.playUntilReadyToServe();
+    if (!goesOn) std::snprintf(run.deadEnd, sizeof run.deadEnd, "%s", player.deadEnd().c_str());
+    else if (isKept) keepSave(folder.path(), plan.save);
 }
 
 // Several processes, each with every so-manieth player. What they answer stays until this process ends.

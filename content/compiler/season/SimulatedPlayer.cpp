@@ -98,6 +98,14 @@ bool SimulatedPlayer::playFor(double seconds) {
     return true;
 }
 
+bool SimulatedPlayer::playUntilReadyToServe() {
+    const auto& orders = merge_.getOrderManager()->getOrderDatas();
+    const auto isReady = [this](MergeOrderData* order) { return canServe(order); };
+    while (std::none_of(orders.begin(), orders.end(), isReady))
+        if (!play()) return false;
+    return true;
+}
+
 bool SimulatedPlayer::play() {
     const bool goesOn = moves() || wait();
     ReleasePool::shared().drain();
@@ -173,13 +181,16 @@ void SimulatedPlayer::arrive(const Vector<Reward*>& rewards) {
     }
 }
 
+bool SimulatedPlayer::canServe(MergeOrderData* order) const {
+    order->recount(page_, *merge_.getInventoryData());
+    return rules_.planServing(order).has_value();
+}
+
 bool SimulatedPlayer::serve() {
     for (const Ptr<MergeOrderData> order : merge_.getOrderManager()->getOrderDatas()) {
-        order->recount(page_, *merge_.getInventoryData());
-        const auto plan = rules_.planServing(order);
-        if (!plan) continue;
+        if (!canServe(order)) continue;
         const int before = user_.getCoinData()->getCoins();
-        const MergeRules::Served served = rules_.serve(order, *plan);
+        const MergeRules::Served served = rules_.serve(order, *rules_.planServing(order));
         if (!served.isAccepted) continue;
         arrive(served.rewards);
         level_.coins += user_.getCoinData()->getCoins() - before;

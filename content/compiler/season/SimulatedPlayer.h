@@ -63,6 +63,8 @@ public:
     // Plays to the end of the order level, or for so many seconds on the clock. False when nothing leads on.
     bool playLevel();
     bool playFor(double seconds);
+    // Plays until a customer can have all that he wants, and leaves him waiting.
+    bool playUntilReadyToServe();
 
     const SeasonLevel& level() const { return level_; }      // that is being played
     const std::string& deadEnd() const { return deadEnd_; }  // where it came to an end, and for want of what
@@ -83,6 +85,7 @@ private:
     bool takeReward();
     bool collect();
     bool useSpecial();
+    bool canServe(MergeOrderData* order) const;
     bool serve();
     bool raiseLevel();
     bool build();
