@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <set>
 #include <span>
+#include <stdexcept>
 #include <thread>
 
 #include "compiler/Steps.h"
@@ -15,6 +16,7 @@
 #include "data/merge/MergeGuideManager.h"
 #include "engine/base/Text.h"
 #include "engine/files/Files.h"
+#include "framework/coding/SaveSet.h"
 #include "framework/date/TDDate.h"
 
 namespace fs = std::filesystem;
@@ -62,6 +64,7 @@ void keepSave(const fs::path& from, const fs::path& to) {
     MergeGuideManager& guides = *DataManager::currentMergeData()->getGuideManager();
     for (MergeGuideID id = 1; id <= kLastGuide; ++id) guides.didFinishGuide(id);  // knows the screens, too
     DataManager::saveDataManager();
+    if (!tandrel2d::SaveSet::finish()) throw std::runtime_error("The save could not be written");
     fs::remove_all(to);
     fs::create_directories(to);
     fs::copy(from, to, fs::copy_options::recursive);
