@@ -21,19 +21,6 @@ constexpr int kPanelZ = 40, kTipZ = 50;
 constexpr Vec2 kPanelLift{0, 35}, kReminderLift{0, 60};
 constexpr Color4 kGround{156, 204, 152, 255};
 
-const char* tipKey(TipType type) {
-    switch (type) {
-        case kTipBoardFull: return "MergeTip.BoardFull";
-        case kTipRecharging: return "MergeTip.Recharging";
-        case kTipOpening: return "MergeTip.Opening";
-        case kTipNewItem: return "MergeTip.NewItem";
-        case kTipLocked: return "MergeTip.Locked";
-        case kTipInventoryFull: return "MergeTip.InventoryFull";
-        case kTipCannotStore: return "MergeTip.CannotStore";
-    }
-    return "";
-}
-
 // Shows in its plainest form what the merge screen shows around the board.
 class BoardScene : public BoardStand {
 public:
@@ -42,8 +29,7 @@ public:
     }
 
     void showTip(TipType type, Vec2 at) override {
-        Node* const tip =
-            put(this, label(text(tipKey(type), kMergeTextFile), style::hint), anchor::middle, {}, kTipZ);
+        Node* const tip = put(this, label(tipText(type), style::hint), anchor::middle, {}, kTipZ);
         floatAway(tip, (convertToNodeSpace(at) - getContentSize().corner() / 2) * kDesignScale);
         tip->runAction(Sequence::create(Delay::create(2), RemoveSelf::create()));
     }

@@ -15,8 +15,8 @@ struct FontLists {
         int face = 0;  // in a collection
     };
     std::map<std::string, std::filesystem::path> files;  // where each file of the pack comes from
-    std::map<std::string, std::vector<Entry>>
-        fonts;  // by the game's names; the first that has a letter draws it
+    // By the game's names. The first that has a letter draws it.
+    std::map<std::string, std::vector<Entry>> fonts;
 };
 
 FontLists readFontLists(const Folders& folders, Problems& problems);

@@ -57,8 +57,8 @@ public:
     void claimReward();  // pays the current step and goes on to the next
     void initRewards();
     engine::Vector<Reward*> getUnclaimedRewards() const;
-    engine::Vector<Reward*>
-    claimUnclaimedRewards();  // pays what a sale that is over still owes, and closes it
+    // Pays what a sale that is over still owes, and closes it.
+    engine::Vector<Reward*> claimUnclaimedRewards();
     engine::Vector<IAPProduct*> getNeedLoadPriceProducts();
 
     // Marks the step that asks for the product. A purchase that the running sale doesn't wait for is paid at

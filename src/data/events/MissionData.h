@@ -44,8 +44,8 @@ public:
     int getUnclaimedCount() const;
     bool isShowRedDot() const { return getUnclaimedCount() > 0; }
     engine::Vector<Reward*> getUnclaimedRewards() const;
-    engine::Vector<Reward*>
-    claimUnclaimedRewards();  // pays what a week that is over still owes, and closes it
+    // Pays what a week that is over still owes, and closes it.
+    engine::Vector<Reward*> claimUnclaimedRewards();
     void didFinished() { claimUnclaimedRewards(); }
     static engine::Vector<Reward*> combineRewards(const engine::Vector<Reward*>& rewards);
 

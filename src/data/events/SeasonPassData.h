@@ -37,9 +37,9 @@ public:
     void didAutoShow();
     const std::string& getSeasonKey() const { return seasonKey_; }
     SeasonPassID getSeasonPassID() const { return seasonID_; }
-    engine::Vector<Reward*>
-    claimUnclaimedRewards();  // pays what a season that is over still owes, and closes it
-    void didFinished();       // closes one that owes nothing any more
+    // Pays what a season that is over still owes, and closes it.
+    engine::Vector<Reward*> claimUnclaimedRewards();
+    void didFinished();  // closes one that owes nothing any more
 
     // --- What is bought
     bool isVipPassUnlocked() const { return hasVip_; }

@@ -60,8 +60,8 @@ public:
     void didAutoShowStart();
     bool canShowHelp() const { return canShowHelp_; }
     void didShowHelp();
-    engine::Vector<Reward*>
-    claimUnclaimedRewards();  // pays what an event that is over still owes, and closes it
+    // Pays what an event that is over still owes, and closes it.
+    engine::Vector<Reward*> claimUnclaimedRewards();
     void didFinished();
     double getBeginDate() const { return window_.begin; }
 

@@ -23,8 +23,8 @@ public:
     bool canAutoShowMain() { return !isExpired() && canShowMain_; }
     void didAutoShowStart();
     void didAutoShowMain();
-    engine::Vector<Reward*>
-    claimUnclaimedRewards();  // pays what a party that is over still owes, and closes it
+    // Pays what a party that is over still owes, and closes it.
+    engine::Vector<Reward*> claimUnclaimedRewards();
     void didFinished();
     double getNowTimestamp() const { return deviceTime(); }
     double getBeginDate() const { return window_.begin; }

@@ -57,15 +57,6 @@ constexpr float kFlightSpeed = 2000, kShortestFlight = 0.5f, kLongestFlight = 0.
 int lastLevel() { return MiniMergeData::getItemMaxLevel(kItemMiniMerge); }
 float levelX(int level) { return kFirstLevel + kLevelStep * (std::max(level, 1) - 1); }
 
-const char* tipOf(TipType type) {
-    switch (type) {
-        case kTipLocked: return "MergeTip.Locked";
-        case kTipNewItem: return "MergeTip.NewItem";
-        case kTipBoardFull: return "MergeTip.BoardFull";
-        default: return nullptr;
-    }
-}
-
 // A new plant draws the eye before it leaves.
 Action* showOff() {
     return Together::create(
@@ -152,9 +143,7 @@ void MiniMergeMainAlert::onTouchEnded(Touch* touch, Event* event) { board_->onTo
 // --- What the board tells ---
 
 void MiniMergeMainAlert::showTip(TipType type, Vec2 at) {
-    const char* const key = tipOf(type);
-    if (!key) return;
-    LocalizedLabel* const tip = label(text(key, kMergeTextFile), kTip, {kTipWidth});
+    LocalizedLabel* const tip = label(tipText(type), kTip, {kTipWidth});
     put(this, tip, anchor::bottomLeft, {}, kAboveBoard);
     const float half = tip->getContentSize().width * tip->getScaleX() * alertContainerScale() / 2,
                 margin = design(kTipMargin), right = Director::shared().getWinSize().width - margin;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "common/Types.h"
@@ -76,6 +77,7 @@ public:
 
     // --- Tips, panels, reminders and windows
     virtual void showTip(TipType type, engine::Vec2 at) {}
+    static std::string tipText(TipType type);
     virtual void showItemTipPanel(MergeItemNode* node) {}
     virtual void hiddenItemTipPanel() {}
     virtual void showItemCookPanel(MergeItemNode* node) {}

@@ -31,8 +31,8 @@ constexpr float kPointInterval = 0.1f, kPointTime = 0.5f;
 
 // --- Bats and the garden's items, out of a cloud
 constexpr float kCloud = 50, kCloudTime = 0.25f, kCloudWait = 0.02f, kCloudInterval = 0.06f;
-constexpr float kSpeed = 800, kShortest = 0.4f, kLongest = 0.5f,
-                kStraggle = 0.1f;  // points a second; seconds
+constexpr float kSpeed = 800;  // points a second
+constexpr float kShortest = 0.4f, kLongest = 0.5f, kStraggle = 0.1f;
 constexpr float kLanding = 0.8f;
 constexpr int kFewIcons = 5, kManyIcons = 10;  // each of them; of up to so many six, else eight
 

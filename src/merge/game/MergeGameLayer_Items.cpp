@@ -39,19 +39,6 @@ constexpr float kTipRise = 0.35f;  // tiles
 constexpr TextLook kTip{
     .size = 85, .color = 0xfff551ff, .outline = 0x972b16ff, .outlineWidth = 3, .shadow = 0xf26417ff};
 
-const char* tipKey(TipType type) {
-    switch (type) {
-        case kTipBoardFull: return "MergeTip.BoardFull";
-        case kTipRecharging: return "MergeTip.Recharging";
-        case kTipOpening: return "MergeTip.Opening";
-        case kTipNewItem: return "MergeTip.NewItem";
-        case kTipLocked: return "MergeTip.Locked";
-        case kTipInventoryFull: return "MergeTip.InventoryFull";
-        case kTipCannotStore: return "MergeTip.CannotStore";
-    }
-    return nullptr;
-}
-
 }  // namespace
 
 // --- The item bar ---
@@ -169,8 +156,7 @@ void MergeGameLayer::onCollectItemAction(Reward* reward, Vec2 from, float delay)
 // --- Floating tips ---
 
 void MergeGameLayer::showTip(TipType type, Vec2 at) {
-    const char* const key = tipKey(type);
-    const std::string message = key ? text(key, kMergeTextFile) : "";
+    const std::string message = tipText(type);
     if (message.empty()) return;
     const float scale = getFitScale(), tile = MergeConfig::shareInstance()->getTileSize() * scale;
     LocalizedLabel* const tip = label(message, kTip, {2 * tile / design(1)});
