@@ -17,7 +17,7 @@ struct LaunchOptions {
     bool fast = false;
     bool developer = false;
     double seconds = 0;  // 0: until the game or the script ends
-    std::string screenshot, script, writable, assets, language, clock, zone;
+    std::string screenshot, film, script, writable, assets, language, clock, zone;
     std::map<std::string, std::string> standIns;  // name and value, as VirtualMachine::setOption takes them
 
     // Nothing, with the reason in `error`, when the arguments make no sense.

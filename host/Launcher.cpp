@@ -8,6 +8,7 @@
 #include <unistd.h>
 
 #include <chrono>
+#include <cmath>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
@@ -105,6 +106,13 @@ void introduce(const Window& window) {
     Director::shared().events().add(toBackground.get());
 }
 
+// As strftime writes it; empty when the clock shows no date.
+std::string wallTime(const char* format) {
+    const std::optional<std::tm> now = Clock::toCalendar(Clock::shared().wallMicroseconds() / 1'000'000);
+    char text[40];
+    return {text, now ? std::strftime(text, sizeof text, format, &*now) : 0};
+}
+
 // Runs frames until the game, the script or the time ends.
 class Loop {
 public:
@@ -123,6 +131,9 @@ public:
                 std::this_thread::sleep_until(next);
                 const auto now = std::chrono::steady_clock::now();
                 step = std::chrono::duration<double>(now - std::exchange(last, now)).count();
+            }
+            if (!options_.film.empty() && std::floor(played) != std::floor(played + step)) {
+                savePictureTo(options_.film + wallTime("/%F_%H%M%S.png"));
             }
             frame(step);
             played += step;
@@ -205,8 +216,7 @@ struct Handover {
         return nullptr;
     }
     void write(double played) {
-        const std::optional<std::tm> now = Clock::toCalendar(Clock::shared().wallMicroseconds() / 1'000'000);
-        goesOn = now && std::strftime(clock, sizeof clock, "%Y-%m-%d %H:%M:%S", &*now) > 0;
+        goesOn = wallTime("%Y-%m-%d %H:%M:%S").copy(clock, sizeof clock - 1) > 0;
         seconds = played;
     }
 };
