@@ -97,7 +97,10 @@ void addTexts(Build& build) {
         build.addFile(file, engine::propertyListText(valuesOf(strings)));
     };
 
-    const Language english = readLanguage(source / "texts/En.json", problems);
+    Language english = readLanguage(source / "texts/En.json", problems);
+    for (const auto& [table, file] : kFiles)  // the translations look into all of them
+        if (english.try_emplace(table).second)
+            problems.push_back("En.json: the table " + table + " is missing");
     Problems tableProblems;  // the tables' own step reports them
     checkEnglish(english, readTables(readTableSources(source, tableProblems), tableProblems),
                  readFile(source / "assets.tsv"), problems);
