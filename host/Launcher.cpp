@@ -132,9 +132,7 @@ public:
                 const auto now = std::chrono::steady_clock::now();
                 step = std::chrono::duration<double>(now - std::exchange(last, now)).count();
             }
-            if (!options_.film.empty() && std::floor(played) != std::floor(played + step)) {
-                savePictureTo(options_.film + wallTime("/%F_%H%M%S.png"));
-            }
+            if (std::floor(played) != std::floor(played + step)) film();
             frame(step);
             played += step;
         }
@@ -156,6 +154,12 @@ public:
     }
 
 private:
+    // A picture that the script still waits for comes first, and a game in the background draws none.
+    void film() {
+        if (!options_.film.empty() && !Director::shared().isPaused() && !window_.beforePresent)
+            savePictureTo(options_.film + wallTime("/%F_%H%M%S.png"));
+    }
+
     bool goesOn(double played) const {
         if (Director::shared().isEnding()) return false;
         if (options_.seconds > 0 && played >= options_.seconds) return false;
