@@ -6,6 +6,7 @@
 #include <csetjmp>
 #include <cstdio>
 #include <cstdlib>
+#include <memory>
 #include <vector>
 
 // After <cstdio>, which it needs.
@@ -97,7 +98,8 @@ bool decodeJpeg(std::string_view bytes, Image& into) {
     return good;
 }
 
-// Compresses into memory of the C library, which the caller frees.
+// Compresses into memory of the C library, which the caller frees. A failure may leave `bytes` at memory that
+// is gone.
 bool compressJpeg(const Image& image, unsigned char*& bytes, unsigned long& size) {
     JpegErrors errors;
     jpeg_compress_struct jpeg;
@@ -137,10 +139,9 @@ bool decodePicture(std::string_view bytes, Image& into) {
 std::string encodeJpeg(const Image& image) {
     unsigned char* bytes = nullptr;
     unsigned long size = 0;
-    std::string result;
-    if (compressJpeg(image, bytes, size)) result.assign(reinterpret_cast<char*>(bytes), size);
-    std::free(bytes);
-    return result;
+    if (!compressJpeg(image, bytes, size)) return {};
+    const std::unique_ptr<unsigned char, decltype(&std::free)> held(bytes, std::free);
+    return {reinterpret_cast<char*>(bytes), size};
 }
 
 std::string encodePng(const Image& image) {
