@@ -17,7 +17,6 @@ using engine::Vec2;
 
 namespace {
 
-constexpr int kDefaultNumberOfCache = 7;
 constexpr int kMostPagesInMemory = 12;  // window and cache together
 
 Size sizeOf(const TDDictionary* map, const char* key, Size fallback) {
@@ -34,8 +33,8 @@ bool TDMapLayer::init(const std::string& plistFile) {
 
     std::vector<std::string> images;
     if (const TDArray* files = map->tryToGetArrayValue("Images"))
-        for (const engine::Ref* file : files->objects())
-            if (const auto* text = dynamic_cast<const TDString*>(file)) images.push_back(text->getString());
+        for (engine::Ref* file : *files)
+            if (const auto* text = valueCast<TDString>(file)) images.push_back(text->getString());
     const TDDictionary* scale = map->tryToGetDictionaryValue("ImageScale");
     const TDDictionary* bound = map->tryToGetDictionaryValue("BoundSize");
     const bool wholeWindow = !bound || bound->tryToGetBoolValue("UseWinSize", false);
@@ -43,8 +42,7 @@ bool TDMapLayer::init(const std::string& plistFile) {
               wholeWindow ? window : TDDefSize(bound).getSize(), sizeOf(map, "PageSize", window),
               sizeOf(map, "LastPageSize", Size::zero)))
         return false;
-    if (map->contains("NumOfCache"))
-        setNumberOfCache(map->tryToGetIntValue("NumOfCache", kDefaultNumberOfCache));
+    setNumberOfCache(map->tryToGetIntValue("NumOfCache", numberOfCache_));
     return true;
 }
 
@@ -91,14 +89,10 @@ void TDMapLayer::checkLoadPages() {
     int first = std::min(static_cast<int>(std::abs(getContentOffset().y) / pageSize_.height), count - 1);
     int last = first;
     while (last < count - 1 && bottomOf(last + 1) < boundSize.height) ++last;
-    if (const int spare = numberOfCache_ - (last - first + 1); spare > 0) {
-        const int before = spare / 2;
-        last += spare - before;
-        first -= before;
-        if (last > count - 1) first -= std::exchange(last, count - 1) - (count - 1);
-        if (first < 0) last = std::min(last - std::exchange(first, 0), count - 1);
-    }
-    window_ = {first, last};
+    const int pages = std::min(std::max(numberOfCache_, last - first + 1), count);
+    const int below = (pages - (last - first + 1)) / 2;
+    first = std::clamp(first - below, 0, count - pages);
+    window_ = {first, first + pages - 1};
 }
 
 bool TDMapLayer::willPageDisplay(int page) {
@@ -178,7 +172,10 @@ void TDMapLayer::cachePage(TDMapPage& page) {
         int farthest = 0;
         float distance = -1;
         for (const auto& [index, cached] : cache_)
-            if (distanceToDisplay(index) > distance) distance = distanceToDisplay(farthest = index);
+            if (distanceToDisplay(index) > distance) {
+                farthest = index;
+                distance = distanceToDisplay(index);
+            }
         cache_.erase(farthest);
     }
     const auto copy = engine::make<TDMapPage>();
