@@ -179,6 +179,7 @@ bool mayPart(char32_t before, char32_t after) {
         case U_LB_EXCLAMATION:
         case U_LB_INFIX_NUMERIC:
         case U_LB_NONSTARTER:
+        case U_LB_CONDITIONAL_JAPANESE_STARTER:  // small kana and the sign of a long vowel
         case U_LB_SPACE: return false;
         default: return rule(before) != U_LB_OPEN_PUNCTUATION;
     }
@@ -191,19 +192,27 @@ bool isInsideKoreanWord(char32_t before, char32_t after) {
            (scriptOf(before) == HB_SCRIPT_HANGUL || scriptOf(after) == HB_SCRIPT_HANGUL);
 }
 
-// Made once: opening one reads rules and dictionaries.
-UBreakIterator* lineBreaks() {
-    static UBreakIterator* const iterator = [] {
-        UErrorCode error = U_ZERO_ERROR;
-        return ubrk_open(UBRK_LINE, "", nullptr, 0, &error);
-    }();
-    return iterator;
+UBreakIterator* openLineBreaks(const char* locale) {
+    UErrorCode error = U_ZERO_ERROR;
+    return ubrk_open(UBRK_LINE, locale, nullptr, 0, &error);
+}
+
+bool isKana(char32_t letter) { return letter >= 0x3041 && letter <= 0x30FF; }
+
+// Made once: opening one reads rules and dictionaries. Japanese has no spaces and is parted between its
+// phrases.
+UBreakIterator* lineBreaks(std::u32string_view text) {
+    static UBreakIterator* const common = openLineBreaks("");
+    if (std::none_of(text.begin(), text.end(), isKana)) return common;
+    static UBreakIterator* const japanese = openLineBreaks("ja@lb=strict;lw=phrase");
+    return japanese ? japanese : common;
 }
 
 }  // namespace
 
 void findLineBreaks(std::u32string_view text, LineBreaking breaking, ShapedText& shaped) {
-    if (breaking == LineBreaking::Anywhere || !lineBreaks()) {
+    UBreakIterator* const breaks = breaking == LineBreaking::ByScript ? lineBreaks(text) : nullptr;
+    if (!breaks) {
         for (Cluster& cluster : shaped.clusters)
             cluster.mayBreakBefore =
                 cluster.letter > 0 && mayPart(text[cluster.letter - 1], text[cluster.letter]);
@@ -212,9 +221,9 @@ void findLineBreaks(std::u32string_view text, LineBreaking breaking, ShapedText&
     static Utf16Text utf16;
     utf16.assign(text);
     UErrorCode error = U_ZERO_ERROR;
-    ubrk_setText(lineBreaks(), utf16.units.data(), static_cast<int32_t>(utf16.units.size()), &error);
+    ubrk_setText(breaks, utf16.units.data(), static_cast<int32_t>(utf16.units.size()), &error);
     std::size_t i = 0;
-    for (int32_t at = ubrk_first(lineBreaks()); at != UBRK_DONE; at = ubrk_next(lineBreaks())) {
+    for (int32_t at = ubrk_first(breaks); at != UBRK_DONE; at = ubrk_next(breaks)) {
         const uint32_t letter = utf16.letters[at];
         while (i < shaped.clusters.size() && shaped.clusters[i].letter < letter) ++i;
         if (i == shaped.clusters.size()) break;

@@ -71,6 +71,10 @@ TEST(TextLayout, breaksLinesWhereTheScriptAllows) {
     for (const LineBreaking breaking : {LineBreaking::ByScript, LineBreaking::Anywhere})
         EXPECT_EQ(Laid(U"你好吗，朋友", wrapped(threeSigns), breaking).lines(),
                   (Lines{U"你好", U"吗，朋", U"友"}));
+
+    // Japanese keeps its phrases whole.
+    const std::u32string japanese = U"ガーデンの植物";
+    EXPECT_EQ(Laid(japanese, wrapped(Laid(japanese).width() - 1)).lines(), (Lines{U"ガーデンの", U"植物"}));
 }
 
 TEST(TextLayout, breaksWordsThatAreWiderThanTheLine) {
