@@ -192,6 +192,12 @@ bool isInsideKoreanWord(char32_t before, char32_t after) {
            (scriptOf(before) == HB_SCRIPT_HANGUL || scriptOf(after) == HB_SCRIPT_HANGUL);
 }
 
+// No Thai syllable starts with a silenced consonant, though the dictionary parts foreign words there.
+bool isInsideThaiSyllable(std::u32string_view text, std::size_t at) {
+    constexpr char32_t kSilencer = 0xE4C;
+    return text.substr(at, 3).find(kSilencer) != text.npos;
+}
+
 UBreakIterator* openLineBreaks(const char* locale) {
     UErrorCode error = U_ZERO_ERROR;
     return ubrk_open(UBRK_LINE, locale, nullptr, 0, &error);
@@ -228,7 +234,8 @@ void findLineBreaks(std::u32string_view text, LineBreaking breaking, ShapedText&
         while (i < shaped.clusters.size() && shaped.clusters[i].letter < letter) ++i;
         if (i == shaped.clusters.size()) break;
         shaped.clusters[i].mayBreakBefore = letter > 0 && shaped.clusters[i].letter == letter &&
-                                            !isInsideKoreanWord(text[letter - 1], text[letter]);
+                                            !isInsideKoreanWord(text[letter - 1], text[letter]) &&
+                                            !isInsideThaiSyllable(text, letter);
     }
 }
 

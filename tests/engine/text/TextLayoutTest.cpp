@@ -67,6 +67,8 @@ TEST(TextLayout, breaksLinesWhereTheScriptAllows) {
     // Thai has no spaces between its words, and Chinese punctuation starts no line.
     const std::u32string thai = U"สวัสดีครับ";
     EXPECT_EQ(Laid(thai, wrapped(Laid(thai).width() - 1)).lines(), (Lines{U"สวัสดี", U"ครับ"}));
+    const std::u32string foreign = U"รับออร์เดอร์";
+    EXPECT_EQ(Laid(foreign, wrapped(Laid(foreign).width() - 1)).lines(), (Lines{U"รับ", U"ออร์เดอร์"}));
     const float threeSigns = Laid(U"你好吗").width();
     for (const LineBreaking breaking : {LineBreaking::ByScript, LineBreaking::Anywhere})
         EXPECT_EQ(Laid(U"你好吗，朋友", wrapped(threeSigns), breaking).lines(),
