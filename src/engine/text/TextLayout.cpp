@@ -13,8 +13,8 @@ public:
     void build() {
         const float limit = style_.wrapWidth > 0 ? std::max(style_.wrapWidth - 2 * style_.outline, 0.0f) : 0;
         const bool keepsWords = breakLines(limit);
-        if (keepsWords && result_.lines.size() > 1 && style_.horizontal == TextHAlignment::Center)
-            balance(limit);
+        if (!keepsWords || result_.lines.size() < 2) return;
+        if (style_.horizontal == TextHAlignment::Center || endsWithScrap(limit)) balance(limit);
     }
 
 private:
@@ -22,7 +22,15 @@ private:
     static constexpr float kTolerance = 0.001f;
     static constexpr int kBalanceSteps = 6;  // each halves what the width may be off
 
-    // Centred lines become alike in length, so that no word is left alone on the last one.
+    static constexpr float kScrap = 0.3f;  // of the width: a last line that looks left over
+
+    bool endsWithScrap(float limit) const {
+        const TextLine& last = result_.lines.back();
+        return clusters_[last.firstCluster - 1].kind != Cluster::Kind::LineBreak &&
+               last.width < limit * kScrap;
+    }
+
+    // Lines become alike in length, so that no word is left alone on the last one.
     void balance(float limit) {
         const std::size_t count = result_.lines.size();
         float low = 0, high = limit;

@@ -86,10 +86,13 @@ TEST(TextLayout, breaksWordsThatAreWiderThanTheLine) {
     EXPECT_EQ(Laid(U"abc", wrapped(0.01f)).lines(), (Lines{U"a", U"b", U"c"}));
 }
 
-TEST(TextLayout, leavesNoWordAloneInCentredTexts) {
+TEST(TextLayout, leavesNoWordAlone) {
     TextStyle style = wrapped(Laid(U"tap it to serve").width());
     style.horizontal = TextHAlignment::Center;
     EXPECT_EQ(Laid(U"tap it to serve it", style).lines(), (Lines{U"tap it to", U"serve it"}));
+
+    TextStyle left = wrapped(Laid(U"tap it to see what it").width());
+    EXPECT_EQ(Laid(U"tap it to see what it is", left).lines(), (Lines{U"tap it to see", U"what it is"}));
 
     style.wrapWidth = Laid(U"nnnnnnnnnn").width();  // words stay whole
     EXPECT_EQ(Laid(U"nnnnnnnnnn a", style).lines(), (Lines{U"nnnnnnnnnn", U"a"}));
