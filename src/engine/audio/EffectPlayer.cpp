@@ -5,12 +5,24 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
 #include "engine/audio/Mixer.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 
 namespace engine {
+namespace {
+
+constexpr double kShort = 0.75;  // seconds
+constexpr double kSpeeds[] = {1, 1.018, 0.988, 1.009, 0.979};
+
+std::shared_ptr<Mix_Chunk> varied(const std::shared_ptr<Mix_Chunk>& sound, int turn) {
+    const double speed = kSpeeds[turn % std::size(kSpeeds)];
+    return speed == 1 || secondsOf(*sound) > kShort ? sound : retuned(*sound, speed);
+}
+
+}  // namespace
 
 EffectPlayer& EffectPlayer::shared() {
     static EffectPlayer player;
@@ -84,9 +96,10 @@ void EffectPlayer::start(Voice voice) {
         if (Mix_Playing(channel)) continue;
         Voice& place = voices_[channel];
         place = std::move(voice);
+        place.sound = place.loop ? place.effect->sound : varied(place.effect->sound, place.id);
         const float volume = std::clamp(place.volume, 0.0f, 1.0f);
         Mix_Volume(channel, std::lround(volume * MIX_MAX_VOLUME));
-        Mix_PlayChannel(channel, place.effect->sound.get(), place.loop ? -1 : 0);
+        Mix_PlayChannel(channel, place.sound.get(), place.loop ? -1 : 0);
         if (!active_ || place.paused) Mix_Pause(channel);
         return;
     }

@@ -18,7 +18,8 @@ namespace engine {
 class Mixer;
 
 // Plays short sounds (OGG), the same one also several times at once. Files are decoded on a thread of its
-// own; an effect that is asked for before its file is ready starts as soon as it is.
+// own; an effect that is asked for before its file is ready starts as soon as it is. Short ones sound a
+// little higher or lower each time, so that nobody tires of them.
 class EffectPlayer {
 public:
     static constexpr int none = -1;
@@ -52,6 +53,7 @@ private:
         std::shared_ptr<Effect> effect;
         bool loop = false, paused = false;
         float volume = 1;
+        std::shared_ptr<Mix_Chunk> sound = nullptr;  // as it is heard this time
     };
     static constexpr int kVoices = 64;
 

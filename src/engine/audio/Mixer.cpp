@@ -3,17 +3,22 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include <cmath>
+#include <cstdint>
+#include <vector>
+
 #include "engine/base/Log.h"
 
 namespace engine {
 namespace {
 
 constexpr int kRate = 44100;
+constexpr int kChannels = 2;
 constexpr int kSamplesAtOnce = 512;  // 12 ms: an effect is heard within its frame
 
 bool openDevice() {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
-    if (Mix_OpenAudio(kRate, MIX_DEFAULT_FORMAT, 2, kSamplesAtOnce) == 0) return true;
+    if (Mix_OpenAudio(kRate, AUDIO_S16SYS, kChannels, kSamplesAtOnce) == 0) return true;
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     return false;
 }
@@ -48,6 +53,27 @@ std::shared_ptr<Mix_Chunk> decodeEffect(const std::string& bytes) {
     Mix_Chunk* const chunk = Mix_LoadWAV_RW(source, 0);
     SDL_RWclose(source);  // left to the mixer, it would leak after some failures
     return chunk ? std::shared_ptr<Mix_Chunk>(chunk, Mix_FreeChunk) : nullptr;
+}
+
+std::shared_ptr<Mix_Chunk> retuned(const Mix_Chunk& effect, double speed) {
+    const auto* const from = reinterpret_cast<const int16_t*>(effect.abuf);
+    const auto last = static_cast<int>(effect.alen / (kChannels * sizeof(int16_t))) - 1;
+    auto samples = std::make_shared<std::vector<int16_t>>();
+    samples->reserve(static_cast<std::size_t>(kChannels * (last / speed + 1)));
+    for (double at = 0; at < last; at += speed) {
+        const int before = static_cast<int>(at);
+        for (int channel = 0; channel < kChannels; ++channel) {
+            const int16_t* const sample = from + before * kChannels + channel;
+            samples->push_back(static_cast<int16_t>(std::lerp(sample[0], sample[kChannels], at - before)));
+        }
+    }
+    const auto size = static_cast<Uint32>(samples->size() * sizeof(int16_t));
+    Mix_Chunk* const chunk = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(samples->data()), size);
+    return {chunk, [samples](Mix_Chunk* used) { Mix_FreeChunk(used); }};
+}
+
+double secondsOf(const Mix_Chunk& effect) {
+    return static_cast<double>(effect.alen) / (kRate * kChannels * sizeof(int16_t));
 }
 
 }  // namespace engine

@@ -21,4 +21,8 @@ private:
 // A decoded effect, in the device's form. Null for anything but sound OGG data; needs the open mixer.
 std::shared_ptr<Mix_Chunk> decodeEffect(const std::string& bytes);
 
+// The same effect played faster, and so higher, or slower.
+std::shared_ptr<Mix_Chunk> retuned(const Mix_Chunk& effect, double speed);
+double secondsOf(const Mix_Chunk& effect);
+
 }  // namespace engine
