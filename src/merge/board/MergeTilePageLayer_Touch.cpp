@@ -1,5 +1,6 @@
 // The finger on the board: selecting, dragging, dropping, and what two items do to each other.
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 
@@ -13,8 +14,14 @@ using namespace engine;
 namespace {
 
 constexpr float kDragDistance = 5;      // points until a touch is a drag
+constexpr float kGripWay = 0.5f;        // tiles until the item's middle is under the finger
 constexpr float kEdge = 0.3f;           // tiles from the centre: farther out a neighbour may be meant
 constexpr float kReminderDelay = 0.4f;  // after a merge
+
+// A dragged item was taken somewhere: its middle comes under the finger on the way, without a jump.
+float shareOfGrip(float distance) {
+    return std::max(1 - distance / (kGripWay * MergeConfig::shareInstance()->getTileSize()), 0.0f);
+}
 
 int side(float offset) { return offset >= kEdge ? 1 : offset <= -kEdge ? -1 : 0; }
 
@@ -79,7 +86,9 @@ void MergeTilePageLayer::onTouchMoved(Touch* touch, Event*) {
         if (point.distance(touch_->getTouchPosition()) < kDragDistance) return;
         startDrag(node);
     }
-    node->setPosition(point);
+    const Vec2 taken = touch_->getTouchPosition();
+    const Vec2 grip = getTilePosition(node->getRow(), node->getCol()) - taken;
+    node->setPosition(point + grip * shareOfGrip(point.distance(taken)));
     const MergeTilePos* const tile = getTilePos(point);
     MergeItemNode* const below = getMergeItemNode(tile->getRow(), tile->getCol());
     setDragTarget(below && below != node && canDropOn(node, below) ? below : nullptr);
@@ -252,6 +261,7 @@ void MergeTilePageLayer::moveItem(MergeItemNode* node, const MergeTilePos& tile)
 }
 
 void MergeTilePageLayer::sendBack(MergeItemNode* node) {
+    SoundManager::playEffect(kSoundMove, false);
     itemLayer_->showSelected(node->getRow(), node->getCol(), true);
     settle(node);
     checkCookwareReminder(node);
