@@ -23,7 +23,8 @@ MergeGuideData* dueGuide(MergeGuideID guideID) {
 
 void MainLayerBoard::leadToStores() {
     topBar_->setPanelCallback(kMainPanelEnergy, onClick([this] { showEnergyStoreAlert(); }));
-    topBar_->setPanelCallback(kMainPanelCoins, onClick([] {}));
+    for (const MainPanelType type : {kMainPanelCoins, kMainPanelCookingBoost})
+        topBar_->setPanelCallback(type, onClick([] {}));
     const auto shop = onClick([this] {
         if (guideLayer_) guideLayer_->didClickShopItem();
         showShopAlert(kPaySceneShop);

@@ -45,7 +45,9 @@ bool RestaurantCompleteAlert::createView() {
 }
 
 void RestaurantCompleteAlert::onTouchEnded(Touch*, Event*) {
-    if (std::exchange(closesOnTouch_, false)) dismissAlert();
+    if (!std::exchange(closesOnTouch_, false)) return;
+    playEffect(kSoundButtonClick);
+    dismissAlert();
 }
 
 // --- Coming ---

@@ -184,7 +184,9 @@ void ClaimRewardsLayer::showActionDone() {
 }
 
 void ClaimRewardsLayer::onTouchEnded(Touch*, Event*) {
-    if (std::exchange(isReady_, false)) claimMenuItemAction(this);
+    if (!std::exchange(isReady_, false)) return;
+    playEffect(kSoundButtonClick);
+    claimMenuItemAction(this);
 }
 
 void ClaimRewardsLayer::claimMenuItemAction(Ref* sender) {

@@ -17,8 +17,10 @@ namespace {
 
 enum ActionTag { kBounceTag = 6790, kRemindTag, kZoomTag };
 
+constexpr Color3 kPressedTint{205, 205, 205};
 constexpr int kReminderZOrder = 100;
 constexpr float kPressTime = 0.1f;
+constexpr float kPressAtOnce = 0.4f;  // of the shrinking: an action is seen only two frames after the finger
 constexpr float kRemindPause = 2;
 constexpr float kPopUp = 0.4f, kFadeIn = 0.3f, kVanish = 0.2f;
 
@@ -46,6 +48,11 @@ Node* stretched(const std::string& frame, float width) {
 Action* tagged(Action* action, ActionTag tag) {
     action->setTag(tag);
     return action;
+}
+
+// Whatever neither shrinks nor has a pressed picture gets darker under the finger.
+bool darkensWhenPressed(const MenuItemSpriteExt& item) {
+    return !item.getSelectedImage() && (!item.getZoomActionEnable() || item.getSelectedScaleOffset() == 0);
 }
 
 }  // namespace
@@ -196,13 +203,16 @@ void MenuItemSpriteExt::updateImagesVisibility() {
 
 void MenuItemSpriteExt::selected() {
     SpriteItem::selected();
+    if (darkensWhenPressed(*this)) setColor(kPressedTint);
     if (!zoomActionEnable_) return;
     for (const int tag : {kBounceTag, kRemindTag, kZoomTag}) stopActionByTag(tag);
+    setScale(originalScale_ * (1 - selectedScaleOffset_ * kPressAtOnce));
     runAction(tagged(ScaleTo::create(kPressTime, originalScale_ * (1 - selectedScaleOffset_)), kZoomTag));
 }
 
 void MenuItemSpriteExt::unselected() {
     SpriteItem::unselected();
+    if (darkensWhenPressed(*this)) setColor(Color3::white);
     if (!zoomActionEnable_) return;
     stopActionByTag(kBounceTag);
     stopActionByTag(kZoomTag);

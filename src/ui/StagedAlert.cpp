@@ -59,5 +59,7 @@ void StagedAlert::showActionDone() {
 }
 
 void StagedAlert::onTouchEnded(Touch*, Event*) {
-    if (std::exchange(closesOnTouch_, false)) dismissAlert();
+    if (!std::exchange(closesOnTouch_, false)) return;
+    playEffect(kSoundButtonClick);
+    dismissAlert();
 }

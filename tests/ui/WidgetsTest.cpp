@@ -157,6 +157,7 @@ TEST_F(WidgetsTest, AnOfferShowsOneControlThatCallsForItsState) {
                             OfferButton::BuyLocked, OfferButton::Done, OfferButton::Buy}) {
         offer->show(static_cast<OfferButton::State>(state));
         tap(offer->convertToWorldSpace({}));
+        wait(0.5f);  // until it has sprung back
     }
     EXPECT_EQ(calls, "buy locked free locked buy ");
     offer->setEnabled(false);

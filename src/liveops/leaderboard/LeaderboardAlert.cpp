@@ -139,9 +139,9 @@ void LeaderboardAlert::createChest(int index) {
     chest.plate->setColor(kLocked);
     Node* const holder = group(chest.plate->getContentSize() * (place.scale * kDesignScale));
     put(holder, chest.plate.get(), anchor::middle);
-    chest.button =
-        put(menu_.get(), MenuItemSpriteExt::create(holder, nullptr, [this, &chest](Ref*) { onChest(chest); }),
-            anchor::bottomLeft, place.at);
+    chest.button = put(
+        menu_.get(), MenuItemSpriteExt::create(holder, nullptr, onClick([this, &chest] { onChest(chest); })),
+        anchor::bottomLeft, place.at);
     chest.lock = put(this, createLock(place.stars), anchor::bottomLeft, place.lockAt, kLockZOrder);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/action/InstantActions.h"
 #include "framework/action/TDActions.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"
+#include "framework/view/Tell.h"
 #include "ui/Format.h"
 #include "ui/Look.h"
 #include "ui/RewardNode.h"
@@ -100,12 +101,8 @@ bool MissionCell::init(MissionTask* task) {
     menu_ = Menu::create();
     menu_->setContentSize(getContentSize());
     put(this, menu_.get(), anchor::bottomLeft)->setAnchorPoint(anchor::bottomLeft);
-    item_ = MenuItemSpriteExt::create(
-        group(kSize),
-        [this](Ref*) {
-            if (clickCallback) clickCallback(this);
-        },
-        Size::zero);
+    item_ =
+        MenuItemSpriteExt::create(group(kSize), onClick([this] { tell(clickCallback, this); }), Size::zero);
     item_->setSelectedScaleOffset(0.02f);
     put(menu_.get(), item_.get(), anchor::middle);
     reload();

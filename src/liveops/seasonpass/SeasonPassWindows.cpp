@@ -80,7 +80,9 @@ bool SeasonPassHelpAlert::createView() {
 }
 
 void SeasonPassHelpAlert::onTouchEnded(Touch*, Event*) {
-    if (isEnabled()) dismissAlert();
+    if (!isEnabled()) return;
+    playEffect(kSoundButtonClick);
+    dismissAlert();
 }
 
 // --- Rewards ---

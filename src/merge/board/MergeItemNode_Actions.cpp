@@ -16,6 +16,7 @@ constexpr int kWayTag = 10001;
 constexpr float kShrunken = 0.25f;  // when the picture changes
 constexpr Color3 kCharging{200, 200, 200};
 constexpr float kBlowUp = 0.3f;
+constexpr float kTapAtOnce = 0.85f;  // an action is seen only two frames after the finger
 
 // --- A charge: the burst, a dark moment, and the new look
 constexpr float kUntilBurst = 0.05f, kDark = 0.13f, kUntilCharged = 0.07f;
@@ -81,8 +82,8 @@ float MergeItemNode::playBurst(int fileID, const std::string& animation, const B
 
 void MergeItemNode::runTapAction() {
     if (itemData_->getItemLockedLevel() == kItemLocked) return;
-    runIconAction(1, Sequence::create(scales({{0.6f, 0.05f, ease::sineOut}}), settle(),
-                                      Call::create([this] { startBubbleIdleAction(); })));
+    runIconAction(kTapAtOnce, Sequence::create(scales({{0.6f, 0.05f, ease::sineOut}}), settle(),
+                                               Call::create([this] { startBubbleIdleAction(); })));
 }
 
 float MergeItemNode::runMoveAction(Vec2 target) {

@@ -89,7 +89,7 @@ bool GuideBaseLayer::onTouchBegan(Touch*, Event*) { return true; }
 
 void GuideBaseLayer::showTapToContinue() {
     if (!tapToContinue_) {
-        tapToContinue_ = MenuItem::create([this](Ref* sender) { tapToContinueAction(sender); });
+        tapToContinue_ = MenuItem::create(onClick([this] { tapToContinueAction(tapToContinue_); }));
         tapToContinue_->setContentSize(getContentSize() * 2);
         tapToContinue_->setPosition(getContentSize().corner() / 2);
         createMenu(kTapZOrder)->addChild(tapToContinue_);

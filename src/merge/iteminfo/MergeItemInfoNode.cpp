@@ -20,6 +20,7 @@ namespace {
 
 constexpr Size kNode{278, 286};
 constexpr uint8_t kFaint = 128, kPressed = 180, kCharging = 200;
+constexpr uint8_t kPressedAtOnce = 220;  // an action is seen only two frames after the finger
 constexpr float kTintTime = 0.07f;
 constexpr int kTintTag = 6793;
 
@@ -124,6 +125,7 @@ void MergeItemInfoMenuItem::showBoostCapcity(int capacity) {
 
 void MergeItemInfoMenuItem::selected() {
     SpriteItem::selected();
+    setColor({kPressedAtOnce, kPressedAtOnce, kPressedAtOnce});
     tint(kPressed);
 }
 
