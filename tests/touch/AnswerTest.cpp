@@ -87,6 +87,20 @@ TEST_F(TouchAnswer, EveryButtonOfTheScreensIsHeard) {
         }
 }
 
+TEST_F(TouchAnswer, EveryItemOnTheBoardIsHeard) {
+    goTo(kLayerTypeMerge);
+    ASSERT_TRUE(comes(isFree));
+    settle(1);
+    for (const MergeItemNode* const item : seen<MergeItemNode>()) {
+        if (!item->isStatusExchangeable() || item->isAreaLocked()) continue;
+        const Vec2 at = middleOf(item);
+        down(at);
+        frame();
+        EXPECT_GT(soundsOf([at] { up(at); }), 0) << item->getItemID() << '_' << item->getItemLevel();
+        settle(0.5f);
+    }
+}
+
 // An item follows the finger from where it was taken: no jump at the beginning, no frame too late.
 TEST_F(TouchAnswer, ADraggedItemSticksToTheFinger) {
     goTo(kLayerTypeMerge);
