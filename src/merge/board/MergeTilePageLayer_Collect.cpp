@@ -5,6 +5,7 @@
 #include "config/Reward.h"
 #include "framework/AppConstants.h"
 #include "merge/board/MergeTilePageLayer.h"
+#include "platform/SoundManager.h"
 #include "ui/Look.h"
 #include "ui/MotionActions.h"
 
@@ -49,6 +50,7 @@ bool MergeTilePageLayer::collectItem(MergeItemNode* node) {
     MergeItemData* const item = node->getItemData();
     Reward* const reward = rules_.collect(item);
     if (!reward) return false;
+    SoundManager::playEffect(kSoundCoinsFly, false);
     const int row = node->getRow(), col = node->getCol();
     const bool bounces =
         page_->isLiveOps() ? item->isItemCurrency() : item->isItemEnergy() || item->isItemDiamond();

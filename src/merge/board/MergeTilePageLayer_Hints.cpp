@@ -10,6 +10,7 @@
 #include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeOrderManager.h"
 #include "merge/board/MergeTilePageLayer.h"
+#include "platform/SoundManager.h"
 
 using namespace engine;
 
@@ -118,6 +119,8 @@ void MergeTilePageLayer::stopHint() {
 
 // Above the tile.
 void MergeTilePageLayer::showTip(TipType type, int row, int col) {
+    // The others refuse something; on a locked item the tap has clicked.
+    if (type != kTipNewItem && type != kTipLocked) SoundManager::playEffect(kSoundBoardFull, false);
     const float lift = MergeConfig::shareInstance()->getTileSize() / 2;
     host_->showTip(type, convertToWorldSpace(getTilePosition(row, col) + Vec2{0, lift}));
 }
