@@ -198,12 +198,29 @@ bool isInsideThaiSyllable(std::u32string_view text, std::size_t at) {
     return text.substr(at, 3).find(kSilencer) != text.npos;
 }
 
+bool isKana(char32_t letter) { return letter >= 0x3041 && letter <= 0x30FF; }
+
+// Endings that the dictionary takes for words of their own, as in "しま|しょう".
+bool isInsideJapaneseWord(std::u32string_view text, std::size_t at) {
+    static constexpr std::u32string_view kEndings[] = {U"しょう", U"ます", U"て",  U"ちゃ",
+                                                       U"おう",   U"そう", U"さい"};
+    return isKana(text[at - 1]) && std::ranges::any_of(kEndings, [&](std::u32string_view ending) {
+               return text.substr(at).starts_with(ending);
+           });
+}
+
+// The dictionary leaves the polite "お" and "ご" behind, away from their word.
+bool isPolitePrefix(char32_t letter) { return letter == U'お' || letter == U'ご'; }
+
+bool isInsideWord(std::u32string_view text, std::size_t at) {
+    return isInsideKoreanWord(text[at - 1], text[at]) || isInsideThaiSyllable(text, at) ||
+           isInsideJapaneseWord(text, at);
+}
+
 UBreakIterator* openLineBreaks(const char* locale) {
     UErrorCode error = U_ZERO_ERROR;
     return ubrk_open(UBRK_LINE, locale, nullptr, 0, &error);
 }
-
-bool isKana(char32_t letter) { return letter >= 0x3041 && letter <= 0x30FF; }
 
 // Made once: opening one reads rules and dictionaries. Japanese has no spaces and is parted between its
 // phrases.
@@ -230,12 +247,12 @@ void findLineBreaks(std::u32string_view text, LineBreaking breaking, ShapedText&
     ubrk_setText(breaks, utf16.units.data(), static_cast<int32_t>(utf16.units.size()), &error);
     std::size_t i = 0;
     for (int32_t at = ubrk_first(breaks); at != UBRK_DONE; at = ubrk_next(breaks)) {
-        const uint32_t letter = utf16.letters[at];
+        uint32_t letter = utf16.letters[at];
+        if (letter > 1 && isPolitePrefix(text[letter - 1])) --letter;
         while (i < shaped.clusters.size() && shaped.clusters[i].letter < letter) ++i;
         if (i == shaped.clusters.size()) break;
-        shaped.clusters[i].mayBreakBefore = letter > 0 && shaped.clusters[i].letter == letter &&
-                                            !isInsideKoreanWord(text[letter - 1], text[letter]) &&
-                                            !isInsideThaiSyllable(text, letter);
+        shaped.clusters[i].mayBreakBefore =
+            letter > 0 && shaped.clusters[i].letter == letter && !isInsideWord(text, letter);
     }
 }
 

@@ -75,8 +75,11 @@ TEST(TextLayout, breaksLinesWhereTheScriptAllows) {
                   (Lines{U"你好", U"吗，朋", U"友"}));
 
     // Japanese keeps its phrases whole.
-    const std::u32string japanese = U"ガーデンの植物";
-    EXPECT_EQ(Laid(japanese, wrapped(Laid(japanese).width() - 1)).lines(), (Lines{U"ガーデンの", U"植物"}));
+    for (const auto& [before, after] : {std::pair<std::u32string, std::u32string>{U"ガーデンの", U"植物"},
+                                        {U"この", U"ごほうび"},
+                                        {U"ボタンを", U"見ましょう"}})
+        EXPECT_EQ(Laid(before + after, wrapped(Laid(before + after).width() - 1)).lines(),
+                  (Lines{before, after}));
 }
 
 TEST(TextLayout, breaksWordsThatAreWiderThanTheLine) {
