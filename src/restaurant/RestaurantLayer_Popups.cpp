@@ -25,12 +25,15 @@ constexpr MergeGuideID kTaskButtonGuides[] = {12, 20, 25, 27};
 
 // --- Pop-ups ---
 
-// After a build the player is not kept from the next one by offers.
+// After a build the player is not kept from the next one by offers. At other times one offer a visit is
+// enough: the others wait for the next.
 bool RestaurantLayer::showFirstPopup() {
     if (hasBuilt_) return showLaterPopup();
+    const auto offer = [this](const auto& check) { return !hasOffered_ && (hasOffered_ = check()); };
     return checkPendingTransaction() || checkTask() || checkMainChestOpen() || checkRestaurantComplete() ||
-           sales_.check() || checkNewVersion() || checkRate() || checkPersonalizedAds() || spin_.check() ||
-           events_.check() || endlessSale_.check();
+           sales_.check() || checkNewVersion() || offer([this] { return checkRate(); }) ||
+           checkPersonalizedAds() || offer([this] { return spin_.check(); }) || events_.check() ||
+           offer([this] { return endlessSale_.check(); });
 }
 
 bool RestaurantLayer::showLaterPopup() {

@@ -1,8 +1,11 @@
+#include "data/events/EndlessSaleData.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeGuideManager.h"
+#include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeStoreData.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
+#include "liveops/sales/EndlessSaleBaseAlert.h"
 #include "liveops/sales/MergeSaleAlert.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/iteminfo/MergeItemCollectionAlert.h"
@@ -34,6 +37,13 @@ class HomeSceneTest : public HomeFixture {
 protected:
     static MergeStoreData& store() { return *DataManager::currentMergeData()->getStoreData(); }
     static MergeGuideManager& guides() { return *DataManager::currentMergeData()->getGuideManager(); }
+
+    static void arrive() {
+        Director::shared().replaceScene(RestaurantLayer::scene(kLayerTypeNone, false));
+        frame();
+        home()->load();
+        home()->createView();
+    }
 
     // From the task button over the start button to the moment in which the player has the screen back.
     static void buildByTaps() {
@@ -196,12 +206,6 @@ TEST_F(HomeSceneTest, WhatWasNotSeenIsShownAtTheNextStart) {
 }
 
 TEST_F(HomeSceneTest, EachRestaurantFromTheSecondOnAsksForStarsOnce) {
-    const auto arrive = [] {
-        Director::shared().replaceScene(RestaurantLayer::scene(kLayerTypeNone, false));
-        frame();
-        home()->load();
-        home()->createView();
-    };
     buildRestaurants(1);
     arrive();
     ASSERT_TRUE(awaitWindow<RestaurantRateAlert>());
@@ -210,6 +214,21 @@ TEST_F(HomeSceneTest, EachRestaurantFromTheSecondOnAsksForStarsOnce) {
     arrive();
     EXPECT_TRUE(until(isPlayable, 3));
     EXPECT_FALSE(window<RestaurantRateAlert>());
+}
+
+TEST_F(HomeSceneTest, AVisitBringsOneOfferAtMost) {
+    constexpr int kFirstLevelWithDeals = 7;
+    buildRestaurants(1);
+    DataManager::currentMergeData()->getOrderManager()->upgradeOrderLevel(kFirstLevelWithDeals);
+    DataManager::currentUser()->getEndlessSaleData()->checkActive();
+    arrive();
+    ASSERT_TRUE(awaitWindow<RestaurantRateAlert>());
+    window<RestaurantRateAlert>()->dismissAlert();
+    EXPECT_TRUE(until(isPlayable, 3));
+    arrive();
+    ASSERT_TRUE(awaitWindow<EndlessSaleBaseAlert>());
+    window<EndlessSaleBaseAlert>()->dismissAlert();
+    EXPECT_TRUE(until(isPlayable, 3));
 }
 
 TEST_F(HomeSceneTest, TheBookOfItemsComesWithTheSecondChest) {
