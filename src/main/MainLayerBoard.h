@@ -64,6 +64,7 @@ public:
     // --- Rewards that fly from a place in the world. They are paid already; their counter shows it when the
     // first picture arrives.
     void collectRewardAction(engine::Vec2 from, Reward* reward);
+    void runCollectCurrencyAction(Reward* reward, engine::Vec2 from, float delay = 0);  // nothing for an item
     void runCollectCoinsAction(Reward* reward, engine::Vec2 from, float delay = 0);
     void runCollectEnergyAction(Reward* reward, engine::Vec2 from, float delay = 0);
     void runCollectDiamondAction(Reward* reward, engine::Vec2 from, float delay = 0);
@@ -99,7 +100,7 @@ public:
     bool showEnergySaleAlert(std::function<void()> closed);
 
     // --- What shows by itself
-    void delayCheckAutoPopup(float seconds);
+    void delayCheckAutoPopup(float seconds = 0.5f);
     void checkAutoPopup();  // a pass: shows the next thing or, when nothing is left, turns the screen on
     bool isAutoPopupFinished() const { return autoPopupFinished_; }
     // The next pass is a first one again.

@@ -22,7 +22,6 @@ using namespace engine;
 namespace {
 
 constexpr float kNextPurchase = 1;  // after the last one has been shown
-constexpr float kNextPopup = 0.5f;
 constexpr int kBannerZOrder = 10000;
 
 }  // namespace
@@ -112,7 +111,7 @@ bool MainLayerBoard::checkPersonalizedAds() {
 
 bool MainLayerBoard::showWithoutPanels(AlertBoard* alert) {
     if (!alert) return false;
-    alert->didDismissCallback = [this](AlertBoard*) { delayCheckAutoPopup(kNextPopup); };
+    alert->didDismissCallback = [this](AlertBoard*) { delayCheckAutoPopup(); };
     showAlertInLayer(alert, true, true);
     return true;
 }

@@ -73,12 +73,16 @@ void leave(Node* icon) {
 
 void MainLayerBoard::collectRewardAction(Vec2 from, Reward* reward) {
     if (!reward) return;
+    if (reward->getType() == kRewardItem) runCollectMergeItemAction(from, reward);
+    else runCollectCurrencyAction(reward, from);
+}
+
+void MainLayerBoard::runCollectCurrencyAction(Reward* reward, Vec2 from, float delay) {
     switch (reward->getType()) {
-        case kRewardCoin: return runCollectCoinsAction(reward, from);
-        case kRewardDiamond: return runCollectDiamondAction(reward, from);
-        case kRewardEnergy: return runCollectEnergyAction(reward, from);
-        case kRewardCookingBoost: return runCollectCookingBoostAction(reward, from);
-        case kRewardItem: return runCollectMergeItemAction(from, reward);
+        case kRewardCoin: return runCollectCoinsAction(reward, from, delay);
+        case kRewardDiamond: return runCollectDiamondAction(reward, from, delay);
+        case kRewardEnergy: return runCollectEnergyAction(reward, from, delay);
+        case kRewardCookingBoost: return runCollectCookingBoostAction(reward, from, delay);
         default: return;
     }
 }

@@ -46,8 +46,6 @@ constexpr float kRewardPitch = 80;
 constexpr float kItemSpread = 0.25f, kItemFlight = 0.45f, kItemScale = 1.2f;
 constexpr float kCoinSpread = 0.15f, kCoinFlight = 0.45f, kCoinScale = 1.2f;
 
-constexpr float kNextPopup = 0.5f;
-
 }  // namespace
 
 bool RestaurantLayer::isFinished() const {
@@ -193,13 +191,8 @@ void RestaurantLayer::runCollectUpgradeRewards(Vec2 from) {
 }
 
 void RestaurantLayer::onCollectItemAction(Reward* reward, Vec2 from, float delay) {
-    switch (reward->getType()) {
-        case kRewardCoin: return runCollectCoinsAction(reward, from, delay);
-        case kRewardDiamond: return runCollectDiamondAction(reward, from, delay);
-        case kRewardEnergy: return runCollectEnergyAction(reward, from, delay);
-        case kRewardItem: return onCollectItemReward(reward, from, delay);
-        default: return;
-    }
+    if (reward->getType() == kRewardItem) onCollectItemReward(reward, from, delay);
+    else runCollectCurrencyAction(reward, from, delay);
 }
 
 // One picture after the other; with the first the items are in the queue.
@@ -310,5 +303,5 @@ void RestaurantLayer::showNextRestaurantUnlockAlert() {
 }
 
 void RestaurantLayer::resume() {
-    if (!layerEnabled_ && !isUpgrading_) delayCheckAutoPopup(kNextPopup);
+    if (!layerEnabled_ && !isUpgrading_) delayCheckAutoPopup();
 }

@@ -98,7 +98,9 @@ public:
     void onReloadItemInfoPanel() override;
     void onShowItemChangeEnsureAlert(MergeItemNode* node) override;
     void onUpdateCookingBoostPanel(bool canSpeedUp) override;
-    void onCollectItemAction(Reward* reward, engine::Vec2 from, float delay) override;
+    void onCollectItemAction(Reward* reward, engine::Vec2 from, float delay) override {
+        runCollectCurrencyAction(reward, from, delay);
+    }
     void runEnergyReturnAction(engine::Vec2 from) override { MainLayerBoard::runEnergyReturnAction(from); }
     bool checkClockSale(MergeItemNode* node) override;
     bool askToUseItem(MergeItemData* tool, MergeItemData* target, std::function<void(bool)> answer) override;

@@ -21,7 +21,6 @@ using namespace engine;
 namespace {
 
 constexpr int kGuideZOrder = 100, kWindowZOrder = 20;
-constexpr float kNextPopup = 0.5f;
 
 // In the order in which they are asked for.
 constexpr MergeGuideID kEntryGuides[] = {2,  3,  4,  5,  6,  7,  8,  9,  10, 11, 13, 14, 16, 17, 18, 19,
@@ -172,7 +171,7 @@ void MergeGameLayer::showItemInfoAlertGuideLayer(AlertBoard* window) {
 }
 
 void MergeGameLayer::didEndGuide(MergeGuideID guideID) {
-    if (!isAutoPopupFinished()) delayCheckAutoPopup(kNextPopup);
+    if (!isAutoPopupFinished()) delayCheckAutoPopup();
     board_->startHint();
     for (const auto& [before, next] : kFollowers) {
         if (before != guideID) continue;

@@ -143,16 +143,6 @@ void MergeGameLayer::onUpdateCookingBoostPanel(bool canSpeedUp) {
     topBar_->updateCookingBoostPanel(canSpeedUp);
 }
 
-void MergeGameLayer::onCollectItemAction(Reward* reward, Vec2 from, float delay) {
-    switch (reward->getType()) {
-        case kRewardCoin: return runCollectCoinsAction(reward, from, delay);
-        case kRewardDiamond: return runCollectDiamondAction(reward, from, delay);
-        case kRewardEnergy: return runCollectEnergyAction(reward, from, delay);
-        case kRewardCookingBoost: return runCollectCookingBoostAction(reward, from, delay);
-        default: return;
-    }
-}
-
 // --- Floating tips ---
 
 void MergeGameLayer::showTip(TipType type, Vec2 at) {

@@ -23,7 +23,6 @@ namespace {
 
 constexpr float kCoinsY = 160, kItemsY = 100;  // on a card, where rewards start
 constexpr float kUntilLanded = 0.05f;
-constexpr float kNextPopup = 0.5f;
 constexpr float kUntilFire = 0.2f;
 constexpr float kCookGuideCheck = 0.5f;
 constexpr MergeGuideID kRecipeGuide = 32;
@@ -157,7 +156,7 @@ UISpineAnimation* MergeGameLayer::createPlate() const {
 }
 
 void MergeGameLayer::didRaiseOrderLevel() {
-    delayCheckAutoPopup(kNextPopup);
+    delayCheckAutoPopup();
     strip_->updateFlambeModePanel(false);
     strip_->checkNewOrders(true);
     checkTempInventoryClockGuide();
