@@ -11,7 +11,7 @@
 #include "data/player/RestaurantBuildData.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
-#include "liveops/minimerge/MiniMergeAlerts.h"
+#include "liveops/minimerge/MiniMergeWindows.h"
 #include "merge/board/MergeItemPanel.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/game/MergeGuideLayer.h"

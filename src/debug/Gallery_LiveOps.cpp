@@ -4,11 +4,11 @@
 #include "data/merge/MergeData.h"
 #include "debug/Gallery.h"
 #include "debug/Shelf.h"
-#include "liveops/minimerge/MiniMergeAlerts.h"
 #include "liveops/minimerge/MiniMergeCollectionAlert.h"
 #include "liveops/minimerge/MiniMergeMainAlert.h"
+#include "liveops/minimerge/MiniMergeWindows.h"
 #include "liveops/pinata/PinataPartyAlert.h"
-#include "liveops/pinata/PinataPartyAlerts.h"
+#include "liveops/pinata/PinataPartyWindows.h"
 
 using namespace engine;
 

@@ -1,8 +1,9 @@
 #include "data/DataManager.h"
 #include "debug/Gallery.h"
 #include "debug/Shelf.h"
+#include "liveops/sales/SaleMenuItems.h"
+#include "liveops/videospin/VideoSpinMenuItem.h"
 #include "main/MainLayerBoard.h"
-#include "main/SaleMenuItems.h"
 #include "merge/game/DialogueGuideAlert.h"
 #include "merge/game/MergeGuideLayer.h"
 

@@ -3,12 +3,6 @@
 #include "data/DataManager.h"
 #include "ui/ClaimRewardsLayer.h"
 
-namespace {
-
-constexpr float kUntilNext = 0.5f;
-
-}  // namespace
-
 void LiveEventEntry::showButton(bool isRunning, const std::function<MainMenuItem*()>& create) {
     if (updatePanel) return updatePanel();
     if (isRunning && !button_) {
@@ -28,5 +22,5 @@ void LiveEventEntry::settle(const engine::Vector<Reward*>& rewards, const std::s
     show(layer, std::move(closed));
 }
 
-void LiveEventEntry::resume() { screen_.delayCheckAutoPopup(kUntilNext); }
+void LiveEventEntry::resume() { screen_.delayCheckAutoPopup(); }
 void LiveEventEntry::save() { DataManager::saveUserData(); }

@@ -2,7 +2,7 @@
 #include "data/merge/MergeData.h"
 #include "engine/base/Clock.h"
 #include "liveops/pinata/PinataPartyAlert.h"
-#include "liveops/pinata/PinataPartyAlerts.h"
+#include "liveops/pinata/PinataPartyWindows.h"
 #include "restaurant/HomeFixture.h"
 #include "ui/AlertMenuItem.h"
 #include "ui/ClaimRewardsLayer.h"

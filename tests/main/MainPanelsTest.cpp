@@ -1,5 +1,5 @@
 #include "common/EventManager.h"
-#include "main/SaleMenuItems.h"
+#include "main/MainMenuItem.h"
 #include "main/SampleScreen.h"
 
 using namespace engine;

@@ -4,7 +4,7 @@
 #include "data/LiveOpsManager.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeOrderManager.h"
-#include "liveops/minimerge/MiniMergeAlerts.h"
+#include "liveops/minimerge/MiniMergeWindows.h"
 #include "liveops/minimerge/MiniMergeMainAlert.h"
 
 using namespace engine;

@@ -3,7 +3,7 @@
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "liveops/pinata/PinataPartyAlert.h"
-#include "liveops/pinata/PinataPartyAlerts.h"
+#include "liveops/pinata/PinataPartyWindows.h"
 
 using namespace engine;
 

@@ -12,7 +12,7 @@
 #include "framework/view/TDScrollLayer.h"
 #include "framework/view/TDScrollMenu.h"
 #include "framework/view/Tell.h"
-#include "liveops/pinata/PinataPartyAlerts.h"
+#include "liveops/pinata/PinataPartyWindows.h"
 #include "platform/SoundManager.h"
 #include "ui/ClaimRewardsLayer.h"
 #include "ui/NodeUtil.h"

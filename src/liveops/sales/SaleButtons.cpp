@@ -11,7 +11,6 @@ using namespace engine;
 namespace {
 
 constexpr MergeGuideID kStoreGuide = 41;
-constexpr float kNextPopup = 0.5f;
 
 }  // namespace
 
@@ -51,7 +50,7 @@ bool SaleButtons::check() {
     update();
     const auto closed = [this] {
         update();
-        screen_.delayCheckAutoPopup(kNextPopup);
+        screen_.delayCheckAutoPopup();
     };
     if (!screen_.showMergeSaleAlert(kMergeSaleBegin, closed)) return false;
     sale->didAutoShow();

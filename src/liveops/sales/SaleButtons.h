@@ -1,7 +1,7 @@
 #pragma once
 
+#include "liveops/sales/SaleMenuItems.h"
 #include "main/MainLayerBoard.h"
-#include "main/SaleMenuItems.h"
 
 // The offers at the right side of the restaurant: there while they last.
 class SaleButtons {

@@ -2,7 +2,6 @@
 
 #include "data/DataManager.h"
 #include "liveops/videospin/VideoSpinAlert.h"
-#include "main/SaleMenuItems.h"
 #include "platform/AdManager.h"
 
 namespace {

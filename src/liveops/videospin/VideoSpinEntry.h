@@ -1,8 +1,7 @@
 #pragma once
 
+#include "liveops/videospin/VideoSpinMenuItem.h"
 #include "main/LiveEventEntry.h"
-
-class VideoSpinMenuItem;
 
 // The wheel on the home screen.
 class VideoSpinEntry : public LiveEventEntry {

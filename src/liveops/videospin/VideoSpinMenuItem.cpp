@@ -1,8 +1,6 @@
-#include "main/SaleMenuItems.h"
+#include "liveops/videospin/VideoSpinMenuItem.h"
 
 #include "data/DataManager.h"
-#include "data/events/MergeEnergySaleData.h"
-#include "data/merge/MergeData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/IntervalActions.h"
@@ -14,44 +12,12 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr float kSaleTimerY = 47;
-
 constexpr float kVideoPoll = 5, kVideoDelay = 0.1f;
 constexpr Vec2 kDiskAt{0, 190}, kPointerAnchor{0.5f, 0.41f};
 constexpr float kTurn = 720, kTurnTime = 5, kTurnPause = 0.5f;
 constexpr int kTurnTag = 999;
 
-EventFace faceOf(MergeSaleType type) {
-    MergeData& merge = *DataManager::currentMergeData();
-    const auto face = [](const char* picture, MergeSaleData* sale) {
-        return EventFace{.picture = std::string("MainButton/Sale/") + picture,
-                         .timerY = kSaleTimerY,
-                         .secondsLeft = [sale = Ptr(sale)] { return sale->getRemainSeconds(); }};
-    };
-    switch (type) {
-        case kMergeSaleClock: return face("button_clockSale.png", merge.getClockSaleData());
-        case kMergeSaleCook: return face("button_cookSale.png", merge.getCookSaleData());
-        default: return face("button_beginSale.png", merge.getBeginSaleData());
-    }
-}
-
 }  // namespace
-
-// --- Sales ---
-
-bool MergeSaleItem::init(MergeSaleType type) {
-    type_ = type;
-    return MainMenuItem::init(faceOf(type));
-}
-
-bool MergeEnergySaleItem::init() {
-    const Ptr<MergeEnergySaleData> sale = DataManager::currentMergeData()->getEnergySaleData();
-    return MainMenuItem::init({.picture = "MainButton/Sale/button_energySale.png",
-                               .timerY = kSaleTimerY,
-                               .secondsLeft = [sale] { return sale->getRemainSeconds(); }});
-}
-
-// --- The wheel ---
 
 VideoSpinMenuItem::VideoSpinMenuItem()
     : spin_(DataManager::currentUser()->getAdData()->getSpinVideoAdData()) {}

@@ -1,4 +1,4 @@
-#include "liveops/minimerge/MiniMergeAlerts.h"
+#include "liveops/minimerge/MiniMergeWindows.h"
 
 #include <algorithm>
 #include <map>

@@ -1,4 +1,4 @@
-#include "liveops/pinata/PinataPartyAlerts.h"
+#include "liveops/pinata/PinataPartyWindows.h"
 
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
