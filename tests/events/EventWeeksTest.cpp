@@ -1,7 +1,7 @@
 #include "data/merge/PinataPartyData.h"
 #include "events/EventFixture.h"
-#include "liveops/minimerge/MiniMergeWindows.h"
 #include "liveops/minimerge/MiniMergeMainAlert.h"
+#include "liveops/minimerge/MiniMergeWindows.h"
 #include "liveops/pinata/PinataPartyAlert.h"
 #include "liveops/pinata/PinataPartyWindows.h"
 #include "merge/orders/MergeOrderLayer.h"
@@ -100,6 +100,22 @@ TEST_P(EventWeeksTest, IgnoredItEndsPaysAndComesAgain) {
     ASSERT_TRUE(comes([&] { return event.isAnnounced() || isFree(); }));
     if (!event.isAnnounced()) goTo(kLayerTypeRestaurant);
     EXPECT_TRUE(comes(event.isAnnounced));
+}
+
+// As when the phone lies aside for days.
+TEST_P(EventWeeksTest, ItPaysAlsoWhenItEndsBehindItsAnnouncement) {
+    const WeekEvent& event = GetParam();
+    goTo(kLayerTypeRestaurant);
+    ASSERT_TRUE(comes(event.isAnnounced));
+    event.play();
+    Clock::shared().advance(kSecondsPerWeek);
+    answer();
+    ASSERT_TRUE(comes(event.isOver));
+    const int64_t before = owned(), owed = worth(event.owed());
+    ASSERT_GT(owed, 0);
+    answer();
+    ASSERT_TRUE(until([] { return window<ClaimRewardsLayer>() != nullptr; }));
+    EXPECT_EQ(owned(), before + owed);
 }
 
 TEST_P(EventWeeksTest, WhoeverClosesTheAppOverItsEndIsPaidOnce) {

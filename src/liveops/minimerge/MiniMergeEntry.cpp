@@ -4,8 +4,8 @@
 #include "data/LiveOpsManager.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeOrderManager.h"
-#include "liveops/minimerge/MiniMergeWindows.h"
 #include "liveops/minimerge/MiniMergeMainAlert.h"
+#include "liveops/minimerge/MiniMergeWindows.h"
 
 using namespace engine;
 
@@ -28,9 +28,9 @@ bool MiniMergeEntry::check() {
     if (!start) return false;
     event().didAutoShowStart();
     save();
+    // When the time has run out meanwhile, the chain pays what it owes.
     show(start, [this, start] {
-        if (event().isExpired()) finish();
-        if (!event().isActive() || !start->isDidClickPlay() || !open()) resume();
+        if (!start->isDidClickPlay() || !open()) resume();
     });
     return true;
 }
@@ -42,7 +42,7 @@ bool MiniMergeEntry::open() {
     event().didAutoShowStart();
     save();
     window->collectCurrencyCallback = [this](Reward* reward, Vec2 from, float delay) {
-        collect(reward, from, delay);
+        screen_.runCollectCurrencyAction(reward, from, delay);
     };
     window->collectMergeItemCallback = [this](Vec2 from, Reward* reward) {
         screen_.runCollectMergeItemAction(from, reward);
@@ -57,16 +57,6 @@ bool MiniMergeEntry::open() {
     return true;
 }
 
-void MiniMergeEntry::collect(Reward* reward, Vec2 from, float delay) {
-    switch (reward->getType()) {
-        case kRewardCoin: return screen_.runCollectCoinsAction(reward, from, delay);
-        case kRewardDiamond: return screen_.runCollectDiamondAction(reward, from, delay);
-        case kRewardEnergy: return screen_.runCollectEnergyAction(reward, from, delay);
-        case kRewardCookingBoost: return screen_.runCollectCookingBoostAction(reward, from, delay);
-        default: return;
-    }
-}
-
 // --- The end ---
 
 void MiniMergeEntry::end() {
@@ -75,25 +65,16 @@ void MiniMergeEntry::end() {
 
 // Paid and finished in one save: whoever leaves before gets it the next time.
 void MiniMergeEntry::payTheRest() {
-    const Vector<Reward*> rest = event().getUnclimedRewards();
-    DataManager::currentUser()->addRewards(rest, false);
-    finish();
-    settle(rest, text("SummerGardenReward.info") + "\n" + text("Common.UnclaimedRewards"),
-           [this] { beginNext(); });
+    const Vector<Reward*> rest = event().claimUnclaimedRewards();
+    refresh();
+    settle(rest, text("SummerGardenReward.info") + "\n" + text("Common.UnclaimedRewards"), [this] {
+        if (LiveOpsManager::getInstance()->checkMiniMergeActive()) refresh();
+        resume();
+    });
 }
 
-void MiniMergeEntry::finish() {
-    event().didFinished();
+void MiniMergeEntry::refresh() {
     DataManager::currentMergeData()->getOrderManager()->updateLiveOpsReward();
     save();
     update();
-}
-
-void MiniMergeEntry::beginNext() {
-    if (LiveOpsManager::getInstance()->checkMiniMergeActive()) {
-        DataManager::currentMergeData()->getOrderManager()->updateLiveOpsReward();
-        save();
-        update();
-    }
-    resume();
 }

@@ -14,9 +14,7 @@ public:
     void update() override;
 
 private:
-    void collect(Reward* reward, engine::Vec2 from, float delay);
     void end();
     void payTheRest();
-    void finish();
-    void beginNext();
+    void refresh();  // also what the orders pay for it
 };

@@ -29,9 +29,9 @@ bool PinataEntry::check() {
     if (!start) return false;
     party().didAutoShowStart();
     save();
+    // When the time has run out meanwhile, the chain pays what it owes.
     show(start, [this, start] {
-        if (party().isExpired()) finish();
-        if (!party().isActive() || !start->isDidClickPlay() || !open()) resume();
+        if (!start->isDidClickPlay() || !open()) resume();
     });
     return true;
 }
@@ -52,21 +52,18 @@ bool PinataEntry::open() {
 }
 
 void PinataEntry::end(bool complete) {
-    if (complete) finish();
+    if (complete) {
+        party().didFinished();
+        save();
+        update();
+    }
     show(complete ? PinataPartyStateAlert::createFinishAlert() : PinataPartyStateAlert::createTimeoutAlert(),
          [this] { party().isActive() ? payTheRest() : resume(); });
 }
 
 // What the bats that are left would still have won.
 void PinataEntry::payTheRest() {
-    const Vector<Reward*> rest = party().getUnclimedRewards();
-    DataManager::currentUser()->addRewards(rest, false);
-    finish();
-    settle(rest, text("PinataParty.finished"), [this] { resume(); });
-}
-
-void PinataEntry::finish() {
-    party().didFinished();
-    save();
+    const Vector<Reward*> rest = party().claimUnclaimedRewards();
     update();
+    settle(rest, text("PinataParty.finished"), [this] { resume(); });
 }

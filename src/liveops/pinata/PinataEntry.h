@@ -14,5 +14,4 @@ public:
 private:
     void end(bool complete);
     void payTheRest();
-    void finish();
 };

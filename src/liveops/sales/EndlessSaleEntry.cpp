@@ -45,12 +45,8 @@ bool EndlessSaleEntry::open() {
 }
 
 bool EndlessSaleEntry::settleSale() {
-    if (!sale().isActive() || !sale().isExpired()) return false;
-    const Vector<Reward*> rewards = sale().getUnclaimedRewards();
-    sale().didFinished();
+    const Vector<Reward*> rewards = sale().claimUnclaimedRewards();
     if (rewards.empty()) return false;
-    DataManager::currentUser()->addRewards(rewards, 1, kGemBonusPurchase, true);
-    save();
     settle(rewards, text("Common.UnclaimedRewards"), [this] { resume(); });
     return true;
 }
