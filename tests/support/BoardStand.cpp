@@ -101,24 +101,9 @@ const std::vector<BoardStand::Spot>& BoardStand::samples() {
 // --- The orders ---
 
 void BoardStand::recountOrders() {
-    const MergeTilePageData& page = *board_->getPageData();
-    MergeData& merge = *DataManager::currentMergeData();
-    for (MergeOrderData* const order : merge.getOrderManager()->getOrderDatas()) {
-        bool isReady = true, needsMore = false;
-        for (MergeOrderItem* const item : order->getOrderItems()) {
-            const ItemID itemID = item->getItemID();
-            const int itemLevel = item->getItemLevel();
-            item->setCount(std::min(page.getItemCount(itemID, itemLevel) +
-                                        merge.getInventoryData()->getItemCount(itemID, itemLevel),
-                                    item->getRequiredCount()));
-            item->setCookingCount(page.getCookingDishCount(itemID, itemLevel));
-            item->setCookDoneCount(page.getCookDoneDishCount(itemID, itemLevel));
-            isReady &= item->getUncollectCount() < 1;
-            needsMore |= item->isNeedMore();
-        }
-        for (MergeOrderItem* const item : order->getOrderItems()) item->setAllChecked(isReady);
-        order->setStatus(isReady ? kOrderReady : needsMore ? kOrderIncomplete : kOrderCooking);
-    }
+    const MergeData& merge = *DataManager::currentMergeData();
+    for (MergeOrderData* const order : merge.getOrderManager()->getOrderDatas())
+        order->recount(*board_->getPageData(), *merge.getInventoryData());
 }
 
 void BoardStand::onUpdateOrderStatus() {

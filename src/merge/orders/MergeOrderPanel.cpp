@@ -134,40 +134,16 @@ void MergeOrderPanel::createItems() {
 
 bool MergeOrderPanel::updateOrderStatus() {
     if (order_->isServed()) return false;
-    bool hasChanged = false, isCovered = true, isPresent = true;
-    for (MergeOrderItemNode* const node : itemNodes_) {
-        MergeOrderItem* const item = node->getOrderItem();
-        const ItemID itemID = item->getItemID();
-        const int level = item->getItemLevel(), available = countAvailable(item);
-        const bool wasNeeded = item->isNeedMore();
-        item->setCount(std::min(available, item->getRequiredCount()));
-        item->setCookDoneCount(page_->getCookDoneDishCount(itemID, level));
-        item->setCookingCount(page_->getCookingDishCount(itemID, level));
-        node->updateStatus();
-        hasChanged |= item->isNeedMore() != wasNeeded;
-        isCovered &= !item->isNeedMore();
-        isPresent &= available >= item->getRequiredCount();
-    }
-    for (MergeOrderItemNode* const node : itemNodes_) node->setAllChecked(isPresent);
-
     const bool wasReady = canSubmitOrder();
-    setOrderStatus(isPresent ? kOrderReady : isCovered ? kOrderCooking : kOrderIncomplete);
-    if (isPresent && !wasReady) SoundManager::playEffect(kSoundOrderChecked, false);
-    isPresent ? showComplete() : hiddenComplete(true, false);
-    return hasChanged;
-}
-
-// On the board and in the inventory, without what the order's earlier items of the same kind take.
-int MergeOrderPanel::countAvailable(const MergeOrderItem* item) const {
-    const ItemID itemID = item->getItemID();
-    const int level = item->getItemLevel();
-    int count = page_->getItemCount(itemID, level) + inventory_->getItemCount(itemID, level);
-    for (const MergeOrderItem* const earlier : getOrderItems()) {
-        if (earlier == item) break;
-        if (earlier->getItemID() == itemID && earlier->getItemLevel() == level)
-            count -= earlier->getRequiredCount();
+    const bool hasChanged = order_->recount(*page_, *inventory_);
+    const bool isReady = canSubmitOrder();
+    for (MergeOrderItemNode* const node : itemNodes_) {
+        node->updateStatus();
+        node->setAllChecked(isReady);
     }
-    return std::max(count, 0);
+    if (isReady && !wasReady) SoundManager::playEffect(kSoundOrderChecked, false);
+    isReady ? showComplete() : hiddenComplete(true, false);
+    return hasChanged;
 }
 
 // --- Rewards ---

@@ -68,7 +68,6 @@ private:
     bool initPanel(MergeOrderData* order, MergeTilePageData* page, MergeInventoryData* inventory);
     void createCustomer();
     void createItems();
-    int countAvailable(const MergeOrderItem* item) const;
 
     // --- Rewards
     void clearRewards();
