@@ -1,6 +1,6 @@
 #include "debug/Gallery.h"
+#include "merge/inventory/CookingBoostInfoAlert.h"
 #include "merge/iteminfo/CookHelpAlert.h"
-#include "merge/store/CookingBoostInfoAlert.h"
 
 std::vector<GalleryEntry> Gallery::merge() {
     return {

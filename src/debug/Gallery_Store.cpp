@@ -8,11 +8,11 @@
 #include "debug/Gallery.h"
 #include "debug/SampleItems.h"
 #include "debug/Shelf.h"
-#include "merge/store/EnergyBoostHelpAlert.h"
-#include "merge/store/MergeEnergyBoostAlert.h"
-#include "merge/store/MergeEnergyBoostMenuItem.h"
-#include "merge/store/MergeEnergyStoreAlert.h"
-#include "merge/store/MergeInventoryAlert.h"
+#include "merge/energy/EnergyBoostHelpAlert.h"
+#include "merge/energy/MergeEnergyBoostAlert.h"
+#include "merge/energy/MergeEnergyBoostMenuItem.h"
+#include "merge/energy/MergeEnergyStoreAlert.h"
+#include "merge/inventory/MergeInventoryAlert.h"
 #include "merge/store/MergeStoreAlert.h"
 
 using namespace engine;

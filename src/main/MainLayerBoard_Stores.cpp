@@ -3,8 +3,8 @@
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "main/MainLayerBoard.h"
+#include "merge/energy/MergeEnergyStoreAlert.h"
 #include "merge/game/MergeGuideLayer.h"
-#include "merge/store/MergeEnergyStoreAlert.h"
 #include "merge/store/MergeStoreAlert.h"
 
 using namespace engine;

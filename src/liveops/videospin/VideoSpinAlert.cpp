@@ -15,7 +15,6 @@
 #include "framework/AppConstants.h"
 #include "framework/event/TDEventCenter.h"
 #include "framework/value/TDRandom.h"
-#include "merge/store/VideoAdStatus.h"
 #include "platform/AdCallbacks.h"
 #include "platform/AdManager.h"
 #include "settings/PersonalizedAdsAlert.h"
@@ -23,6 +22,7 @@
 #include "ui/CommonItems.h"
 #include "ui/NodeUtil.h"
 #include "ui/UISpineAnimation.h"
+#include "ui/VideoAdStatus.h"
 
 using namespace engine;
 using namespace tandrel2d;

@@ -7,10 +7,10 @@
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeTilePageData.h"
 #include "engine/action/InstantActions.h"
+#include "merge/energy/MergeEnergyStoreAlert.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/iteminfo/UseItemAlert.h"
 #include "merge/orders/MergeOrderLayer.h"
-#include "merge/store/MergeEnergyStoreAlert.h"
 
 using namespace engine;
 

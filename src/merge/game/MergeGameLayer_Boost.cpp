@@ -13,10 +13,10 @@
 #include "engine/scene/Director.h"
 #include "framework/event/TDEventCenter.h"
 #include "framework/value/TDNumber.h"
+#include "merge/energy/MergeEnergyBoostAlert.h"
+#include "merge/energy/MergeEnergyBoostMenuItem.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/game/MergeGuideLayer.h"
-#include "merge/store/MergeEnergyBoostAlert.h"
-#include "merge/store/MergeEnergyBoostMenuItem.h"
 #include "ui/NodeUtil.h"
 
 using namespace engine;

@@ -9,12 +9,12 @@
 #include "data/merge/MergeTilePageData.h"
 #include "engine/action/InstantActions.h"
 #include "merge/board/MergeItemPanel.h"
+#include "merge/energy/MergeEnergyBoostMenuItem.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/game/MergeGuideLayer.h"
+#include "merge/inventory/MergeInventoryItem.h"
 #include "merge/iteminfo/ItemInfoPanel.h"
 #include "merge/orders/MergeOrderLayer.h"
-#include "merge/store/MergeEnergyBoostMenuItem.h"
-#include "merge/store/MergeInventoryItem.h"
 
 using namespace engine;
 

@@ -8,12 +8,12 @@
 #include "data/merge/MergeOrderManager.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/game/MergeGuideLayer.h"
+#include "merge/inventory/MergeInventoryItem.h"
 #include "merge/iteminfo/CookHelpAlert.h"
 #include "merge/iteminfo/MergeItemInfoAlert.h"
 #include "merge/orders/ClaimPlateRewardsLayer.h"
 #include "merge/orders/MergeOrderLayer.h"
 #include "merge/orders/MergeTargetAlert.h"
-#include "merge/store/MergeInventoryItem.h"
 #include "ui/NodeUtil.h"
 #include "ui/UISpineLoader.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "merge/store/MergeStoreCells.h"
-#include "merge/store/VideoAdStatus.h"
 #include "ui/TimerLabel.h"
+#include "ui/VideoAdStatus.h"
 
 // A shelf of the store under its title. What it can't do itself it leaves to the store, which sets all
 // call-backs.
@@ -73,9 +73,6 @@ public:
 
 protected:
     MergeStoreItem* getStoreItem(int index) const override { return data_.getSpecialItem(index); }
-
-private:
-    bool isDailyBoxFree_ = false;
 };
 
 // Packs of diamonds.

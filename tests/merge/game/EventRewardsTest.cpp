@@ -9,8 +9,8 @@
 #include "framework/sprite/TDLabelSpriteFrame.h"
 #include "liveops/sales/EndlessSaleAlert.h"
 #include "liveops/sales/EnergySaleAlert.h"
+#include "merge/energy/MergeEnergyStoreAlert.h"
 #include "merge/game/KitchenFixture.h"
-#include "merge/store/MergeEnergyStoreAlert.h"
 #include "support/BoardStand.h"
 
 using namespace engine;

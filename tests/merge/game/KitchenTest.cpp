@@ -5,10 +5,10 @@
 #include "data/player/EnergyData.h"
 #include "merge/board/MergeItemNode.h"
 #include "merge/game/KitchenFixture.h"
+#include "merge/inventory/MergeInventoryAlert.h"
+#include "merge/inventory/MergeInventoryItem.h"
 #include "merge/iteminfo/ItemInfoPanel.h"
 #include "merge/iteminfo/MergeItemInfoAlert.h"
-#include "merge/store/MergeInventoryAlert.h"
-#include "merge/store/MergeInventoryItem.h"
 
 using namespace engine;
 

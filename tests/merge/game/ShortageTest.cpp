@@ -2,9 +2,9 @@
 #include "data/player/EnergyData.h"
 #include "data/player/ValueData.h"
 #include "debug/SampleItems.h"
+#include "merge/energy/MergeEnergyStoreAlert.h"
 #include "merge/game/KitchenFixture.h"
 #include "merge/iteminfo/ItemInfoButtons.h"
-#include "merge/store/MergeEnergyStoreAlert.h"
 #include "merge/store/MergeStoreAlert.h"
 #include "support/BoardStand.h"
 

@@ -1,4 +1,4 @@
-#include "merge/store/CookingBoostInfoAlert.h"
+#include "merge/inventory/CookingBoostInfoAlert.h"
 
 #include "ui/Look.h"
 

@@ -1,4 +1,4 @@
-#include "merge/store/MergeEnergyBoostMenuItem.h"
+#include "merge/energy/MergeEnergyBoostMenuItem.h"
 
 #include <algorithm>
 #include <cstdio>

@@ -4,7 +4,7 @@
 
 #include "framework/view/TDTableLayer.h"
 #include "merge/game/GuidedAlert.h"
-#include "merge/store/MergeInventoryCells.h"
+#include "merge/inventory/MergeInventoryCells.h"
 #include "ui/RadioMenuItem.h"
 
 class MergeInventoryData;

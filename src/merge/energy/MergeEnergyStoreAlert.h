@@ -1,6 +1,6 @@
 #pragma once
 
-#include "merge/store/MergeEnergyStoreCells.h"
+#include "merge/energy/MergeEnergyStoreCells.h"
 #include "ui/AlertBoard.h"
 
 class MergeEnergyStoreData;

@@ -1,4 +1,4 @@
-#include "merge/store/EnergyBoostHelpAlert.h"
+#include "merge/energy/EnergyBoostHelpAlert.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "merge/store/MergeInventoryCells.h"
+#include "merge/inventory/MergeInventoryCells.h"
 
 #include "common/Player.h"
 #include "config/MergeConfig.h"

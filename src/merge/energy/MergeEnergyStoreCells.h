@@ -4,9 +4,9 @@
 
 #include "data/events/MergeEnergyBoostData.h"
 #include "engine/menu/Menu.h"
-#include "merge/store/VideoAdStatus.h"
 #include "platform/VideoAdDelegate.h"
 #include "ui/CommonItems.h"
+#include "ui/VideoAdStatus.h"
 
 // A row of the energy store: so much energy, and a button that gets it.
 class MergeEnergyStoreBaseCell : public engine::Node {

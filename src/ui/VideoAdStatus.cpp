@@ -1,4 +1,4 @@
-#include "merge/store/VideoAdStatus.h"
+#include "ui/VideoAdStatus.h"
 
 #include "data/DataManager.h"
 #include "platform/AdManager.h"

@@ -1,4 +1,4 @@
-#include "merge/store/MergeInventoryAlert.h"
+#include "merge/inventory/MergeInventoryAlert.h"
 
 #include <algorithm>
 
@@ -10,9 +10,9 @@
 #include "data/player/ValueData.h"
 #include "framework/event/TDEventCenter.h"
 #include "merge/game/MergeGuideLayer.h"
+#include "merge/inventory/CookingBoostInfoAlert.h"
+#include "merge/inventory/InventoryCookingBoostPanel.h"
 #include "merge/iteminfo/MergeItemInfoAlert.h"
-#include "merge/store/CookingBoostInfoAlert.h"
-#include "merge/store/InventoryCookingBoostPanel.h"
 #include "merge/store/MergeStoreAlert.h"
 #include "ui/MergeItemRes.h"
 #include "ui/MotionActions.h"

@@ -1,4 +1,4 @@
-#include "merge/store/MergeEnergyStoreAlert.h"
+#include "merge/energy/MergeEnergyStoreAlert.h"
 
 #include "common/Constants.h"
 #include "data/DataManager.h"
@@ -6,7 +6,7 @@
 #include "data/merge/MergeData.h"
 #include "data/player/EnergyData.h"
 #include "framework/date/TDDateOnline.h"
-#include "merge/store/EnergyBoostHelpAlert.h"
+#include "merge/energy/EnergyBoostHelpAlert.h"
 #include "merge/store/MergeStoreAlert.h"
 #include "ui/ClaimRewardsLayer.h"
 

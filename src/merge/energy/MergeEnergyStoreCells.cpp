@@ -1,4 +1,4 @@
-#include "merge/store/MergeEnergyStoreCells.h"
+#include "merge/energy/MergeEnergyStoreCells.h"
 
 #include "data/DataManager.h"
 #include "data/events/AdData.h"

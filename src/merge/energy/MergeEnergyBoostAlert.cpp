@@ -1,4 +1,4 @@
-#include "merge/store/MergeEnergyBoostAlert.h"
+#include "merge/energy/MergeEnergyBoostAlert.h"
 
 #include <algorithm>
 

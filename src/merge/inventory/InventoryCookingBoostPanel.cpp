@@ -1,4 +1,4 @@
-#include "merge/store/InventoryCookingBoostPanel.h"
+#include "merge/inventory/InventoryCookingBoostPanel.h"
 
 #include <algorithm>
 

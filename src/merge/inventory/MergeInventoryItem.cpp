@@ -1,4 +1,4 @@
-#include "merge/store/MergeInventoryItem.h"
+#include "merge/inventory/MergeInventoryItem.h"
 
 #include "common/Constants.h"
 #include "common/Player.h"
