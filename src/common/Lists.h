@@ -24,6 +24,32 @@ bool contains(const List& list, const T& value) {
     return std::find(list.begin(), list.end(), value) != list.end();
 }
 
+template <class T>
+void addOnce(std::vector<T>& list, const std::type_identity_t<T>& value) {
+    if (!contains(list, value)) list.push_back(value);
+}
+
+// One of the entries of a list that has some, each as likely.
+template <class T>
+T drawOne(const std::vector<T>& list) {
+    return list[engine::Random::shared().below(static_cast<uint32_t>(list.size()))];
+}
+
+// The same, and it leaves the list.
+template <class T>
+T takeOne(std::vector<T>& list) {
+    const auto at = list.begin() + engine::Random::shared().below(static_cast<uint32_t>(list.size()));
+    const T taken = *at;
+    list.erase(at);
+    return taken;
+}
+
+template <class T>
+void shuffle(std::vector<T>& list) {
+    for (auto i = static_cast<uint32_t>(list.size()); i > 1; --i)
+        std::swap(list[i - 1], list[engine::Random::shared().below(i)]);
+}
+
 // One of the entries, each as likely as its rate; null when no rate is above 0.
 template <class List, class Rate>
 auto drawByWeight(const List& list, Rate rate) -> std::decay_t<decltype(*list.begin())> {

@@ -118,6 +118,4 @@ int MergeItemGroupCfg::getMinCookLevel() const {
     return firstLevel([](const MergeItemCfg* item) { return item->canCookItem(); });
 }
 
-void MergeItemGroupCfg::addProduceItemID(ItemID itemID) {
-    if (!contains(produceItemIDs_, itemID)) produceItemIDs_.push_back(itemID);
-}
+void MergeItemGroupCfg::addProduceItemID(ItemID itemID) { addOnce(produceItemIDs_, itemID); }

@@ -1,4 +1,5 @@
 // The chef and the guests.
+#include "common/Lists.h"
 #include "data/DataManager.h"
 #include "data/player/RestaurantBuildData.h"
 #include "engine/action/Composite.h"
@@ -35,15 +36,6 @@ void walkIn(Node* guest, float delay) {
         Delay::create(delay),
         Together::create(FadeTo::in(kStepTime),
                          JumpTo::create(kSteps * kStepTime, place, design(kStepHeight), kSteps))));
-}
-
-// Takes one entry out, each as likely.
-template <class T>
-T drawFrom(std::vector<T>& list) {
-    const auto pick = list.begin() + Random::shared().below(list.size());
-    const T drawn = *pick;
-    list.erase(pick);
-    return drawn;
 }
 
 }  // namespace
@@ -129,8 +121,8 @@ void RestaurantLayer::createCustomerAnimations() {
         if (part <= newestPartWithGuests_) continue;
         newestPartWithGuests_ = part;
         for (std::size_t left = (places.size() + 1) / 2; left > 0 && !awaitedGuests_.empty(); --left) {
-            const RestaurantCustomerCfg place = drawFrom(places);
-            const int kind = drawFrom(awaitedGuests_);
+            const RestaurantCustomerCfg place = takeOne(places);
+            const int kind = takeOne(awaitedGuests_);
             UISpineAnimation* const guest =
                 UISpineLoader::sharedInstance()->getAnimation(kSpineRestaurantCustomer + kind);
             if (!guest) continue;

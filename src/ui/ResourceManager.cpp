@@ -1,6 +1,5 @@
 #include "ui/ResourceManager.h"
 
-#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -18,7 +17,7 @@ std::vector<std::string>& noted() {
 
 void ResourceManager::loadWebpTextureFile(const std::string& file) {
     std::vector<std::string>& files = noted();
-    if (!contains(files, file)) files.push_back(file);
+    addOnce(files, file);
 }
 
 void ResourceManager::unloadWebpTextureFiles() {

@@ -41,10 +41,7 @@ const EndlessSaleHolidayCfg* todaysHoliday() {
 int draw(std::vector<int>& pool, std::initializer_list<int> all) {
     std::erase_if(pool, [&](int id) { return !contains(all, id); });
     if (pool.empty()) pool = all;
-    const uint32_t index = Random::shared().below(pool.size());
-    const int id = pool[index];
-    pool.erase(pool.begin() + index);
-    return id;
+    return takeOne(pool);
 }
 
 void postUpdated(RewardType type) {

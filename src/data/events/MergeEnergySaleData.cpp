@@ -1,7 +1,5 @@
 #include "data/events/MergeEnergySaleData.h"
 
-#include <algorithm>
-
 #include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Records.h"
@@ -79,7 +77,7 @@ void MergeEnergySaleData::didAutoShow() {
 void MergeEnergySaleData::onCompletedPurchase(IAPTransaction* transaction) {
     const IAPProductCfg* product = transaction ? transaction->getProductCfg() : nullptr;
     if (!product || !contains(products_, product->getProductID())) return;
-    if (!contains(purchased_, product->getProductID())) purchased_.push_back(product->getProductID());
+    addOnce(purchased_, product->getProductID());
     isFinished_ = true;
     dataChanged();
 }

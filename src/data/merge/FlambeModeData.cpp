@@ -1,7 +1,5 @@
 #include "data/merge/FlambeModeData.h"
 
-#include <algorithm>
-
 #include "common/EventManager.h"
 #include "common/FileConfig.h"
 #include "common/Lists.h"
@@ -41,10 +39,6 @@ bool isWithinMainLevels() {
 // come in the middle of a merge.
 bool isEligible() {
     return leaderboard()->getRound() >= 1 ? leaderboard()->isUnderWay() : isWithinMainLevels();
-}
-
-void addOnce(std::vector<int>& ids, int id) {
-    if (!contains(ids, id)) ids.push_back(id);
 }
 
 void encode(TDCoder* coder, const std::vector<int>& ids, const char* key) {

@@ -49,19 +49,6 @@ std::vector<std::string> namesIn(const std::string& languageCode) {
     return names;
 }
 
-template <class T>
-void shuffle(std::vector<T>& list) {
-    for (auto i = static_cast<uint32_t>(list.size()); i > 1; --i)
-        std::swap(list[i - 1], list[Random::shared().below(i)]);
-}
-
-// Moves a random name over, unless it is there already.
-void draw(std::vector<std::string>& from, std::vector<std::string>& to) {
-    const auto name = from.begin() + Random::shared().below(from.size());
-    if (!contains(to, *name)) to.push_back(*name);
-    from.erase(name);
-}
-
 uint32_t decodeRandom(const TDCoder* coder, const std::string& key, uint32_t fallback) {
     const int64_t state = coder->decodeInt64ForKey(key, fallback);
     return state >= 1 && state <= std::numeric_limits<uint32_t>::max() ? static_cast<uint32_t>(state)
@@ -158,13 +145,13 @@ std::vector<std::string> LeaderboardData::createBotNames() const {
     if (code != "En") {
         std::vector<std::string> local = namesIn(code);
         for (int i = Random::shared().between(0, std::min(static_cast<int>(local.size()), 2)); i > 0; --i)
-            draw(local, names);
+            addOnce(names, takeOne(local));
     }
     std::vector<std::string> english = namesIn("En");
-    while (names.size() < kBotCount && !english.empty()) draw(english, names);
+    while (names.size() < kBotCount && !english.empty()) addOnce(names, takeOne(english));
     for (int i = 1; names.size() < kBotCount; ++i) {
         const std::string name = "Chef" + toText(i);
-        if (!contains(names, name)) names.push_back(name);
+        addOnce(names, name);
     }
     shuffle(names);
     return names;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/Lists.h"
 #include "common/Player.h"
 #include "config/MergeConfig.h"
 #include "data/merge/LeaderboardData.h"
@@ -82,5 +83,5 @@ RoleID MergeOrderManager::getRandomRoleID() const {
             }))
             free.push_back(role);
     if (free.empty()) return TDRandom::randomIntBetween(1, kRoles);
-    return free[Random::shared().below(static_cast<uint32_t>(free.size()))];
+    return drawOne(free);
 }

@@ -53,21 +53,15 @@ void MergeOrderManager::createItemRewards(MergeTilePageData* page, Vector<MergeI
                                           levelUnits(item->getItemLevel());
             ItemIndexes& list = isMissing ? missing : others;
             const int index = MergeConfig::getItemIndex(item->getItemID(), item->getItemLevel());
-            if (!contains(list, index)) list.push_back(index);
+            addOnce(list, index);
         }
     }
 
-    const auto draw = [](ItemIndexes& list) {
-        const auto at = list.begin() + Random::shared().below(list.size());
-        const int index = *at;
-        list.erase(at);
-        return index;
-    };
     int total = 0;
     const auto isFull = [&] { return total >= difficulty || items.size() >= maxCount; };
     while (!isFull() && (!missing.empty() || !others.empty())) {
         const bool isMissing = !missing.empty();
-        const int index = draw(isMissing ? missing : others);
+        const int index = takeOne(isMissing ? missing : others);
         const ItemID id = MergeConfig::getItemID(index);
         std::vector<int> levels;
         for (int level = MergeConfig::getItemLevel(index); level >= 1 && levels.size() < 4; --level)
@@ -79,7 +73,7 @@ void MergeOrderManager::createItemRewards(MergeTilePageData* page, Vector<MergeI
             if (isMissing)
                 std::erase_if(levels, [&](int level) { return levelUnits(level) > wanted - held; });
             if (levels.empty()) break;
-            const int level = levels[Random::shared().below(levels.size())];
+            const int level = drawOne(levels);
             items.append(MergeItemData::create(id, level));
             total += config->getItemDifficulty(id, level);
             held += levelUnits(level);

@@ -31,10 +31,6 @@ int indexOf(const MergeOrderItem* item) {
     return MergeConfig::getItemIndex(item->getItemID(), item->getItemLevel());
 }
 
-void addOnce(std::vector<int>& list, int index) {
-    if (!contains(list, index)) list.push_back(index);
-}
-
 // Each ingredient of a dish is needed `count` times for it.
 void addIngredients(MergeOrderManager::Dishes& ingredients, int dish, int count) {
     const MergeItemDishCfg* cfg = count > 0 ? dishCfg(dish) : nullptr;

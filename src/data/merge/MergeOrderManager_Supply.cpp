@@ -13,7 +13,6 @@
 #include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTilePageData.h"
-#include "engine/base/Random.h"
 
 using namespace engine;
 
@@ -28,11 +27,6 @@ constexpr int kProducers = 6;
 MergeConfig* config() { return MergeConfig::shareInstance(); }
 
 MergeTilePageData* page() { return Player::current().getMergeData()->getTilePageData(); }
-
-template <class T>
-T drawn(const std::vector<T>& list) {
-    return list[Random::shared().below(list.size())];
-}
 
 bool isCollected(ItemID id) {
     return Player::current().getMergeData()->getItemCollection()->getMaxCollectedItemLevel(id) >= 1;
@@ -286,12 +280,12 @@ ItemID MergeOrderManager::getDropIngredientItemID(bool isRare, int level) {
             if (!cheapest.empty() && candidate.energy > least) continue;
             if (cheapest.empty() || candidate.energy < least) cheapest.clear();
             least = candidate.energy;
-            if (!contains(cheapest, id)) cheapest.push_back(id);
+            addOnce(cheapest, id);
         }
-        if (!cheapest.empty()) return drawn(cheapest);
+        if (!cheapest.empty()) return drawOne(cheapest);
     }
     const std::vector<ItemID> known = ingredients([&](ItemID id) { return isWanted(id) && isCollected(id); });
-    if (!known.empty()) return drawn(known);
+    if (!known.empty()) return drawOne(known);
     return isRare ? kUsualRare : kUsualCommon;
 }
 
@@ -315,7 +309,7 @@ MergeOrderManager::ItemIndexes MergeOrderManager::getChoiceIngredientItemIndexes
                     options.push_back(id);
             }
             if (options.empty()) return false;
-            const ItemID id = drawn(options);
+            const ItemID id = drawOne(options);
             result[slot] = MergeConfig::getItemIndex(id, offeredLevel(id, levels[slot]));
             used.insert(id);
             return true;
@@ -355,7 +349,7 @@ MergeOrderManager::ItemIndexes MergeOrderManager::getStoreItemIndexPool() {
         for (const MergeOrderItem* item : order->getOrderItems()) {
             const int index = MergeConfig::getItemIndex(item->getItemID(), item->getItemLevel());
             const bool isDish = config()->getDishCfg(item->getItemID(), item->getItemLevel());
-            if (!isDish && !contains(pool, index)) pool.push_back(index);
+            if (!isDish) addOnce(pool, index);
         }
     }
     return pool;

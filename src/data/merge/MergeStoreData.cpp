@@ -10,7 +10,6 @@
 #include "common/Player.h"
 #include "common/Records.h"
 #include "common/Times.h"
-#include "common/VectorUtil.h"
 #include "config/MergeConfig.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeItemCollection.h"
@@ -33,18 +32,10 @@ constexpr ItemID kSpecials[] = {301, 402, 302};
 constexpr int kSpecialsHour = 9;
 constexpr std::tuple kLastLockedStep{2, 1, 3};  // restaurant, chest, step
 
-void addOnce(std::vector<int>& list, int index) {
-    if (!contains(list, index)) list.push_back(index);
-}
-
 int takeFirst(std::vector<int>& list) {
     const int index = list.front();
     list.erase(list.begin());
     return index;
-}
-
-void shuffle(std::vector<int>& list) {
-    std::shuffle(list.begin(), list.end(), VectorUtil::getRandomEngine());
 }
 
 // The latest nine o'clock.

@@ -49,7 +49,7 @@ bool ProfileData::Album::isNew(int id) const { return contains(news, id); }
 int ProfileData::Album::random() const {
     const bool isUnique = !unique.empty() && TDRandom::randomInt(100) < kUniqueChance;
     const std::vector<int>& ids = isUnique ? unique : standard;
-    return ids.empty() ? 1 : ids[engine::Random::shared().below(ids.size())];
+    return ids.empty() ? 1 : drawOne(ids);
 }
 
 ProfileData::ProfileData() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/Lists.h"
 #include "config/MergeConfig.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
@@ -172,7 +173,7 @@ void MergeTilePageLayer::checkCookwareReminder(MergeItemNode* node) {
 bool MergeTilePageLayer::remindOf(MergeItemNode* node, const std::vector<ItemID>& cookware,
                                   ItemReminderType type) {
     if (cookware.empty()) return false;
-    const ItemID itemID = cookware[Random::shared().below(cookware.size())];
+    const ItemID itemID = drawOne(cookware);
     const int itemLevel =
         std::max(DataManager::currentMergeData()->getItemCollection()->getMaxCollectedItemLevel(itemID),
                  kLeastCookwareLevel);
