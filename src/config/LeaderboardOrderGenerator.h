@@ -13,6 +13,8 @@
 // their index, see MergeConfig::getItemIndex.
 class LeaderboardOrderGenerator {
 public:
+    static constexpr int kGroupOrders = 7;
+
     struct PriceRow {
         double rawPrice = -1, cookPrice = -1;  // -1: none
     };

@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr int kGroupOrders = 7;
 constexpr double kLeastChance = 1e-9, kLeastWeight = 1e-6;
 
 constexpr std::size_t kCycleGroups = 5, kCycles = 4;

@@ -26,7 +26,6 @@ constexpr int kMiniMergeWidth = 6, kMiniMergeHeight = 8;
 constexpr int kFreeInventorySlots = 7;  // the first slot with a price
 
 // Store prices of items whose rarity has none.
-constexpr ItemID kChefParcel = 301, kDailyBox = 302;
 constexpr int kChefParcelCoins = 20, kDailyBoxCoins = 0, kRainbowCoins = 100;
 
 constexpr int kCommonBubbleDiamonds = 8, kRareBubbleDiamonds = 12;  // a level
@@ -295,8 +294,8 @@ int MergeConfig::getItemStoreCoins(ItemID itemID, int itemLevel) const {
     const int coins = item ? item->getStoreCoins() : 0;
     if (coins > 0) return coins;
     switch (itemID) {
-        case kChefParcel: return kChefParcelCoins;
-        case kDailyBox: return kDailyBoxCoins;
+        case kItemChefParcel: return kChefParcelCoins;
+        case kItemDailyBox: return kDailyBoxCoins;
         case kItemRainbow: return kRainbowCoins;
         default: return priceOfItsOwn(itemID, itemLevel);
     }

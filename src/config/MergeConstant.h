@@ -11,7 +11,10 @@
 inline constexpr int kMergeBubbleDuration = 60;  // seconds
 inline constexpr int kStoreRefreshInterval = 28800;
 inline constexpr int kStoreRefreshDiamonds = 10;
-inline constexpr ItemID kStoreMaxIngredientID = 1017;
+inline constexpr ItemID kItemChefParcel = 301, kItemDailyBox = 302;
+// What the store and the orders draw from, but for one.
+inline constexpr ItemID kStoreMinIngredientID = 1001, kStoreMaxIngredientID = 1017;
+inline constexpr ItemID kStoreNoIngredientID = 1008;
 inline constexpr int kMergeItemCollectionEnergy = 1;
 inline constexpr int kMergeItemCollectionCookingBoost = 5;  // for a dish
 inline constexpr float kMergeOrderItemScale = 0.9f;

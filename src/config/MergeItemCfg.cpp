@@ -10,8 +10,6 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr ItemID kItemDailyBox = 302;
-
 // A part of a level, when the table has it.
 template <class Part>
 Ptr<Part> readPart(const MergeItemCfg& item, const TDDictionary* cfg, const char* key) {

@@ -1,5 +1,6 @@
 // The two stores, which open from the counters, and the guides that explain them.
 
+#include "config/MergeConstant.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "main/MainLayerBoard.h"
@@ -12,7 +13,6 @@ using namespace engine;
 namespace {
 
 constexpr MergeGuideID kFreeEnergyGuide = 38, kDailyBoxGuide = 42, kDailyBoxClaimedGuide = 43;
-constexpr ItemID kDailyBox = 302;
 constexpr int kEnergyGuideZOrder = 20, kStoreGuideZOrder = 21;
 
 MergeGuideData* dueGuide(MergeGuideID guideID) {
@@ -73,7 +73,7 @@ bool MainLayerBoard::showShopAlert(TAPayScene scene, bool showsDiamonds) {
             guideLayer_->didClickStoreDailyBox();
     };
     store->onDidClaimRewardItem = [this, store](ItemID itemID, int) {
-        if (itemID == kDailyBox) showStoreGuide(kDailyBoxClaimedGuide, store);
+        if (itemID == kItemDailyBox) showStoreGuide(kDailyBoxClaimedGuide, store);
     };
     store->didShowCallback = [this, store](AlertBoard*) { showStoreGuide(kDailyBoxGuide, store); };
     store->willDismissCallback = [this](AlertBoard*) { moveTopPanel(this, false); };
@@ -107,7 +107,7 @@ void MainLayerBoard::showStoreGuide(MergeGuideID guideID, MergeStoreAlert* store
         MergeStoreItemCell* const box =
             store->getSpecialsPanel() ? store->getSpecialsPanel()->getDailyBoxCell() : nullptr;
         const MergeStoreItem* const item = box ? box->getStoreItem() : nullptr;
-        if (!item || item->getItemID() != kDailyBox || item->isSoldOut()) return {};
+        if (!item || item->getItemID() != kItemDailyBox || item->isSoldOut()) return {};
         return {box, box->getPurchaseItem()};
     };
     guide->startGuide();

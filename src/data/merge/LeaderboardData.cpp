@@ -22,13 +22,13 @@
 
 using namespace engine;
 using namespace tandrel2d;
+using namespace LeaderboardConstant;
 
 namespace {
 
 constexpr double kRoundSeconds = 5 * kSecondsPerDay;
 constexpr int kSpecialBits = 0b111110;
 constexpr int kRanks = LeaderboardConstant::kBotCount + 1;
-constexpr int kFirstOrderID = 10000;
 constexpr int kMostRounds = 1000000;  // that anybody could have played, and groups
 
 // Keys; an index stands behind those of lists.

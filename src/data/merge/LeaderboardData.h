@@ -12,6 +12,8 @@ class MergeOrderData;
 
 namespace LeaderboardConstant {
 
+inline constexpr int kFirstOrderID = 10000;  // of the orders of all rounds
+inline constexpr int kSpecialOrders = 5;     // of a round
 inline constexpr int kBotCount = 9;
 inline constexpr int kBotScoreUnit = 100;      // medals of the player that give each opponent a chance
 inline constexpr double kBotCooldown = 100;    // seconds between two answers to the player

@@ -14,17 +14,16 @@
 #include "engine/base/Random.h"
 
 using namespace engine;
+using namespace LeaderboardConstant;
 
 namespace {
 
-constexpr int kFirstOrderID = 10000, kLastOrderID = 19999999;
-constexpr std::size_t kOrdersOfAGroup = 7;
+constexpr int kLastOrderID = 19999999;
 constexpr std::size_t kGroupsRemembered = 2;
 constexpr int kGroupsOfACycle = 5;
-constexpr int kSpecials = 5;
 constexpr double kALittleMore = 0.000001;
 
-bool isSpecial(int special) { return special >= 1 && special <= kSpecials; }
+bool isSpecial(int special) { return special >= 1 && special <= kSpecialOrders; }
 
 }  // namespace
 
@@ -49,7 +48,7 @@ void LeaderboardData::beginNextGroup() {
 }
 
 void LeaderboardData::recordGeneratedGroup(const std::vector<LeaderboardOrderGenerator::Order>& orders) {
-    if (orders.size() != kOrdersOfAGroup) return;
+    if (orders.size() != LeaderboardOrderGenerator::kGroupOrders) return;
     if (group_ % kGroupsOfACycle == 1) previousCycleEnergy_ = std::exchange(cycleEnergy_, 0);
     groupEnergy_ = 0;
     std::vector<std::vector<int>> items;
@@ -105,7 +104,7 @@ void LeaderboardData::onOrderCompleted(MergeOrderData* order) {
 
 int LeaderboardData::getNextRecipeRewardLevel() const {
     if (!isActive()) return 0;
-    for (int special = 1; special <= kSpecials; ++special)
+    for (int special = 1; special <= kSpecialOrders; ++special)
         if (!isSpecialOrderCompleted(special)) return getSpecialDishLevel(special) == 0 ? special : 0;
     return 0;
 }
@@ -131,9 +130,9 @@ void LeaderboardData::onItemObtained(ItemID itemID, int itemLevel) {
     };
     bool isSecond = round_ == 2;
     if (round_ > 2) {
-        const bool first = isCooked(itemLevel), second = isCooked(itemLevel + kSpecials);
+        const bool first = isCooked(itemLevel), second = isCooked(itemLevel + kSpecialOrders);
         isSecond = first == second ? Random::shared().below(2) == 1 : first;
     }
-    specialDishLevels_[itemLevel - 1] = isSecond ? itemLevel + kSpecials : itemLevel;
+    specialDishLevels_[itemLevel - 1] = isSecond ? itemLevel + kSpecialOrders : itemLevel;
     dataChanged();
 }

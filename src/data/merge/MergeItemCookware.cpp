@@ -15,13 +15,12 @@ using namespace tandrel2d;
 namespace {
 
 constexpr float kAcceleration = 10;  // by the fire of flambe mode
-constexpr int kSpecialDishes = 5;    // of a leaderboard round
 
 // The leaderboard's own dish can be cooked while a round runs, at the level that the round asks for.
 bool isOnTheMenu(const MergeItemDishCfg& dish) {
     if (dish.getItemID() != kItemLeaderboardDish) return true;
     LeaderboardData* leaderboard = Player::current().getMergeData()->getLeaderboardData();
-    const int order = (dish.getItemLevel() - 1) % kSpecialDishes + 1;
+    const int order = (dish.getItemLevel() - 1) % LeaderboardConstant::kSpecialOrders + 1;
     return leaderboard->isActive() && leaderboard->getSpecialDishLevel(order) == dish.getItemLevel();
 }
 

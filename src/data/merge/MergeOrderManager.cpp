@@ -19,7 +19,6 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr int kOrdersOfAGroup = 7;  // on the leaderboard
 constexpr int kBeginOrders[] = {1, 2, 3, 4};
 
 // Order levels that wait until a restaurant is finished.
@@ -36,7 +35,7 @@ bool MergeOrderManager::isMainOrderDidFinished(int orderID) const { return conta
 bool MergeOrderManager::isInLeaderboardRound() const { return leaderboard()->getRound() >= 1; }
 
 int MergeOrderManager::getCurrentLevelOrderCount() const {
-    if (isInLeaderboardRound()) return kOrdersOfAGroup;
+    if (isInLeaderboardRound()) return LeaderboardOrderGenerator::kGroupOrders;
     return MergeConfig::shareInstance()->getOrderCfgs(Player::current().getOrderLevel()).size();
 }
 
@@ -44,7 +43,7 @@ int MergeOrderManager::getFinishedOrderCount() const {
     if (!isInLeaderboardRound()) return finished_.size();
     int open = 0;
     for (const MergeOrderData* order : orders_) open += order->getOrderType() == kOrderLeaderboard;
-    return std::max(kOrdersOfAGroup - open, 0);
+    return std::max(LeaderboardOrderGenerator::kGroupOrders - open, 0);
 }
 
 bool MergeOrderManager::isBeginOrdersDone() const {

@@ -24,10 +24,7 @@ namespace {
 using Generator = LeaderboardOrderGenerator;
 
 constexpr int kMaxDepth = 32;
-constexpr int kSpecials = 5;
-constexpr int kOrdersOfAGroup = 7;
 constexpr int kRecipeOrders = 5;  // the recipe comes with one of the first
-constexpr ItemID kFirstIngredient = 1001;
 constexpr ItemID kFirstCookware = 501, kLastCookware = 600;
 
 // What the player owns, and what everything costs that can be made of it.
@@ -39,7 +36,7 @@ public:
         for (const MergeItemData* item : merge->getInventoryData()->getItemDatas()) own(item);
         for (const auto& [id, item] : merge->getInventoryData()->getProduceItemDatas()) own(item);
 
-        for (ItemID id = kFirstIngredient; id <= kStoreMaxIngredientID; ++id)
+        for (ItemID id = kStoreMinIngredientID; id <= kStoreMaxIngredientID; ++id)
             for (int level = 1; level <= config_->getItemMaxLevel(id); ++level) evaluate(id, level, 0);
         for (ItemID id = kFirstCookware; id <= kLastCookware; ++id)
             for (const MergeItemDishCfg* dish : config_->getDishCfgs(id))
@@ -185,7 +182,7 @@ MergeOrderManager::Orders MergeOrderManager::checkLeaderboardOrders() {
     };
     const bool isGroupDue = !isOpen(kOrderLeaderboard, 0);
     std::vector<int> specials;
-    for (int special = 1; special <= kSpecials; ++special)
+    for (int special = 1; special <= LeaderboardConstant::kSpecialOrders; ++special)
         if (leaderboard->getSpecialDishLevel(special) != 0 &&
             !leaderboard->isSpecialOrderCompleted(special) && !isOpen(kOrderLeaderboardSpecial, special))
             specials.push_back(special);
@@ -225,11 +222,11 @@ MergeOrderManager::Orders MergeOrderManager::checkLeaderboardOrders() {
         generator.generateAlways(candidatesOf(prices, cfg->getSettings()),
                                  freeStock(generator, prices, orders_), leaderboard->getOrderHistory(),
                                  leaderboard->getGroup() + 1, leaderboard->getMinimumNextGroupEnergy());
-    if (result.orders.size() != kOrdersOfAGroup) return added;
+    if (result.orders.size() != LeaderboardOrderGenerator::kGroupOrders) return added;
     leaderboard->beginNextGroup();
     const int recipe = leaderboard->getNextRecipeRewardLevel();
     const int recipeOrder = recipe >= 1 ? Random::shared().between(1, kRecipeOrders) : 0;
-    for (int i = 1; i <= kOrdersOfAGroup; ++i) {
+    for (int i = 1; i <= LeaderboardOrderGenerator::kGroupOrders; ++i) {
         const Generator::Order& made = result.orders[i - 1];
         const Ptr<MergeOrderData> order = make(kOrderLeaderboard, leaderboard->getGroup(), i, made);
         if (i == recipeOrder)

@@ -19,8 +19,6 @@ using namespace engine;
 namespace {
 
 constexpr int kMaxDepth = 32;  // of recipes and generators within one another
-constexpr ItemID kFirstIngredient = 1001;
-constexpr ItemID kNeverOffered = 1008;
 constexpr ItemID kUsualCommon = 1001, kUsualRare = 1002;
 constexpr int kProducers = 6;
 
@@ -35,8 +33,8 @@ bool isCollected(ItemID id) {
 template <class Fits>
 std::vector<ItemID> ingredients(Fits fits) {
     std::vector<ItemID> ids;
-    for (ItemID id = kFirstIngredient; id <= kStoreMaxIngredientID; ++id)
-        if (id != kNeverOffered && fits(id)) ids.push_back(id);
+    for (ItemID id = kStoreMinIngredientID; id <= kStoreMaxIngredientID; ++id)
+        if (id != kStoreNoIngredientID && fits(id)) ids.push_back(id);
     return ids;
 }
 

@@ -27,8 +27,7 @@ namespace {
 constexpr int kOffers = 6;
 constexpr int kOfferCapacity = 5;
 constexpr int kHighestKnownLevel = 5;  // of what the book of items adds
-constexpr ItemID kFirstIngredient = 1001, kNeverOffered = 1008;
-constexpr ItemID kSpecials[] = {301, 402, 302};
+constexpr ItemID kSpecials[] = {kItemChefParcel, kItemScissors, kItemDailyBox};
 constexpr int kSpecialsHour = 9;
 constexpr std::tuple kLastLockedStep{2, 1, 3};  // restaurant, chest, step
 
@@ -132,10 +131,10 @@ std::vector<int> MergeStoreData::drawItems() const {
 
     std::vector<int> known;
     const MergeItemCollection* book = Player::current().getMergeData()->getItemCollection();
-    for (ItemID id = kFirstIngredient; id <= kStoreMaxIngredientID; ++id)
+    for (ItemID id = kStoreMinIngredientID; id <= kStoreMaxIngredientID; ++id)
         for (int level = 1; level <= std::min(book->getMaxCollectedItemLevel(id), kHighestKnownLevel);
              ++level)
-            if (id != kNeverOffered) known.push_back(MergeConfig::getItemIndex(id, level));
+            if (id != kStoreNoIngredientID) known.push_back(MergeConfig::getItemIndex(id, level));
     shuffle(known);
     while (drawn.size() < kOffers && !known.empty()) addOnce(drawn, takeFirst(known));
     return drawn;
