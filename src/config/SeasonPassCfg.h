@@ -22,6 +22,9 @@ namespace SeasonPassConstant {
 SeasonPassID getSeasonPassIDByMonth(int month);  // none from December to August
 bool isReleasedTheme(SeasonPassID id);
 
+// What is sold: the first pass, both, and the second one to those who have the first.
+inline constexpr IAPProductID kVipProduct = 501, kSuperProduct = 502, kSuperUpgradeProduct = 503;
+
 // The levels at which the premium pass is offered.
 inline constexpr int kVipPassAlertFirstLevel = 5;
 inline constexpr int kVipPassAlertLevelStep = 5;

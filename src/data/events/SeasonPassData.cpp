@@ -15,11 +15,11 @@
 
 using namespace engine;
 using namespace tandrel2d;
+using namespace SeasonPassConstant;
 
 namespace {
 
 constexpr int kMostBoxes = 9999;
-constexpr int kVipProduct = 501, kSuperProduct = 502, kSuperUpgradeProduct = 503;
 
 Vector<Reward*> realRewards(const TDCoder* coder, const char* key) {
     Vector<Reward*> rewards;

@@ -22,7 +22,6 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr int kClaimSpine = 1049, kMedalSpine = 1050, kBoxSpine = 513;
 constexpr int kTabZOrder = 10, kTipZOrder = 20, kBoxTipZOrder = 1000, kMedalZOrder = 2000;
 
 constexpr TextLook kTitle{.size = 114,
@@ -167,7 +166,7 @@ void MissionAlert::claimMission(MissionCell* cell, int day) {
     const Ptr<MissionTask> task = cell->getMissionTask();
     if (!missions_->claimMission(task)) return;
     cell->reload();
-    if (UISpineAnimation* const shine = skeleton(kClaimSpine)) {
+    if (UISpineAnimation* const shine = skeleton(kSpineMissionClaimReward)) {
         put(this, shine, anchor::bottomLeft, {}, kTipZOrder);
         shine->setPosition(placeOf(cell, cell->getContentSize().corner() / 2));
         shine->setAnimation("Claim", false, true);
@@ -198,7 +197,7 @@ void MissionAlert::runCollectMedalAction(Vec2 from) {
                              Call::create([this, i, to] {
                                  SoundManager::playMatchVibration(false);
                                  if (i == 0) progress_->updateProgress(true);
-                                 UISpineAnimation* const burst = skeleton(kMedalSpine);
+                                 UISpineAnimation* const burst = skeleton(kSpineMissionCollectMedal);
                                  if (!burst) return;
                                  put(this, burst, anchor::middle, {}, kMedalZOrder)->setPosition(to);
                                  burst->setAnimation("Collect", false, true);
@@ -218,7 +217,7 @@ void MissionAlert::claimReward(int step) {
     const Vector<Reward*> rewards = missions_->getRewards(step);
     if (!missions_->claimReward(step)) return;
     UISpineAnimation* const box =
-        step == MissionConstant::kRewardTotalCount && !rewards.empty() ? skeleton(kBoxSpine) : nullptr;
+        step == MissionConstant::kRewardTotalCount && !rewards.empty() ? skeleton(kSpineBoxReward) : nullptr;
     if (box) {
         box->setSkin("Box_9");
         box->setScale(0.8f);

@@ -18,7 +18,6 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr int kLoginMission = 1;
 constexpr Size kPrize{155, 164};
 constexpr float kMedalX = -310, kRewardX = -120, kPrizeY = 8;  // from the middle of the right edge
 constexpr Color3 kDimmed{170, 170, 255};
@@ -51,7 +50,7 @@ Node* prize(Node* picture, int count) {
 
 std::string mission::title(const MissionTask* task) {
     const std::string key = "Mission_" + std::to_string(task->getMissionID()) + ".title";
-    const char* const form = task->getMissionID() != kLoginMission ? "" : task->getTarget() == 1 ? "1" : "2";
+    const char* const form = task->getMissionID() != kMissionLogin ? "" : task->getTarget() == 1 ? "1" : "2";
     return util::Format(text(key + form), task->getTarget());
 }
 

@@ -20,8 +20,6 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr int kButtonSpine = 1051, kCollectSpine = 1046;
-
 constexpr TextLook kHelpText{.size = 65, .outline = 0xa33e28ff, .outlineWidth = 3};
 constexpr TextLook kBannerTitle{.size = 60, .color = 0x0b6497ff};
 constexpr TextLook kClaim{.size = 100, .outline = 0x0e8000ff, .shadow = 0x0e8000ff};
@@ -54,7 +52,7 @@ int secondsOfMissions() {
 // --- The button ---
 
 MissionItem* MissionItem::create() {
-    const EventFace face{.skeleton = kButtonSpine,
+    const EventFace face{.skeleton = kSpineMissionItem,
                          .size = {295, 361},
                          .badgeAt = {255, 270},
                          .timer = _TimerOptions{.fontSize = 60,
@@ -148,7 +146,9 @@ bool MissionCompletedPanel::init(MissionTask* task, float scale) {
     return true;
 }
 
-MissionCompletedPanel::~MissionCompletedPanel() { UISpineLoader::sharedInstance()->unload(kCollectSpine); }
+MissionCompletedPanel::~MissionCompletedPanel() {
+    UISpineLoader::sharedInstance()->unload(kSpineMainItemCollect);
+}
 
 void MissionCompletedPanel::showBackground(const char* file) {
     if (background_) background_->removeFromParent();
@@ -176,7 +176,8 @@ void MissionCompletedPanel::showActionDone() {
 
 void MissionCompletedPanel::showCompleted() {
     bar_->setVisible(false);
-    if (UISpineAnimation* const burst = UISpineLoader::sharedInstance()->getAnimation(kCollectSpine)) {
+    if (UISpineAnimation* const burst =
+            UISpineLoader::sharedInstance()->getAnimation(kSpineMainItemCollect)) {
         put(this, burst, anchor::bottomLeft, {550, 115}, 100)->setScale(0.8f);
         burst->setAnimation("Collect", false, true);
     }

@@ -13,7 +13,6 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr int kSpine = 1322;
 constexpr Size kView{1380, 1780};
 constexpr float kRow = 380, kAroundRows = 1280, kTop = 190;
 constexpr float kFreeX = 310, kBadgeX = 690, kPremiumX = 1070;
@@ -146,7 +145,7 @@ void SeasonPassAlert::addRewardCard(int level, bool isPremium, float y) {
     put(listMenu_.get(), card, anchor::bottomLeft, {x, y});
     const int key = isPremium ? -level : level;
     cards_[key] = card;
-    if (isPremium && !isClaimed) loop(skeleton(kSpine), card, "PremiumRewards", true);
+    if (isPremium && !isClaimed) loop(skeleton(kSpineSeasonPassMain), card, "PremiumRewards", true);
 
     if (rewards.size() == 1) {
         RewardNode* const reward = RewardNode::create(rewards.first(), false);
@@ -272,7 +271,7 @@ void SeasonPassAlert::hideTip() {
 
 void SeasonPassAlert::playLevelUpAnimations(int before) {
     const auto shine = [this](int card) {
-        loop(skeleton(kSpine), cards_[card], "LevelUpReward", false);
+        loop(skeleton(kSpineSeasonPassMain), cards_[card], "LevelUpReward", false);
         const auto claim = claims_.find(card);
         if (claim == claims_.end()) return;
         claim->second->setScale(0);
@@ -282,7 +281,7 @@ void SeasonPassAlert::playLevelUpAnimations(int before) {
         const auto found = badges_.find(level);
         if (found == badges_.end() || !found->second->isVisible()) continue;
         Node* const badge = found->second;
-        loop(skeleton(kSpine), badge, "LevelUp", false);
+        loop(skeleton(kSpineSeasonPassMain), badge, "LevelUp", false);
         badge->runAction(Sequence::create(Ease::create(ScaleTo::create(kBadgeSwell, 1.2f), ease::sineOut),
                                           Ease::create(ScaleTo::create(kBadgeSwell, 1), ease::sineOut)));
         shine(level);

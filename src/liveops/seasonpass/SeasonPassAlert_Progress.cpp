@@ -19,7 +19,6 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr int kBoxSpine = 1323;
 constexpr float kStep = 0.5f, kLevelTime = 0.38f, kAfterLevels = 1;
 
 // The pass is offered at every fifth level.
@@ -132,7 +131,7 @@ void SeasonPassAlert::checkFollowup() {
         pass.claimEndlessBoxRewards();
         pass.didShowMainProgress();
         DataManager::saveUserData();
-        UISpineAnimation* const box = skeleton(kBoxSpine);
+        UISpineAnimation* const box = skeleton(kSpineSeasonPassBoxReward);
         if (box) {
             box->setScale(0.4f * alertContainerScale());
             box->setPosition(NodeUtil::convertToWorldSpace(endlessIcon_));

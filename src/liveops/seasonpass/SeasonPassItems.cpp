@@ -18,7 +18,7 @@ int secondsLeft() { return season::data().getNowTimestamp() > 0 ? season::data()
 constexpr Size kItem{305, 305};
 
 EventFace itemFace() {
-    return {.skeleton = season::byTheme(1316, 1318, 1320),
+    return {.skeleton = kSpineSeasonPassItem + season::byTheme(0, 2, 4),
             .size = kItem,
             .badgeAt = season::byTheme(Vec2{245, 270}, Vec2{275, 275}, Vec2{275, 275}),
             .timer = _TimerOptions{.fontSize = 60,
@@ -44,11 +44,12 @@ struct PanelLook {
 };
 
 const PanelLook& panelLook() {
-    static constexpr PanelLook kMusic{{450, 500}, 1317, {225, 300}, 8, 122, 52, 0x75187dff, 49, {428, 192}};
-    static constexpr PanelLook kHalloween{{480, 500}, 1319,       {257, 230}, 10,        120,
-                                          52,         0x521d97ff, 47,         {443, 182}};
-    static constexpr PanelLook kThanksgiving{{460, 500}, 1321,       {240, 230}, 11,        122,
-                                             60,         0x923400ff, 49,         {434, 182}};
+    static constexpr PanelLook kMusic{
+        {450, 500}, kSpineSeasonPassItem + 1, {225, 300}, 8, 122, 52, 0x75187dff, 49, {428, 192}};
+    static constexpr PanelLook kHalloween{
+        {480, 500}, kSpineSeasonPassItem + 3, {257, 230}, 10, 120, 52, 0x521d97ff, 47, {443, 182}};
+    static constexpr PanelLook kThanksgiving{
+        {460, 500}, kSpineSeasonPassItem + 5, {240, 230}, 11, 122, 60, 0x923400ff, 49, {434, 182}};
     return season::theme() == season::Halloween      ? kHalloween
            : season::theme() == season::Thanksgiving ? kThanksgiving
                                                      : kMusic;

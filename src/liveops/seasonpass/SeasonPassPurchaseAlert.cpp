@@ -13,11 +13,10 @@
 
 using namespace engine;
 using namespace tandrel2d;
+using namespace SeasonPassConstant;
 
 namespace {
 
-constexpr int kVip = 501, kSuper = 502, kUpgrade = 503;
-constexpr int kShineSpine = 1315;
 constexpr Size kOffer{1500, 2500};
 constexpr Color3 kOwned{153, 153, 153};
 
@@ -26,9 +25,9 @@ constexpr Size kList{1200, 1084}, kPlate{380, 400};
 std::string purchaseFrame(const char* name) { return std::string("SeasonPassPurchase/") + name + ".png"; }
 
 SeasonPassPurchaseType kindOf(int product) {
-    return product == kSuper     ? kSeasonPassPurchaseSuper
-           : product == kUpgrade ? kSeasonPassPurchaseSuperUpgrade
-                                 : kSeasonPassPurchaseVip;
+    return product == kSuperProduct          ? kSeasonPassPurchaseSuper
+           : product == kSuperUpgradeProduct ? kSeasonPassPurchaseSuperUpgrade
+                                             : kSeasonPassPurchaseVip;
 }
 
 const SeasonPassCfg* settings() { return DataConfig::shareInstance()->getSeasonPassCfg(); }
@@ -85,7 +84,7 @@ void SeasonPassPurchaseAlert::addPriceItem(int product, CommonIAPItem* item, Vec
 
 void SeasonPassPurchaseAlert::createOffers() {
     const auto shine = [this](const char* name, int zOrder) {
-        UISpineAnimation* const light = skeleton(kShineSpine);
+        UISpineAnimation* const light = skeleton(kSpineSeasonPassPurchase);
         if (!light) return;
         put(this, light, anchor::bottomLeft, {750, 2050}, zOrder);
         light->setAnimation(name, true);
@@ -94,8 +93,8 @@ void SeasonPassPurchaseAlert::createOffers() {
     put(this, picture(season::file("purchase_background")), anchor::bottomLeft, {750, 1150}, -2);
     put(this, picture(season::file("purchase_rewards")), anchor::bottomLeft, {750, 2130}, -1);
     shine("RewardFrontShine", 0);
-    createPassColumn(false, 370, kVip);
-    createPassColumn(true, 1080, season::data().isVipPassUnlocked() ? kUpgrade : kSuper);
+    createPassColumn(false, 370, kVipProduct);
+    createPassColumn(true, 1080, season::data().isVipPassUnlocked() ? kSuperUpgradeProduct : kSuperProduct);
 }
 
 void SeasonPassPurchaseAlert::createPassColumn(bool isSuper, float x, int product) {
@@ -112,12 +111,12 @@ void SeasonPassPurchaseAlert::createPassColumn(bool isSuper, float x, int produc
     add(season::goldLabel(season::text("PremiumInfo"), 60, {440, 160}),
         {x, byLanguage(1385, {{kLanguageHindi, 1375}})});
     add(::frame(purchaseFrame("plus")), {x, 1235});
-    if (product != kUpgrade) {
+    if (product != kSuperUpgradeProduct) {
         const Vec2 at = isSuper ? Vec2{x - 150, 1150} : Vec2{x, 1090};
         season::fit(add(::frame(purchaseFrame("energy")), at), {190, 190});
         add(season::goldLabel(std::to_string(settings()->getPurchaseEnergy()), 68, {210}), at - Vec2{0, 120});
     }
-    if (isSuper) createSuperBenefits(column, x, product == kUpgrade);
+    if (isSuper) createSuperBenefits(column, x, product == kSuperUpgradeProduct);
     if (!isSuper && season::data().isVipPassUnlocked()) {
         column->setColor(kOwned);
         put(this, season::frame("claimed"), anchor::bottomLeft, {x, 415});
@@ -166,7 +165,7 @@ void SeasonPassPurchaseAlert::createLastChance() {
         const SeasonPassLevel* const data = pass.getLevel(level);
         if (data && !data->isPremiumRewardsClaimed()) all.append(data->getPremiumRewards());
     }
-    all.append(SeasonPassData::getPurchaseRewards(kVip));
+    all.append(SeasonPassData::getPurchaseRewards(kVipProduct));
     const Vector<Reward*> rewards = Reward::combineRewards(all);
 
     const float y = season::byTheme(780.0f, 785.0f, 760.0f);
@@ -186,7 +185,7 @@ void SeasonPassPurchaseAlert::createLastChance() {
         put(plate, reward, anchor::middle, {0, 20});
     }
     list->setContentOffset({0, list->minOffsetY()}, false);
-    addPriceItem(kVip,
+    addPriceItem(kVipProduct,
                  CommonIAPItem::create(nullptr, {.normalFrame = "Common/buttonBg_7_1.png",
                                                  .selectedFrame = "Common/buttonBg_7_2.png",
                                                  .width = 700,
@@ -252,7 +251,7 @@ bool SeasonPassPurchaseSuccessAlert::createView() {
     createThemedFrame(this);
     const TextLook look{.size = 100, .color = 0xfff839ff, .outline = 0x712105ff, .outlineWidth = 6};
     const float lift = byLanguage(0, {{kLanguageHindi, -10}});
-    put(this, label(season::text(product_ == kVip ? "UnlockedVip" : "UnlockedSuper"), look, {1200}),
+    put(this, label(season::text(product_ == kVipProduct ? "UnlockedVip" : "UnlockedSuper"), look, {1200}),
         anchor::bottomLeft, {810, season::byTheme(1150.0f, 1160.0f, 1150.0f) + lift});
     const float middle = season::byTheme(655.0f, 660.0f, 660.0f);
     put(this, picture(seasonPassThemeFile("dialog"), {1300, 730}), anchor::bottomLeft, {810, middle});
@@ -270,15 +269,15 @@ bool SeasonPassPurchaseSuccessAlert::createView() {
 }
 
 void SeasonPassPurchaseSuccessAlert::createRewards(float middle) {
-    const bool isBoth = product_ == kSuper;
+    const bool isBoth = product_ == kSuperProduct;
     for (Reward* const reward : season::data().getPaidRewards()) {
         const bool isEnergy = reward->getType() == kRewardEnergy;
-        const Vec2 at = product_ == kVip ? Vec2{430, middle}
-                        : isEnergy       ? Vec2{435, middle + (isBoth ? 150.0f : 0)}
-                                         : Vec2{290, middle - (isBoth ? 100.0f : 0)};
+        const Vec2 at = product_ == kVipProduct ? Vec2{430, middle}
+                        : isEnergy              ? Vec2{435, middle + (isBoth ? 150.0f : 0)}
+                                                : Vec2{290, middle - (isBoth ? 100.0f : 0)};
         rewards_.append(put(this, RewardNode::create(reward, true), anchor::bottomLeft, at));
     }
-    if (product_ == kVip) return;
+    if (product_ == kVipProduct) return;
     const float y = middle - (isBoth ? 100.0f : 0);
     put(this, seasonPassPoint(), anchor::bottomLeft, {580, y});
     put(this, ::frame(purchaseFrame("arrow")), anchor::bottomLeft, {640, y - 30});
@@ -289,7 +288,7 @@ void SeasonPassPurchaseSuccessAlert::createRewards(float middle) {
 }
 
 void SeasonPassPurchaseSuccessAlert::createBenefit(float middle) {
-    const bool isVip = product_ == kVip, isUpgrade = product_ == kUpgrade;
+    const bool isVip = product_ == kVipProduct, isUpgrade = product_ == kSuperUpgradeProduct;
     put(this, picture(season::file("benefit_and")), anchor::bottomLeft, {isVip ? 710.0f : 785.0f, middle});
     Node* const benefit = isUpgrade ? static_cast<Node*>(season::frame("endless"))
                                     : picture(season::file(isVip ? "benefit_vip" : "benefit_super"));

@@ -30,7 +30,6 @@ using namespace tandrel2d;
 namespace {
 
 constexpr float kPerfectHeight = 3100;
-constexpr int kBoxSpine = 500;
 constexpr ItemID kSmallIcon = 302;
 
 constexpr TextLook kTitle{
@@ -329,7 +328,7 @@ void VideoSpinAlert::claimSpinReward(Reward* reward) {
 }
 
 void VideoSpinAlert::showJackpotRewardAction() {
-    UISpineAnimation* const box = skeleton(kBoxSpine);
+    UISpineAnimation* const box = skeleton(kSpineMonthlyBonus);
     if (box) {
         box->setSkin("Box_3");
         box->setScale(alertContainerScale() * 1.35f);
