@@ -17,7 +17,7 @@ using namespace tandrel2d;
 namespace {
 
 constexpr float kShopPoll = 60;
-constexpr const char* kEventUnlockNewProfile = "CustomEvent_UnlockNewProfile";  // an older name of the event
+constexpr const char* kOldUnlockEvent = "CustomEvent_UnlockNewProfile";  // nobody posts it any more
 constexpr float kProfileScale = 0.9f;
 constexpr Vec2 kChefHatAt{10, 10};
 constexpr float kChefHatScale = 0.5f;
@@ -115,7 +115,7 @@ void MainProfileMenuItem::checkNewProfile() {
 void MainProfileMenuItem::onEnter() {
     MenuItemSpriteExt::onEnter();
     checkNewProfile();
-    for (const char* event : {kEventUnlockNewProfile, EventManager::kEventUnlockNewProfile})
+    for (const char* event : {kOldUnlockEvent, EventManager::kEventUnlockNewProfile})
         TDEventCenter::sharedInstance()->addListener(event, this, [this](TDEvent*) { checkNewProfile(); });
 }
 

@@ -6,6 +6,7 @@
 
 #include "framework/sprite/TDSpriteFrameManager.h"
 #include "ui/Look.h"
+#include "ui/UISpineRes.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -80,6 +81,10 @@ std::string MergeItemRes::getItemSpriteFrameName(ItemID itemID, int itemLevel, i
     loadItemRes(itemID);
     const std::string name = "MergeItem/" + std::to_string(itemID) + "/" + std::to_string(itemLevel);
     return name + (variant < 1 ? "" : "_" + std::to_string(variant)) + ".png";
+}
+
+int MergeItemRes::getItemSpineFileID(ItemID itemID, int itemLevel) {
+    return itemID == kItemClock ? int{kSpineClockItemActivate} : getCookwareSpineFileID(itemID, itemLevel);
 }
 
 int MergeItemRes::getCookwareSpineFileID(ItemID itemID, int itemLevel) {

@@ -20,8 +20,10 @@ public:
         return getItemSpriteFrameName(itemID, itemLevel, isFirst ? 1 : 2);
     }
     static float getItemResScale(ItemID itemID) { return 1; }
-    // The skeleton that moves in place of the picture, 0 for none.
+    // The skeleton that moves in place of the picture, 0 for none. One kind of cookware is drawn mirrored.
+    static int getItemSpineFileID(ItemID itemID, int itemLevel);
     static int getCookwareSpineFileID(ItemID itemID, int itemLevel);
+    static bool isMirrored(ItemID itemID) { return itemID == 504; }
 
     static std::string getNodeName(ItemID itemID, int itemLevel);  // "1001_2": scripts find items by it
     static std::string getItemName(ItemID itemID, int itemLevel);

@@ -21,7 +21,6 @@ constexpr const char* kCheckedFrame = "MergeGameLayer/checked.png";
 constexpr float kInBubble = 0.8f, kBehindLock = 0.9f;  // sizes of the picture
 constexpr Color3 kLockedTone{240, 240, 240}, kWaitingTone{200, 200, 200};
 constexpr uint8_t kDimmed = 100;
-constexpr ItemID kMirroredCookware = 504;
 
 // As large as its parent and in its middle, so that all of it swings around one point.
 Node* addHolder(Node* parent, int zOrder) {
@@ -152,15 +151,9 @@ void MergeItemNode::setDimmed(bool isDimmed) {
 
 // --- The picture ---
 
-int MergeItemNode::getPictureAnimationFile() const {
-    if (itemData_->isItemClock()) return kSpineClockItemActivate;
-    return itemData_->isItemCookware() ? MergeItemRes::getCookwareSpineFileID(getItemID(), getItemLevel())
-                                       : 0;
-}
-
 // What has no animation, or whose animation is missing, is shown by its still picture.
 void MergeItemNode::updatePicture() {
-    const int fileID = getPictureAnimationFile();
+    const int fileID = MergeItemRes::getItemSpineFileID(getItemID(), getItemLevel());
     if (iconAnimation_ && iconAnimation_->getFileID() != fileID) {
         UISpineLoader::sharedInstance()->removeAndCacheAnimation(iconAnimation_);
         iconAnimation_ = nullptr;
@@ -190,7 +183,7 @@ void MergeItemNode::updatePictureLook() {
     const float scale = MergeItemRes::getItemResScale(getItemID()) * (isItemBubble() ? kInBubble
                                                                       : isBehindLock ? kBehindLock
                                                                                      : 1);
-    const bool isMirrored = iconAnimation_ && getItemID() == kMirroredCookware;
+    const bool isMirrored = iconAnimation_ && MergeItemRes::isMirrored(getItemID());
     Node* const picture = getPicture();
     picture->setScale(isMirrored ? -scale : scale, scale);
     picture->setOpacity(isBehindLock ? kLockedTone.r : 255);

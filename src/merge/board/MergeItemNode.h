@@ -173,7 +173,6 @@ private:
     // --- The picture: a still one, or an animation in its place
     void updatePicture();
     void updatePictureLook();
-    int getPictureAnimationFile() const;
     engine::Node* getPicture() const;
     void tintPicture(engine::Color3 color) const { getPicture()->setColor(color); }
 

@@ -18,15 +18,7 @@ namespace {
 
 constexpr Size kSize{290, 260};
 constexpr const char* kBackground = "MergeGameLayer/hintBg.png";
-constexpr ItemID kMirroredCookware = 504;
 constexpr float kLowest = 55, kHighest = 75, kBobTime = 0.8f;  // of the arrow
-
-// What moves in place of the item's picture; 0 for most.
-int getItemSpineFileID(const MergeItemData* item) {
-    return item->isItemClock()
-               ? static_cast<int>(kSpineClockItemActivate)
-               : MergeItemRes::getCookwareSpineFileID(item->getItemID(), item->getItemLevel());
-}
 
 }  // namespace
 
@@ -93,9 +85,9 @@ void MergeTempInventoryPanel::updatePanel(bool) {
 
 void MergeTempInventoryPanel::showItem(MergeItemData* item) {
     arrow_->setVisible(item);
-    const int fileID = item ? getItemSpineFileID(item) : 0;
+    const int fileID = item ? MergeItemRes::getItemSpineFileID(item->getItemID(), item->getItemLevel()) : 0;
     if (sprite_) sprite_->setVisible(item && fileID == 0);
-    if (fileID != 0) return showItemAnimation(fileID, item->getItemID() == kMirroredCookware);
+    if (fileID != 0) return showItemAnimation(fileID, MergeItemRes::isMirrored(item->getItemID()));
     removeItemAnimation();
     if (item) showItemSprite(item);
 }
