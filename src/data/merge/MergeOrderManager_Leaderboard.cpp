@@ -165,76 +165,87 @@ Generator::Stock freeStock(const Generator& generator, const PriceTable& prices,
     return stock;
 }
 
+// The special dishes whose customers have not come yet.
+std::vector<int> dueSpecials(const LeaderboardData& leaderboard, const MergeOrderManager::Orders& orders) {
+    std::vector<int> due;
+    for (int special = 1; special <= LeaderboardConstant::kSpecialOrders; ++special) {
+        const bool isOpen = std::any_of(orders.begin(), orders.end(), [&](const MergeOrderData* order) {
+            return order->getOrderType() == kOrderLeaderboardSpecial &&
+                   order->getLeaderboardRound() == leaderboard.getRound() &&
+                   order->getLeaderboardSequence() == special;
+        });
+        if (!isOpen && leaderboard.getSpecialDishLevel(special) != 0 &&
+            !leaderboard.isSpecialOrderCompleted(special))
+            due.push_back(special);
+    }
+    return due;
+}
+
+Ptr<MergeOrderData> makeOrder(tandrel2d::TDCodingMark* mark, LeaderboardData& leaderboard, OrderType type,
+                              int group, int sequence, const Generator::Order& made) {
+    const Ptr<MergeOrderData> order =
+        make<MergeOrderData>(mark, leaderboard.takeNextOrderID(), kOrderDifficultyNormal, type);
+    order->setLeaderboardContext(leaderboard.getRound(), group, sequence);
+    order->setLeaderboardEnergy(made.energy);
+    for (const int index : made.items)
+        order->addOrderItems(
+            make<MergeOrderItem>(mark, MergeConfig::getItemID(index), MergeConfig::getItemLevel(index), 1));
+    return order;
+}
+
 }  // namespace
 
 MergeOrderManager::Orders MergeOrderManager::checkLeaderboardOrders() {
     Orders added;
-    LeaderboardData* const leaderboard = Player::current().getMergeData()->getLeaderboardData();
+    LeaderboardData& leaderboard = *Player::current().getMergeData()->getLeaderboardData();
     const LeaderboardCfg* cfg = MergeConfig::shareInstance()->getLeaderboardCfg();
-    if (!leaderboard->canCollect() || !cfg) return added;
+    if (!leaderboard.canCollect() || !cfg) return added;
 
-    const auto isOpen = [&](OrderType type, int special) {
-        return std::any_of(orders_.begin(), orders_.end(), [&](const MergeOrderData* order) {
-            return order->getOrderType() == type &&
-                   (special == 0 || (order->getLeaderboardRound() == leaderboard->getRound() &&
-                                     order->getLeaderboardSequence() == special));
-        });
-    };
-    const bool isGroupDue = !isOpen(kOrderLeaderboard, 0);
-    std::vector<int> specials;
-    for (int special = 1; special <= LeaderboardConstant::kSpecialOrders; ++special)
-        if (leaderboard->getSpecialDishLevel(special) != 0 &&
-            !leaderboard->isSpecialOrderCompleted(special) && !isOpen(kOrderLeaderboardSpecial, special))
-            specials.push_back(special);
+    const bool isGroupDue = std::none_of(orders_.begin(), orders_.end(), [](const MergeOrderData* order) {
+        return order->getOrderType() == kOrderLeaderboard;
+    });
+    const std::vector<int> specials = dueSpecials(leaderboard, orders_);
     if (!isGroupDue && specials.empty()) return added;
 
     const PriceTable prices(*this);
     const Generator generator(cfg->getSettings(), prices.items(), [] { return Random::shared().unit(); });
-
-    const auto make = [&](OrderType type, int group, int sequence, const Generator::Order& made) {
-        Ptr<MergeOrderData> order = engine::make<MergeOrderData>(codingMark, leaderboard->takeNextOrderID(),
-                                                                 kOrderDifficultyNormal, type);
-        order->setLeaderboardContext(leaderboard->getRound(), group, sequence);
-        order->setLeaderboardEnergy(made.energy);
-        for (const int index : made.items)
-            order->addOrderItems(engine::make<MergeOrderItem>(codingMark, MergeConfig::getItemID(index),
-                                                              MergeConfig::getItemLevel(index), 1));
-        return order;
+    const auto reward = [this](OrderRewardType type, int count, ItemID itemID = 0, int itemLevel = 0) {
+        return make<MergeOrderReward>(codingMark, type, count, itemID, itemLevel);
     };
-    const auto finish = [&](MergeOrderData* order, const Generator::Order& made) {
-        order->addOrderReward(engine::make<MergeOrderReward>(codingMark, kOrderRewardChefMedals, made.price));
+    const auto add = [&](const Ptr<MergeOrderData>& order, const Generator::Order& made) {
+        order->addOrderReward(reward(kOrderRewardChefMedals, made.price));
         addNewOrder(order);
         added.append(order);
     };
 
     for (const int special : specials) {
         const int dish =
-            MergeConfig::getItemIndex(kItemLeaderboardDish, leaderboard->getSpecialDishLevel(special));
+            MergeConfig::getItemIndex(kItemLeaderboardDish, leaderboard.getSpecialDishLevel(special));
         const Generator::Order made = generator.makeOrder({dish});
         if (made.price < 1 || made.energy < 0) continue;
-        const Ptr<MergeOrderData> order = make(kOrderLeaderboardSpecial, 0, special, made);
-        order->addOrderReward(engine::make<MergeOrderReward>(codingMark, kOrderRewardLeaderboard, 1));
-        finish(order, made);
+        const Ptr<MergeOrderData> order =
+            makeOrder(codingMark, leaderboard, kOrderLeaderboardSpecial, 0, special, made);
+        order->addOrderReward(reward(kOrderRewardLeaderboard, 1));
+        add(order, made);
     }
     if (!isGroupDue) return added;
 
-    const Generator::Result result =
-        generator.generateAlways(candidatesOf(prices, cfg->getSettings()),
-                                 freeStock(generator, prices, orders_), leaderboard->getOrderHistory(),
-                                 leaderboard->getGroup() + 1, leaderboard->getMinimumNextGroupEnergy());
-    if (result.orders.size() != LeaderboardOrderGenerator::kGroupOrders) return added;
-    leaderboard->beginNextGroup();
-    const int recipe = leaderboard->getNextRecipeRewardLevel();
+    const Generator::Result result = generator.generateAlways(
+        candidatesOf(prices, cfg->getSettings()), freeStock(generator, prices, orders_),
+        leaderboard.getOrderHistory(), leaderboard.getGroup() + 1, leaderboard.getMinimumNextGroupEnergy());
+    if (result.orders.size() != Generator::kGroupOrders) return added;
+    leaderboard.beginNextGroup();
+    const int recipe = leaderboard.getNextRecipeRewardLevel();
     const int recipeOrder = recipe >= 1 ? Random::shared().between(1, kRecipeOrders) : 0;
-    for (int i = 1; i <= LeaderboardOrderGenerator::kGroupOrders; ++i) {
+    for (int i = 1; i <= Generator::kGroupOrders; ++i) {
         const Generator::Order& made = result.orders[i - 1];
-        const Ptr<MergeOrderData> order = make(kOrderLeaderboard, leaderboard->getGroup(), i, made);
+        const Ptr<MergeOrderData> order =
+            makeOrder(codingMark, leaderboard, kOrderLeaderboard, leaderboard.getGroup(), i, made);
         if (i == recipeOrder)
-            order->addOrderReward(engine::make<MergeOrderReward>(codingMark, kOrderRewardItem, 1,
-                                                                 kItemLeaderboardIngredient, recipe));
-        finish(order, made);
+            order->addOrderReward(reward(kOrderRewardItem, 1, kItemLeaderboardIngredient, recipe));
+        add(order, made);
     }
-    leaderboard->recordGeneratedGroup(result.orders);
+    leaderboard.recordGeneratedGroup(result.orders);
     EventManager::postEventCheckFlambeMode();
     return added;
 }
