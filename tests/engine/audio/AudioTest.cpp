@@ -123,3 +123,11 @@ TEST_F(AudioTest, DamagedSoundsAreHarmless) {
     });
     testing::internal::GetCapturedStderr();
 }
+
+TEST_F(AudioTest, AFasterEffectIsShorter) {
+    const std::shared_ptr<Mixer> mixer = Mixer::open();
+    const std::shared_ptr<Mix_Chunk> effect = decodeEffect(makeOgg(0.5));
+    ASSERT_TRUE(effect);
+    for (const double speed : {0.5, 0.979, 1.018, 3.0})
+        EXPECT_NEAR(secondsOf(*retuned(*effect, speed)), secondsOf(*effect) / speed, 0.001) << speed;
+}
