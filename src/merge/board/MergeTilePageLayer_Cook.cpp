@@ -6,6 +6,7 @@
 #include "data/merge/MergeOrderManager.h"
 #include "data/player/ValueData.h"
 #include "merge/board/MergeTilePageLayer.h"
+#include "platform/SoundManager.h"
 #include "ui/Look.h"
 
 using namespace engine;
@@ -20,6 +21,7 @@ constexpr Vec2 kFullTipOffset{0, 50};
 void MergeTilePageLayer::addIngredient(MergeItemNode* ingredient, MergeItemNode* cookware) {
     if (!rules_.addIngredient(ingredient->getItemData(), cookware->getItemData()))
         return sendBack(ingredient);
+    SoundManager::playEffect(kSoundMove, false);
     letGo(ingredient, false);
     selectItemNode(cookware);
     itemLayer_->showSelected(true);

@@ -7,6 +7,7 @@
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "merge/board/MergeTilePageLayer.h"
+#include "platform/SoundManager.h"
 
 using namespace engine;
 
@@ -102,6 +103,7 @@ void MergeTilePageLayer::checkInventoryHint(Vec2 finger) {
 bool MergeTilePageLayer::pushItemToInventory(MergeItemNode* node) {
     const bool canStore = node->getItemData()->canStoreToInventory();
     if (canStore && rules_.store(node->getItemData())) {
+        SoundManager::playEffect(kSoundMove, false);
         shrinkAway(node, true, false);
         host_->onPushItemToInventory();
         pageDidChange();

@@ -122,6 +122,7 @@ void MergeTilePageLayer::useClockItem(MergeItemNode* clock) {
         else node->updateNode();
     }
     playOnTile(kSpineClockItemActivate, "Activate", clock);
+    SoundManager::playEffect(kSoundUpgrade, false);
     if (clock->getItemData()->getLimitedUses() < 1) {
         destroyItemNode(clock);
     } else {

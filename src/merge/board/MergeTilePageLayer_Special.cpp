@@ -5,6 +5,7 @@
 #include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeItemProduce.h"
 #include "merge/board/MergeTilePageLayer.h"
+#include "platform/SoundManager.h"
 
 using namespace engine;
 
@@ -19,6 +20,7 @@ constexpr float kChoiceDelay = 0.3f;
 
 void MergeTilePageLayer::joinTools(MergeItemNode* dragged, MergeItemNode* target) {
     rules_.joinTools(dragged->getItemData(), target->getItemData());
+    SoundManager::playMergeSoundEffect(target->getItemLevel());
     letGo(dragged, false);
     selectItemNode(target);
     dragged->runDismissAction(target->getPosition());
@@ -75,6 +77,7 @@ void MergeTilePageLayer::didUseTool(MergeItemNode* tool) {
 void MergeTilePageLayer::useCapacityBubble(MergeItemNode* bubble, MergeItemNode* target) {
     const MergeItemData& item = *bubble->getItemData();
     rules_.useCapacityBubble(bubble->getItemData(), target->getItemData());
+    SoundManager::playEffect(kSoundUpgrade, false);
     letGo(bubble, false);
     selectItemNode(target);
     bubble->removeFromParent();
@@ -96,6 +99,7 @@ void MergeTilePageLayer::onOpenItemNode(MergeItemNode* node) {
     if (!isOnBoard(node) || !node->getItemData()->isItemBox()) return;
     if (page_->checkUnlockingBoxItem()) return showTip(kTipLocked, node->getRow(), node->getCol());
     if (!rules_.startUnlocking(node->getItemData())) return;
+    SoundManager::playEffect(kSoundBuildingUnlock, false);
     node->updateNode();
     host_->onReloadItemInfoPanel();
     restartHint();
