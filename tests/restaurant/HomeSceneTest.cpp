@@ -1,3 +1,4 @@
+#include "config/MergeConstant.h"
 #include "data/events/EndlessSaleData.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeGuideManager.h"
@@ -229,6 +230,14 @@ TEST_F(HomeSceneTest, AVisitBringsOneOfferAtMost) {
     ASSERT_TRUE(awaitWindow<EndlessSaleBaseAlert>());
     window<EndlessSaleBaseAlert>()->dismissAlert();
     EXPECT_TRUE(until(isPlayable, 3));
+}
+
+TEST_F(HomeSceneTest, TheLuckyWheelComesWithItsChefLevel) {
+    arrive();
+    EXPECT_TRUE(find<VideoSpinMenuItem>(home()).empty()) << "a beginner is asked to watch a video";
+    DataManager::currentMergeData()->orderUpgrade(MergeConstant::kVideoSpinUnlockLevel);
+    arrive();
+    EXPECT_FALSE(find<VideoSpinMenuItem>(home()).empty());
 }
 
 TEST_F(HomeSceneTest, TheBookOfItemsComesWithTheSecondChest) {

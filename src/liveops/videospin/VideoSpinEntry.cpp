@@ -6,13 +6,14 @@
 
 namespace {
 
-SpinVideoAdData& spin() { return *DataManager::currentUser()->getAdData()->getSpinVideoAdData(); }
+AdData& ads() { return *DataManager::currentUser()->getAdData(); }
+SpinVideoAdData& spin() { return *ads().getSpinVideoAdData(); }
 
 }  // namespace
 
 void VideoSpinEntry::update() {
     if (button_) return button_->updateMenuItem();
-    if (!spin().isActive()) return;
+    if (!ads().isVideoAdActive(kVideoAdSpin)) return;
     button_ = VideoSpinMenuItem::create();
     screen_.addMenuItem(button_, kDirectionLeft, [this] { open(); });
 }
