@@ -56,6 +56,10 @@ constexpr TextLook kNewLevel{.size = 160,
                              .gradientTop = 0xffff5fff,
                              .gradientBottom = 0xffc100ff};
 
+constexpr TextLook kTap{.size = 86, .color = 0xfff5a0ff};
+constexpr float kTapY = -620;  // between the plate and the characters
+constexpr float kUntilTap = 0.8f, kTapFade = 0.3f;
+
 constexpr float kSkipMargin = 85, kSkipBottom = 60;
 
 LocalizedLabel* archedLabel(const char* key, const TextLook& look, float width) {
@@ -141,6 +145,7 @@ void ClaimPlateRewardsLayer::showRewards() {
         if (isDidDismiss()) return;
         step_ = kRewards;
         setEnabled(true);
+        showTapHint();
         skipItem_->setVisible(oldLevel_ != 1);
         skipItem_->setEnabled(oldLevel_ != 1);
     });
@@ -169,6 +174,20 @@ void ClaimPlateRewardsLayer::createTitleAnimation() {
 
 // --- Claiming ---
 
+// For who doesn't go on by himself.
+void ClaimPlateRewardsLayer::showTapHint() {
+    if (!tapHint_)
+        tapHint_ = put(this, label(text("GameLayer.TapToSkip"), kTap, {625}), anchor::middle, {0, kTapY}, 5);
+    tapHint_->setOpacity(0);
+    tapHint_->runAction(Sequence::create(Delay::create(kUntilTap), FadeTo::in(kTapFade)));
+}
+
+void ClaimPlateRewardsLayer::hideTapHint() {
+    if (!tapHint_) return;
+    tapHint_->stopAllActions();
+    tapHint_->runAction(FadeTo::out(kTapFade));
+}
+
 void ClaimPlateRewardsLayer::onTouchEnded(Touch*, Event*) {
     if (!isEnabled()) return;
     if (step_ == kDone) dismissAlert();
@@ -185,6 +204,7 @@ void ClaimPlateRewardsLayer::claimMenuItemAction(Ref* sender) {
     setEnabled(false);
     if (claimCallback) claimCallback(sender);
     flyRewards();
+    hideTapHint();
     for (Node* const node : {static_cast<Node*>(source_), static_cast<Node*>(leftCharacter_),
                              static_cast<Node*>(rightCharacter_), stage_.get(), static_cast<Node*>(title_)})
         if (node) shrinkAway(node);
@@ -270,6 +290,7 @@ void ClaimPlateRewardsLayer::showLater(Node* node, float seconds) {
 void ClaimPlateRewardsLayer::showDone() {
     step_ = kDone;
     setEnabled(true);
+    showTapHint();
 }
 
 // --- Leaving ---
@@ -277,6 +298,7 @@ void ClaimPlateRewardsLayer::showDone() {
 void ClaimPlateRewardsLayer::runDismissAlertAction(Animation, bool done) {
     skipItem_->setEnabled(false);
     skipItem_->runAction(FadeTo::out(kSkipFade));
+    hideTapHint();
     if (levelUpTitle_) {
         levelUpTitle_->stopAllActions();
         levelUpTitle_->runAction(Sequence::create(Delay::create(kLevelUpHold), fade(kLevelUpFade)));

@@ -38,6 +38,10 @@ private:
     void createTitleAnimation();
     static void shrinkAway(engine::Node* node);
 
+    // --- Claiming
+    void showTapHint();
+    void hideTapHint();
+
     // --- The hat
     void showHat();
     void createLevelUpTitle();
@@ -57,6 +61,7 @@ private:
     engine::Ptr<MenuItemSpriteExt> skipItem_;
     engine::Ptr<engine::Node> items_;
     engine::Ptr<UISpineAnimation> title_, leftCharacter_, rightCharacter_;
+    engine::Ptr<LocalizedLabel> tapHint_;
     engine::Ptr<LocalizedLabel> levelUpTitle_;  // this and what follows appear with the hat
     engine::Ptr<UISpineAnimation> firework_, shine_, hat_;
 };
