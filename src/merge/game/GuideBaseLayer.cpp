@@ -27,7 +27,7 @@ constexpr float kTapTouch = 0.4f, kBetweenTaps = 0.2f, kTapPause = 0.6f;
 constexpr Vec2 kArrowWay{0, design(50)};
 constexpr float kArrowTime = 0.8f;
 constexpr TextLook kTap{.size = 86, .color = 0xfff5a0ff};
-constexpr float kTapHeight = 330, kTapDelay = 0.8f, kTapFade = 0.3f;  // once the bubble has been read
+constexpr float kTapHeight = 400, kTapDelay = 0.8f, kTapFade = 0.3f;  // once the bubble has been read
 
 }  // namespace
 

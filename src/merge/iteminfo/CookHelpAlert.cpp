@@ -4,6 +4,8 @@ using namespace engine;
 
 namespace {
 
+constexpr uint8_t kShadow = 242;  // hides the recipe below, whose text would run into ours
+
 constexpr const char* kArrow = "RestaurantHelpAlert/arrow.png";
 constexpr TextLook kTip = style::helpTip.sized(63);
 constexpr TextLook kTap{.size = 86, .color = 0xfff5a0ff};
@@ -17,7 +19,9 @@ void addHand(Node* tip, Vec2 at) { put(tip, frame("Common/hand.png"), anchor::mi
 
 CookHelpAlert::CookHelpAlert()
     : StagedAlert(3240, {"MergeLayer/Alert/CookHelpAlert",
-                         "RestaurantLayer/RestaurantHelpAlert/RestaurantHelpAlert"}) {}
+                         "RestaurantLayer/RestaurantHelpAlert/RestaurantHelpAlert"}) {
+    look_.shadow = kShadow;
+}
 
 bool CookHelpAlert::createView() {
     if (!StagedAlert::createView()) return false;
