@@ -158,6 +158,7 @@ void MergeGameLayer::showGuideLayer(MergeGuideData* guide) {
     enableTouch();  // the guide says what the player may do on the board
     layer->setGuideInfoPositionY(board_->getPositionY());
     nameGuideTargets(layer);
+    if (guide->getGuideID() == kManyGuestsGuide) layer->subjectCallback = [this] { return strip_; };
     layer->startGuide();
 }
 

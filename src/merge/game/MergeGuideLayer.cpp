@@ -125,6 +125,8 @@ const char* MergeGuideLayer::showTargets(MergeGuideStepCfg& step) {
     }
     if (step.getBeganTilePos() && step.getEndedTilePos() && !showTileAction(step)) return "item";
     for (const Rect& rect : step.getMaskRects()) light(design(rect), true);
+    if (const Node* const subject = subjectCallback ? subjectCallback() : nullptr)
+        light(getNodeRect(subject), true);
     for (const MergeTilePos* tile : step.getMaskTiles())
         light(tileRect(tile->getRow(), tile->getCol()), true);
     if ((step.isGuideOrderItemNode() || step.getGuideOrderID() > 0) && !showOrder(step)) return "order";

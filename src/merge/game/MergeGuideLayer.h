@@ -41,6 +41,7 @@ public:
     std::function<MergeItemNode*(int row, int col)> itemNodeCallback;
     std::function<engine::Node*()> inventoryItemCallback;  // its button, which stays where it is
     std::function<engine::Node*()> itemInfoPanelCallback;  // the bubble stands beside it
+    std::function<engine::Node*()> subjectCallback;        // lit while the bubble only speaks of it, or null
 
     std::function<GuideTarget(int orderID)> maskOrderPanelCallback, maskOrderItemPanelCallback;
     std::function<GuideTarget()> maskBuildingPanelCallback, maskTempInventoryPanelCallback,
