@@ -8,6 +8,7 @@
 #include "data/player/EnergyData.h"
 #include "liveops/sales/EndlessSaleBaseAlert.h"
 #include "liveops/sales/MergeSaleAlert.h"
+#include "liveops/videospin/VideoSpinMenuItem.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/iteminfo/MergeItemCollectionAlert.h"
 #include "merge/store/MergeStoreAlert.h"
