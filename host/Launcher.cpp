@@ -48,6 +48,9 @@ constexpr int kFailed = 1;
 constexpr int kWrongOptions = 2;
 // Memory of this size, that of pictures, goes back to the system at once and leaves no holes in the heap.
 constexpr int kLargeBlock = 1024 * 1024;
+// What a frame frees at the heap's end waits there for the next one; asking the system anew costs more than
+// the frame itself.
+constexpr int kSpareMemory = 16 * 1024 * 1024;
 
 // Where the system keeps a player's data, whatever folder the game was started from.
 std::string usualWritablePath() {
@@ -263,6 +266,7 @@ int runParts(LaunchOptions options, Script& script, const MakeApplication& makeA
 
 int launch(int argumentCount, char** arguments, const MakeApplication& makeApplication) {
     ::mallopt(M_MMAP_THRESHOLD, kLargeBlock);
+    ::mallopt(M_TRIM_THRESHOLD, kSpareMemory);
     const std::span given(arguments + 1, static_cast<std::size_t>(argumentCount - 1));
     for (const std::string_view argument : given) {
         if (argument != "--help") continue;
