@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <limits>
 #include <numeric>
 
 #include "engine/base/Create.h"
@@ -17,6 +18,26 @@ namespace {
 
 constexpr std::size_t kMostVertices = 65536;  // that a 16-bit index can reach
 constexpr uint32_t kNoTransform = UINT32_MAX;
+constexpr uint32_t kNone = UINT32_MAX;
+constexpr int kFarthestBack = 64;  // batches that a draw may pass on its way to its like
+constexpr float kInfinity = std::numeric_limits<float>::infinity();
+
+// What triangles cover of the world.
+struct Cover {
+    float left = kInfinity, bottom = kInfinity, right = -kInfinity, top = -kInfinity;
+
+    static constexpr Cover everything() { return {-kInfinity, -kInfinity, kInfinity, kInfinity}; }
+    // Neighbours that only share an edge share no pixel.
+    bool overlaps(const Cover& other) const {
+        return left < other.right && other.left < right && bottom < other.top && other.bottom < top;
+    }
+    void add(const Cover& other) {
+        left = std::min(left, other.left);
+        bottom = std::min(bottom, other.bottom);
+        right = std::max(right, other.right);
+        top = std::max(top, other.top);
+    }
+};
 
 // Grows and never shrinks; what it holds is written by its users.
 template <class T>
@@ -141,6 +162,8 @@ struct Renderer::Draw {
     uint32_t page = 0;  // the vertex from which the indices count
     uint32_t firstIndex = 0, indexCount = 0;
     uint32_t transform = kNoTransform;  // of a mesh with untransformed vertices
+    uint32_t next = kNone;              // of the same batch
+    Cover cover{};
 
     // Whether the other one, which follows at once, may go out in the same call.
     bool accepts(const Draw& next) const {
@@ -161,10 +184,17 @@ struct Renderer::Queue {
     // The indices of the last mesh still count from 0 until the next one comes.
     uint32_t openIndices = 0, openVertex = 0;
 
-    // Kept for sorting.
+    // Draws that go out in one call.
+    struct Batch {
+        uint32_t first = 0, last = 0;
+        Cover cover;
+    };
+
+    // Kept for arranging.
     std::vector<uint32_t> order;
-    std::vector<Draw> sortedDraws;
-    Buffer<uint16_t> sortedIndices;
+    std::vector<Batch> batches;
+    std::vector<Draw> arrangedDraws;
+    Buffer<uint16_t> arrangedIndices;
 
     void closeMesh() {
         if (openVertex)
@@ -203,29 +233,80 @@ struct Renderer::Queue {
         return {vertices.add(vertexCount), indices.add(indexCount)};
     }
 
-    void sort() {
+    // Brings the draws into their order and joins those of one material, also over others that lie between
+    // them, as long as they cover none of these: nobody sees which of two pictures apart came first.
+    void arrange() {
         order.resize(draws.size());
         std::iota(order.begin(), order.end(), 0u);
-        std::sort(order.begin(), order.end(), [this](uint32_t a, uint32_t b) {
-            const float first = draws[a].globalZOrder, second = draws[b].globalZOrder;
-            return first != second ? first < second : a < b;
-        });
-        sortedDraws.clear();
-        sortedIndices.clear();
+        if (!sorted) {
+            std::sort(order.begin(), order.end(), [this](uint32_t a, uint32_t b) {
+                const float first = draws[a].globalZOrder, second = draws[b].globalZOrder;
+                return first != second ? first < second : a < b;
+            });
+        }
+        batches.clear();
         for (const uint32_t number : order) {
-            Draw draw = draws[number];
-            const uint16_t* const from = indices.data() + draw.firstIndex;
-            draw.firstIndex = sortedIndices.size();
-            std::copy_n(from, draw.indexCount, sortedIndices.add(draw.indexCount).data());
-            if (!sortedDraws.empty() && sortedDraws.back().accepts(draw)) {
-                sortedDraws.back().indexCount += draw.indexCount;
+            Draw& draw = draws[number];
+            draw.cover = coverOf(draw);
+            Batch* const like = findLike(draw);
+            if (like) {
+                draws[like->last].next = number;
+                like->last = number;
+                like->cover.add(draw.cover);
             } else {
-                sortedDraws.push_back(draw);
+                batches.push_back({number, number, draw.cover});
             }
         }
-        std::swap(draws, sortedDraws);
-        std::swap(indices, sortedIndices);
-        sorted = true;
+        if (!sorted || batches.size() < draws.size()) joinBatches();
+    }
+
+    // A command may do anything, and an untransformed mesh may lie anywhere.
+    Cover coverOf(const Draw& draw) {
+        if (draw.command || draw.transform != kNoTransform) return Cover::everything();
+        Cover cover;
+        const Vertex* const corners = vertices.data() + draw.page;
+        const uint16_t* const index = indices.data() + draw.firstIndex;
+        for (uint32_t i = 0; i < draw.indexCount; ++i) {
+            const Vec2 place = corners[index[i]].position;
+            cover.add({place.x, place.y, place.x, place.y});
+        }
+        return cover;
+    }
+
+    // The batch that the draw may join, null when it needs one of its own.
+    Batch* findLike(const Draw& draw) {
+        const int count = static_cast<int>(batches.size());
+        for (int i = count - 1; i >= std::max(count - kFarthestBack, 0); --i) {
+            if (draws[batches[i].first].accepts(draw)) return &batches[i];
+            if (touches(batches[i], draw)) return nullptr;
+        }
+        return nullptr;
+    }
+
+    bool touches(const Batch& batch, const Draw& draw) const {
+        if (!batch.cover.overlaps(draw.cover)) return false;
+        uint32_t part = batch.first;
+        while (part != kNone && !draws[part].cover.overlaps(draw.cover)) part = draws[part].next;
+        return part != kNone;
+    }
+
+    void joinBatches() {
+        arrangedDraws.clear();
+        arrangedIndices.clear();
+        for (const Batch& batch : batches) {
+            Draw whole = draws[batch.first];
+            whole.firstIndex = arrangedIndices.size();
+            whole.indexCount = 0;
+            for (uint32_t number = batch.first; number != kNone; number = draws[number].next) {
+                const Draw& part = draws[number];
+                std::copy_n(indices.data() + part.firstIndex, part.indexCount,
+                            arrangedIndices.add(part.indexCount).data());
+                whole.indexCount += part.indexCount;
+            }
+            arrangedDraws.push_back(whole);
+        }
+        std::swap(draws, arrangedDraws);
+        std::swap(indices, arrangedIndices);
     }
 
     void clear() {
@@ -332,7 +413,7 @@ void Renderer::prepare(Level& level, const Draw& draw, const Draw* previous) {
 
 void Renderer::execute(Level& level) {
     Queue& queue = level.queue;
-    if (!queue.sorted) queue.sort();
+    queue.arrange();
     level.stream.fill({queue.vertices.data(), queue.vertices.size()},
                       {queue.indices.data(), queue.indices.size()});
     running_.vertices += queue.vertices.size();

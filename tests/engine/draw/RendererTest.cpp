@@ -43,6 +43,33 @@ TEST_F(RendererTest, DrawsByGlobalOrderThenArrivalInFewCalls) {
     EXPECT_EQ(renderer.lastFrame().drawCalls, 1);
 }
 
+// Two tiles with a picture each need two calls, not four, unless something covers both.
+TEST_F(RendererTest, JoinsWhatLiesApartAndKeepsTheOrderOfWhatOverlaps) {
+    Image image;
+    ASSERT_TRUE(image.init(1, 1));
+    std::ranges::fill(image.pixels(), uint8_t(255));
+    const Material picture{.texture = Texture::create(image)};
+    const auto tile = [&](float x) {
+        fill(renderer, {x, 0, 50, 50}, red);
+        fill(renderer, {x + 10, 10, 30, 30}, green, 0, picture);
+    };
+    tile(0);
+    tile(50);
+    renderer.endFrame();
+    EXPECT_EQ(renderer.lastFrame().drawCalls, 2);
+
+    renderer.beginFrame(GlContext::target());
+    tile(0);
+    fill(renderer, {20, 0, 100, 50}, blue);
+    tile(50);
+    renderer.endFrame();
+    EXPECT_EQ(GlContext::at(15, 20), green);
+    EXPECT_EQ(GlContext::at(30, 20), blue);
+    EXPECT_EQ(GlContext::at(75, 20), green);
+    EXPECT_EQ(GlContext::at(55, 5), red);
+    EXPECT_EQ(renderer.lastFrame().drawCalls, 4);
+}
+
 TEST_F(RendererTest, MeshesBeyondTheReachOfAnIndexStayWhole) {
     for (int i = 0; i < 20000; ++i) fill(renderer, {0, 0, 1, 1}, red);
     fill(renderer, {10, 10, 10, 10}, green);
