@@ -27,17 +27,23 @@ constexpr int kGuideItemLevel = 6;
 
 void MergeTilePageLayer::listen() {
     TDEventCenter& events = *TDEventCenter::sharedInstance();
-    const auto onTile = [&](const char* name, void (MergeTilePageLayer::*handler)(MergeItemNode*)) {
-        events.addListener(name, this, [this, handler](TDEvent* event) {
+    // A timer tells its tile alone, and the board of an event may lie over the kitchen's.
+    const auto onTimer = [&](const char* name, bool (MergeItemData::*hasOne)() const,
+                             void (MergeTilePageLayer::*handler)(MergeItemNode*)) {
+        events.addListener(name, this, [this, hasOne, handler](TDEvent* event) {
             const auto* const tile = dynamic_cast<MergeTilePos*>(event->getUserData());
             MergeItemNode* const node = tile ? getMergeItemNode(tile->getRow(), tile->getCol()) : nullptr;
-            if (node) (this->*handler)(node);
+            if (node && (node->getItemData()->*hasOne)()) (this->*handler)(node);
         });
     };
-    onTile(EventManager::kEventItemChargeFinished, &MergeTilePageLayer::onItemChargeFinished);
-    onTile(EventManager::kEventCookwareCookDone, &MergeTilePageLayer::onCookwareCookDone);
-    onTile(EventManager::kEventItemUnlockFinished, &MergeTilePageLayer::onItemUnlockFinished);
-    onTile(EventManager::kEventItemBubbleDisappear, &MergeTilePageLayer::checkItemBubbleDisappear);
+    onTimer(EventManager::kEventItemChargeFinished, &MergeItemData::isItemProduce,
+            &MergeTilePageLayer::onItemChargeFinished);
+    onTimer(EventManager::kEventCookwareCookDone, &MergeItemData::isItemCookware,
+            &MergeTilePageLayer::onCookwareCookDone);
+    onTimer(EventManager::kEventItemUnlockFinished, &MergeItemData::isItemBox,
+            &MergeTilePageLayer::onItemUnlockFinished);
+    onTimer(EventManager::kEventItemBubbleDisappear, &MergeItemData::isItemBubble,
+            &MergeTilePageLayer::checkItemBubbleDisappear);
     events.addListener(EventManager::kEventCheckFlambeMode, this, [this](TDEvent*) { checkFlambeMode(); });
     events.addListener(LeaderboardData::kItemsCleared, this, [this](TDEvent*) { clearLeaderboardItems(); });
 }

@@ -1,3 +1,4 @@
+#include "common/EventManager.h"
 #include "config/MergeConfig.h"
 #include "data/merge/MergeItemProduce.h"
 #include "data/player/EnergyData.h"
@@ -81,6 +82,14 @@ TEST_F(ProduceTest, AGeneratorComesBackToLifeWithItsTimer) {
     rest();
     expectAgreement();
     EXPECT_NE(node({3, 3}), nullptr);
+}
+
+// Both boards are there while the window of the garden is open in the kitchen.
+TEST_F(ProduceTest, TimersOfAnotherBoardMoveNothingHere) {
+    open({{1005, 1}});
+    EventManager::postEventItemChargeFinished(0, 0);
+    EventManager::postEventItemUnlockFinished(0, 0);
+    EXPECT_EQ(node({0, 0})->getStatus(), kItemStatusIdle);
 }
 
 TEST_F(ProduceTest, OtherGeneratorsFillTheirSurroundingsGoOrFallBack) {
