@@ -14,8 +14,8 @@
 namespace engine {
 namespace {
 
-constexpr double kShort = 0.75;  // seconds
-constexpr double kSpeeds[] = {1, 1.018, 0.988, 1.009, 0.979};
+constexpr double kShort = 1.05;  // seconds
+constexpr double kSpeeds[] = {1, 1.014, 0.99, 1.006, 0.984};
 
 std::shared_ptr<Mix_Chunk> varied(const std::shared_ptr<Mix_Chunk>& sound, int turn) {
     const double speed = kSpeeds[turn % std::size(kSpeeds)];
