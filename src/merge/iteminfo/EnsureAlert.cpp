@@ -70,8 +70,9 @@ bool EnsureAlert::isDidClickEnsure() const {
     return QuestionAlert::isDidClickEnsure() && (!isAsAsked_ || isAsAsked_(0));
 }
 
+// It takes no store away in which the player is just buying.
 void EnsureAlert::update(float seconds) {
-    if (isDidShow() && !isDidDismiss() && !canStillDo()) dismiss(true);
+    if (isDidShow() && !isDidDismiss() && !getChildByTag(kDefaultAlertTag) && !canStillDo()) dismiss(true);
 }
 
 // --- The questions ---

@@ -5,6 +5,7 @@
 #include "data/player/ValueData.h"
 #include "debug/SampleItems.h"
 #include "merge/iteminfo/EnsureAlert.h"
+#include "merge/store/MergeStoreAlert.h"
 #include "support/BoardFixture.h"
 #include "support/Find.h"
 
@@ -191,7 +192,10 @@ TEST_F(EnsureAlertTest, ADishThatIsDoneFirstCostsNothingToStop) {
 
     DataManager::currentUser()->getDiamondData()->add(5, true);
     item({0, 0})->speedUpCooking(item({0, 0})->getRemainSeconds() - 0.5f);
-    EXPECT_TRUE(until([&] { return !alert->isRunning(); }, 1));
+    wait(1);
+    ASSERT_TRUE(alert->isRunning()) << "the store is open on it";
+    find<MergeStoreAlert>(alert).first()->dismissAlert();
+    EXPECT_TRUE(until([&] { return !alert->isRunning(); }, 2));
     EXPECT_FALSE(alert->isDidClickEnsure());
     EXPECT_EQ(diamonds(), 5);
 }
