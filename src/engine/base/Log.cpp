@@ -7,30 +7,41 @@
 namespace engine {
 namespace {
 
-std::mutex mutex;
-std::function<void(std::string_view)> logSink;
-std::set<std::string, std::less<>> saidOnce;
+struct State {
+    std::mutex mutex;
+    std::function<void(std::string_view)> sink;
+    std::set<std::string, std::less<>> saidOnce;
+};
+
+// Never destroyed: other threads may still log while the process ends.
+State& state() {
+    static State& state = *new State;
+    return state;
+}
 
 }  // namespace
 
 void log(std::string_view line) {
-    const std::lock_guard lock(mutex);
-    if (logSink) return logSink(line);
+    State& state = engine::state();
+    const std::lock_guard lock(state.mutex);
+    if (state.sink) return state.sink(line);
     std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
 }
 
 void logOnce(std::string_view line) {
     {
-        const std::lock_guard lock(mutex);
-        if (!saidOnce.emplace(line).second) return;
+        State& state = engine::state();
+        const std::lock_guard lock(state.mutex);
+        if (!state.saidOnce.emplace(line).second) return;
     }
     log(line);
 }
 
 void setLogSink(std::function<void(std::string_view)> sink) {
-    const std::lock_guard lock(mutex);
-    saidOnce.clear();
-    logSink = std::move(sink);
+    State& state = engine::state();
+    const std::lock_guard lock(state.mutex);
+    state.saidOnce.clear();
+    state.sink = std::move(sink);
 }
 
 }  // namespace engine
