@@ -1,24 +1,16 @@
-#include <SDL.h>
-#include <benchmark/benchmark.h>
-
 #include <chrono>
 #include <filesystem>
-#include <optional>
 
+#include "GameWindow.h"
 #include "app/SplashLayer.h"
 #include "config/DataConfig.h"
 #include "config/MergeConfig.h"
-#include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Create.h"
-#include "engine/files/Files.h"
-#include "engine/scene/View.h"
 #include "framework/coding/SaveSet.h"
-#include "framework/date/TDDateOnline.h"
 #include "support/GameFixture.h"
 #include "support/SavedRecords.h"
 
@@ -26,36 +18,19 @@ using namespace engine;
 
 namespace {
 
-struct LatePlayer : GameFixture {
-    using GameFixture::latePlayer;
-};
-
 // Somebody late in the game with a full board, full inventories and every event running.
-struct WholePlayer : benchmark::Fixture {
-    std::optional<TemporaryFolder> folder;
-    std::optional<GameApplication> game;
-
-    void SetUp(benchmark::State&) override {
-        folder.emplace();
-        Files::shared().setRoot(VELMORRAND_ASSETS);
-        SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
-        Clock::shared().driveByHand();
+struct WholePlayer : StartedGame {
+    void prepare() override {
         Clock::shared().startAt("2026-03-13 10:00:00");  // a Friday: every event may run
-        tandrel2d::TDDateOnline::setServerAddresses({});
-        Director::shared().setView(View::create("bench"));
-        game.emplace().applicationDidFinishLaunching();
-        LatePlayer::latePlayer();
+        GameFixture::latePlayer();
         startEvents();
         fill();
         DataManager::saveDataManager();
         tandrel2d::SaveSet::finish();
     }
-    void TearDown(benchmark::State&) override {
-        Director::shared().shutDown();
-        game.reset();
-        DataManager::forget();
+    void TearDown(benchmark::State& state) override {
+        StartedGame::TearDown(state);
         tandrel2d::TDDateOnline::setServerDate(nullptr);
-        folder.reset();
     }
 
     static void fill() {

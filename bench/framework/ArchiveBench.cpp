@@ -3,10 +3,9 @@
 #include <rapidjson/stringbuffer.h>
 #include <rapidjson/writer.h>
 
-#include <filesystem>
-
 #include "engine/base/Create.h"
 #include "engine/files/Files.h"
+#include "engine/support/TemporaryFolder.h"
 #include "framework/coding/TDEncryptRC4.h"
 #include "framework/coding/TDKeyedArchiver.h"
 
@@ -79,18 +78,16 @@ struct Page : List<Item> {
 // A tree and its two files.
 struct Tree {
     Tree() {
-        std::filesystem::create_directories(folder);
         root.fill(kPages);
         for (engine::Ref* page : root.children) static_cast<Page*>(page)->fill(kItemsPerPage);
         TDKeyedArchiver::saveToFileWithBackup(&root, main, backup, kKey);
         engine::ReleasePool::shared().drain();
     }
-    ~Tree() { std::filesystem::remove_all(folder); }
 
     std::string json() const { return TDKeyedArchiver::unarchiveStringWithFile(main, kKey); }
 
-    const std::string folder = std::filesystem::temp_directory_path() / "velmorrand-bench/";
-    const std::string main = folder + "data.bin", backup = folder + "databk.bin";
+    const TemporaryFolder folder;
+    const std::string main = folder.path() + "data.bin", backup = folder.path() + "databk.bin";
     List<Page> root;
 };
 

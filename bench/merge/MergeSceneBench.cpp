@@ -2,7 +2,6 @@
 #include "common/Constants.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeTilePageData.h"
-#include "engine/Allocations.h"
 #include "merge/game/MergeGameLayer.h"
 #include "support/GameFixture.h"
 
@@ -10,14 +9,10 @@ using namespace engine;
 
 namespace {
 
-struct LatePlayer : GameFixture {
-    using GameFixture::latePlayer;
-};
-
 // The kitchen late in the game: a full board, all customers and panels.
 struct MergeScene : GameWindow {
     void prepare() override {
-        LatePlayer::latePlayer();
+        GameFixture::latePlayer();
         fillBoard();
         open();
     }
@@ -41,19 +36,5 @@ struct MergeScene : GameWindow {
 
 }  // namespace
 
-// The time is that of update, visit and filling the vertex buffer.
-BENCHMARK_DEFINE_F(MergeScene, Frame)(benchmark::State& state) {
-    if (!window) return state.SkipWithError("no GL driver");
-    uint64_t allocations = 0;
-    for (auto _ : state) {
-        const uint64_t before = countAllocations();
-        step();
-        allocations += countAllocations() - before;
-        state.PauseTiming();
-        draw();
-        state.ResumeTiming();
-    }
-    state.counters["draw_calls"] = Director::shared().renderer().lastFrame().drawCalls;
-    state.counters["allocations"] = benchmark::Counter(allocations, benchmark::Counter::kAvgIterations);
-}
+BENCHMARK_DEFINE_F(MergeScene, Frame)(benchmark::State& state) { measureFrames(state); }
 BENCHMARK_REGISTER_F(MergeScene, Frame)->Unit(benchmark::kMillisecond)->Iterations(500);

@@ -34,18 +34,11 @@ struct HomeScene : GameWindow {
 
 }  // namespace
 
-// The time is that of update, visit and filling the vertex buffer.
 BENCHMARK_DEFINE_F(HomeScene, Frame)(benchmark::State& state) {
     if (!window) return state.SkipWithError("no GL driver");
     open();
     for (int i = 0; i < 300; ++i) Director::shared().frame(kStep);
-    for (auto _ : state) {
-        step();
-        state.PauseTiming();
-        draw();
-        state.ResumeTiming();
-    }
-    state.counters["draw_calls"] = Director::shared().renderer().lastFrame().drawCalls;
+    measureFrames(state);
 }
 BENCHMARK_REGISTER_F(HomeScene, Frame)->Unit(benchmark::kMillisecond)->Iterations(500);
 

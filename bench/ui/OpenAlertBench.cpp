@@ -1,13 +1,6 @@
-#include <benchmark/benchmark.h>
 #include <malloc.h>
 
-#include "app/GameApplication.h"
-#include "engine/base/Clock.h"
-#include "engine/files/Files.h"
-#include "engine/scene/Director.h"
-#include "engine/scene/Scene.h"
-#include "engine/scene/View.h"
-#include "framework/date/TDDateOnline.h"
+#include "GameWindow.h"
 #include "ui/AlertBoard.h"
 #include "ui/Look.h"
 
@@ -38,31 +31,15 @@ public:
     }
 };
 
-// The started game without a window.
-Node* stage() {
-    static GameApplication game;
-    static Layer* const layer = [] {
-        Files::shared().setRoot(VELMORRAND_ASSETS);
-        Clock::shared().driveByHand();
-        tandrel2d::TDDateOnline::setServerAddresses({});
-        Director::shared().setView(View::create("bench"));
-        Director::shared().getView()->setFrameSize({1080, 1920});
-        game.applicationDidFinishLaunching();
-        Scene* const scene = Scene::create();
-        Layer* const made = Layer::create();
-        scene->addChild(made);
-        Director::shared().replaceScene(scene);
-        Director::shared().frame(0);
-        return made;
-    }();
-    return layer;
-}
-
 }  // namespace
 
 // A window of a hundred nodes, its textures loaded. What a thousand openings leave in memory is counted too.
-static void OpenAlert(benchmark::State& state) {
-    Node* const below = stage();
+BENCHMARK_DEFINE_F(StartedGame, OpenAlert)(benchmark::State& state) {
+    Scene* const scene = Scene::create();
+    Layer* const below = Layer::create();
+    scene->addChild(below);
+    Director::shared().replaceScene(scene);
+    Director::shared().frame(0);
     tandrel2d::TDSpriteFrameLoader sheet;
     sheet.load("Common/Common", tandrel2d::kTextureWebp);
     const auto open = [&] {
@@ -72,7 +49,7 @@ static void OpenAlert(benchmark::State& state) {
     };
     const auto close = [](AlertBoard* alert) {
         alert->dismissAlert();
-        Director::shared().frame(1 / 60.0f);
+        Director::shared().frame(kStep);
     };
     close(open());
     for (auto _ : state) {
@@ -85,4 +62,4 @@ static void OpenAlert(benchmark::State& state) {
     for (int i = 0; i < 1000; ++i) close(open());
     state.counters["left"] = mallinfo2().uordblks - static_cast<double>(before);
 }
-BENCHMARK(OpenAlert)->Unit(benchmark::kMillisecond);
+BENCHMARK_REGISTER_F(StartedGame, OpenAlert)->Unit(benchmark::kMillisecond);

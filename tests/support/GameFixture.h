@@ -13,17 +13,18 @@
 // The started game without a window: the real pack, a fresh folder for its saves, chance that repeats and a
 // clock that only frames move. Its splash begins with the first frame, unless a test shows something else.
 class GameFixture : public testing::Test {
+public:
+    // Whose records the game holds from now on, with orders waiting: somebody who has just installed it, or
+    // somebody at order level 60 with a full board.
+    static void newPlayer();
+    static void latePlayer();
+
 protected:
     static constexpr const char* kStart = "2026-03-10 10:00:00";  // of the clock, in Berlin
     static constexpr float kFrame = 1 / 60.0f;
 
     void SetUp() override;
     void TearDown() override;
-
-    // Whose records the game holds from now on, with orders waiting: somebody who has just installed it, or
-    // somebody at order level 60 with a full board.
-    static void newPlayer();
-    static void latePlayer();
 
     // Alone in a new scene, which runs when this returns.
     static void show(engine::Node* node);
