@@ -9,6 +9,7 @@
 #include "compiler/art/Picture.h"
 #include "compiler/catalogue/Catalogue.h"
 #include "engine/draw/SheetFormat.h"
+#include "engine/support/TemporaryFolder.h"
 
 namespace pack {
 namespace {
@@ -92,7 +93,6 @@ protected:
             <define name="frame" color="green"><rect width="$w" fill="$color.dark"/><content/></define>
             <define name="endless"><endless/></define></kit>)";
     }
-    ~KitTest() override { std::filesystem::remove_all(folder_); }
 
     std::string draw(const char* art) {
         pugi::xml_document document;
@@ -104,8 +104,8 @@ protected:
         return *kit_;
     }
 
-    const std::filesystem::path folder_ =
-        std::filesystem::temp_directory_path() / ("kit" + std::to_string(getpid()));
+    const TemporaryFolder temporary_;
+    const std::filesystem::path folder_ = temporary_.path();
     std::unique_ptr<Kit> kit_;
 };
 
@@ -127,7 +127,8 @@ TEST_F(KitTest, NamesFaults) {
 }
 
 TEST(Catalogue, RefusesWhatWouldStopTheGame) {
-    const std::filesystem::path folder = testing::TempDir() + "velmorrand_catalogue";
+    const TemporaryFolder temporary;
+    const std::filesystem::path folder = temporary.path();
     const Build build({folder, "", folder / "assets"});
     std::filesystem::create_directories(folder / "tables");
     std::ofstream(folder / "assets.tsv") << "kind\tname\tfile\tsize\tnine_slice\tdetails\n"
@@ -142,7 +143,6 @@ TEST(Catalogue, RefusesWhatWouldStopTheGame) {
     EXPECT_EQ(missing.faults,
               (std::vector<std::string>{"picture preview.webp", "picture window.webp with a clear middle"}));
     EXPECT_EQ(missing.toCome, std::vector<std::string>{"picture later.webp"});
-    std::filesystem::remove_all(folder);
 }
 
 }  // namespace

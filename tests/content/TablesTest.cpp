@@ -189,7 +189,8 @@ TEST(Pack, IsRefusedWhenNewPlayersWaitForTheirGarden) {
 }
 
 TEST(Pack, IsReadByTheGame) {
-    const std::filesystem::path assets = testing::TempDir() + "velmorrand_pack";
+    const TemporaryFolder temporary;
+    const std::filesystem::path assets = temporary.path();
     Build build({CONTENT_FOLDER, "", assets});
     addTables(build);
     addTexts(build);
@@ -201,7 +202,6 @@ TEST(Pack, IsReadByTheGame) {
 
     const auto german = engine::readPropertyMap((assets / "Text/Game/GameText-De.plist").string());
     EXPECT_EQ(german.at("Common.Cancel").asText(), "Abbrechen");
-    std::filesystem::remove_all(assets);
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/GameThread.h"
 #include "engine/base/Log.h"
+#include "engine/support/TemporaryFolder.h"
 #include "host/VirtualMachine.h"
 
 // Tests against the app's Java part: one virtual machine for the whole program, a clock that the test moves.
@@ -18,7 +19,7 @@ protected:
         static const bool started = host::VirtualMachine::start();
         ASSERT_TRUE(started);
         host::VirtualMachine::setOption("data", VELMORRAND_HOST_DATA);
-        host::VirtualMachine::setOption("writable", testing::TempDir());
+        host::VirtualMachine::setOption("writable", saves.path());
     }
     void SetUp() override {
         engine::setLogSink([this](std::string_view line) { lines.emplace_back(line); });
@@ -32,5 +33,6 @@ protected:
         }
     }
 
+    static inline const TemporaryFolder saves;
     std::vector<std::string> lines;
 };

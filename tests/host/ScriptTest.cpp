@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include <array>
 #include <fstream>
 #include <string>
 
 #include "engine/base/Log.h"
+#include "engine/support/TemporaryFolder.h"
 #include "host/LaunchOptions.h"
 #include "host/Script.h"
 
@@ -49,14 +49,15 @@ TEST(ScriptStep, IsTakenApartOrRefused) {
 }
 
 TEST(ScriptFile, NamesTheWrongLine) {
-    const std::string file = testing::TempDir() + "steps.txt";
+    const TemporaryFolder folder;
+    const std::string file = folder.path() + "steps.txt";
     std::ofstream(file) << "# a remark\n\nwait 1\ntap 1\n";
     std::string line;
     engine::setLogSink([&](std::string_view text) { line = text; });
     EXPECT_FALSE(Script().load(file));
     engine::setLogSink({});
     EXPECT_EQ(line, file + ":4: not a step: tap 1");
-    EXPECT_FALSE(Script().load(testing::TempDir()));
+    EXPECT_FALSE(Script().load(folder.path()));
 }
 
 std::optional<LaunchOptions> parse(std::vector<std::string> arguments, std::string& error) {

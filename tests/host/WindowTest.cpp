@@ -14,6 +14,7 @@
 #include "engine/scene/Layer.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/View.h"
+#include "engine/support/TemporaryFolder.h"
 #include "host/Script.h"
 
 using namespace engine;
@@ -67,8 +68,7 @@ public:
 class WindowInputTest : public testing::Test {
 protected:
     void SetUp() override {
-        static const std::unique_ptr<Window> window =
-            Window::open({.size = {720, 1280}, .offscreen = true});
+        static const std::unique_ptr<Window> window = Window::open({.size = {720, 1280}, .offscreen = true});
         ASSERT_TRUE(window) << "drawing offscreen needs a driver";
         Director& director = Director::shared();
         director.setView(View::create("Test"));
@@ -93,7 +93,8 @@ protected:
 
     // Answers whether every step could be done.
     static bool play(const char* steps) {
-        const std::string file = testing::TempDir() + "play.txt";
+        const TemporaryFolder folder;
+        const std::string file = folder.path() + "play.txt";
         std::ofstream(file) << steps;
         host::Script script;
         EXPECT_TRUE(script.load(file));

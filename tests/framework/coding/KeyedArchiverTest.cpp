@@ -10,6 +10,7 @@
 #include <filesystem>
 
 #include "engine/files/Files.h"
+#include "engine/support/TemporaryFolder.h"
 #include "framework/LogLines.h"
 #include "framework/coding/TDEncryptRC4.h"
 #include "framework/coding/TDFileHelper.h"
@@ -32,9 +33,6 @@ struct Record : TDCoding {
 
 class KeyedArchiver : public testing::Test {
 protected:
-    KeyedArchiver() { fs::create_directories(folder); }
-    ~KeyedArchiver() override { fs::remove_all(folder); }
-
     bool save(const std::string& text) {
         Record record(text);
         return TDKeyedArchiver::saveToFileWithBackup(&record, main, backup, kKey) && !record.isCoderNeed();
@@ -54,7 +52,8 @@ protected:
     }
     int countFiles() const { return std::distance(fs::directory_iterator(folder), fs::directory_iterator()); }
 
-    const std::string folder = testing::TempDir() + "archive" + std::to_string(::getpid()) + "/";
+    const TemporaryFolder temporary;
+    const std::string folder = temporary.path();
     const std::string main = folder + "data.bin", backup = folder + "databk.bin";
     LogLines log;
 };

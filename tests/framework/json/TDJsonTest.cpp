@@ -6,6 +6,7 @@
 #include <limits>
 
 #include "engine/files/Files.h"
+#include "engine/support/TemporaryFolder.h"
 #include "framework/LogLines.h"
 #include "framework/json/TDJsonWriter.h"
 
@@ -126,7 +127,8 @@ TEST(Json, RefusesTheSameDepthEverywhere) {
 }
 
 TEST(Json, ReadsAndWritesFiles) {
-    const std::string path = testing::TempDir() + "values.json";
+    const TemporaryFolder folder;
+    const std::string path = folder.path() + "values.json";
     engine::Files::shared().write(path, "\xEF\xBB\xBF{\"a\":1}");
     TDJsonObject* view = TDJson::parseFile(path);
     ASSERT_NE(view, nullptr);

@@ -3,13 +3,15 @@
 #include <gtest/gtest.h>
 
 #include "engine/files/Files.h"
+#include "engine/support/TemporaryFolder.h"
 #include "framework/LogLines.h"
 #include "framework/value/TDNull.h"
 
 using namespace tandrel2d;
 
 TEST(PlistHelper, ReadsWhatItWrote) {
-    const std::string path = testing::TempDir() + "values.plist";
+    const TemporaryFolder folder;
+    const std::string path = folder.path() + "values.plist";
     TDDictionary* inner = TDDictionary::create();
     inner->set(TDString::create("text"), "t");
     TDArray* array = TDArray::create(TDNumber::create(-5), TDNull::create(), TDNumber::create(2.5),

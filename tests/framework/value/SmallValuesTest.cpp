@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/files/Files.h"
+#include "engine/support/TemporaryFolder.h"
 #include "framework/value/TDData.h"
 #include "framework/value/TDGeometry.h"
 #include "framework/value/TDRandom.h"
@@ -35,7 +36,8 @@ TEST(Vec2, ReadsTexts) {
 }
 
 TEST(Data, WritesAndReadsFiles) {
-    const std::string path = testing::TempDir() + "data.bin";
+    const TemporaryFolder folder;
+    const std::string path = folder.path() + "data.bin";
     const std::string bytes("a\0b", 3);
     EXPECT_TRUE(TDData(bytes).writeToFile(path, true));
     EXPECT_EQ(TDData::createWithFile(path)->asString(), bytes);
