@@ -6,7 +6,6 @@ import host.Options;
 import host.Table;
 import java.util.Arrays;
 import java.util.Properties;
-import java.util.UUID;
 
 /** A shop that takes no money: it answers as the option "shop" says. */
 public final class IAPManager {
@@ -70,11 +69,6 @@ public final class IAPManager {
             }
             default -> Game.report(ANSWER_SECONDS, () -> complete(transaction));
         }
-    }
-
-    /** New in every purchase and every run: the game rewards an id only once. */
-    static String newTransaction() {
-        return "TEST-" + UUID.randomUUID();
     }
 
     private static void complete(String transaction) {

@@ -10,6 +10,7 @@ import java.nio.file.Files;
 import java.nio.file.Path;
 import java.util.List;
 import java.util.Properties;
+import java.util.UUID;
 
 /** Purchases that the game has not heard of, kept in the writable folder so that the next run can report them. */
 final class PendingPurchases {
@@ -24,7 +25,7 @@ final class PendingPurchases {
     }
 
     static String add(String product) {
-        final String transaction = IAPManager.newTransaction();
+        final String transaction = "TEST-" + UUID.randomUUID(); // new in every run: the game rewards an id only once
         final Properties purchases = read();
         purchases.setProperty(transaction, product);
         write(purchases);
