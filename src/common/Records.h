@@ -58,7 +58,7 @@ engine::Vector<T*> decodeRecords(const tandrel2d::TDCoder* coder, const std::str
     const tandrel2d::TDArray* array = coder->decodeArrayForKey(key);
     if (!array) return records;
     for (engine::Ref* entry : array->objects()) {
-        auto* values = dynamic_cast<tandrel2d::TDCoder*>(entry);
+        auto* values = tandrel2d::valueCast<tandrel2d::TDCoder>(entry);
         if (!values) continue;
         const engine::Ptr<T> record = make();
         record->initWithCoder(values);

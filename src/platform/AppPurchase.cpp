@@ -19,7 +19,7 @@ engine::Ptr<TDDictionary> decodeTransactions(const TDCoder* coder, const char* k
     if (!records) return nullptr;
     engine::Ptr<TDDictionary> transactions = engine::make<TDDictionary>();
     for (const auto& [id, record] : *records) {
-        auto* values = dynamic_cast<TDCoder*>(record.get());
+        auto* values = valueCast<TDCoder>(record.get());
         if (!values) continue;
         const engine::Ptr<IAPTransaction> transaction = engine::make<IAPTransaction>();
         transaction->initWithCoder(values);

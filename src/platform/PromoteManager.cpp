@@ -37,7 +37,7 @@ PromoteManager::PromoteManager() {
     const engine::Ptr<TDArray> entries = file ? file->newArrayValue() : nullptr;
     if (!entries) return;
     for (engine::Ref* entry : *entries) {
-        const auto* values = dynamic_cast<TDDictionary*>(entry);
+        const auto* values = valueCast<TDDictionary>(entry);
         if (!values) continue;
         const engine::Ptr<PromoteItem> item = engine::make<PromoteItem>(values);
         if (item->getAppID() != kAppID) items_.append(item);

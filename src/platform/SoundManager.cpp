@@ -86,7 +86,7 @@ void SoundManager::playMatchVibration(bool force) {
     if (!AppData::shared()->getAppSettings()->getIsVibrationOn()) return;
     if (!force && isWithin(kVibrationInterval, m_vibrationEffectTime, now)) return;
     m_vibrationEffectTime = now;
-    vibrate(kHapticMerge);
+    TDHapticFeedback::hapticOccurred(kHapticMerge);
 }
 
 std::string SoundManager::fileWithSoundEffect(SoundEffect effect) {

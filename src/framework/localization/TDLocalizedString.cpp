@@ -37,9 +37,9 @@ void TDLocalizedString::clearCacheData() {
 TDString* TDLocalizedString::find(const std::string& key, const std::string& table) {
     if (key.empty()) return nullptr;
     if (table.empty()) return find(key, kTDLocalizedDefaultPlist);
-    auto* texts = cache_ ? dynamic_cast<TDDictionary*>(cache_->objectForKey(table)) : nullptr;
+    auto* texts = cache_ ? valueCast<TDDictionary>(cache_->objectForKey(table)) : nullptr;
     if (!texts) texts = loadLocalizedStringFile(table);
-    return texts ? dynamic_cast<TDString*>(texts->objectForKey(key)) : nullptr;
+    return texts ? valueCast<TDString>(texts->objectForKey(key)) : nullptr;
 }
 
 TDDictionary* TDLocalizedString::loadLocalizedStringFile(const std::string& table) {
