@@ -12,9 +12,12 @@ inline float along(const engine::Vec2& point, int axis) { return axis == 0 ? poi
 inline float& along(engine::Vec2& point, int axis) { return axis == 0 ? point.x : point.y; }
 inline float along(const engine::Size& size, int axis) { return axis == 0 ? size.width : size.height; }
 
-// Since a reading of the steady clock, to the microsecond: for the speed of fingers.
+// The steady clock, in nanoseconds.
+inline int64_t steadyTime() { return engine::Clock::shared().steadyNanoseconds(); }
+
+// Since such a reading, to the microsecond: for the speed of fingers.
 inline float secondsSince(int64_t nanoseconds) {
-    return static_cast<float>((engine::Clock::shared().steadyNanoseconds() - nanoseconds) / 1000) / 1e6f;
+    return static_cast<float>((steadyTime() - nanoseconds) / 1000) / 1e6f;
 }
 
 }  // namespace tandrel2d

@@ -11,7 +11,7 @@ public:
     void enableTouch();
     virtual void disableTouch();
     void setSwallowTouch(bool swallow);
-    bool getSwallowTouch() { return swallowTouch_; }
+    bool getSwallowTouch() const { return swallowTouch_; }
     void setIsSupportMultiTouches(bool support);
     bool getIsSupportMultiTouches() const { return multiTouches_; }
 

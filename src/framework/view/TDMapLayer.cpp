@@ -74,9 +74,9 @@ TDMapLayer::~TDMapLayer() {
 
 // --- Which pages are needed ---
 
-TDMapPage* TDMapLayer::getPage(int page) { return pages_.at(page); }
+TDMapPage* TDMapLayer::getPage(int page) const { return pages_.at(page); }
 
-float TDMapLayer::bottomOf(int page) { return getContentOffset().y + pageSize_.height * page; }
+float TDMapLayer::bottomOf(int page) const { return getContentOffset().y + pageSize_.height * page; }
 
 // The pages in view, and as many around them as the cache allows: half below, half above, shifted at the
 // ends.
@@ -95,14 +95,14 @@ void TDMapLayer::checkLoadPages() {
     window_ = {first, first + pages - 1};
 }
 
-bool TDMapLayer::willPageDisplay(int page) {
+bool TDMapLayer::willPageDisplay(int page) const {
     const float bottom = bottomOf(page), top = bottom + pageSize_.height, near = pageSize_.height / 10;
     const bool covers = bottom < 0 && top > boundSize.height;  // a page taller than the view
     return covers || (bottom >= 0 && bottom <= boundSize.height + near) ||
            (top >= -near && top <= boundSize.height);
 }
 
-float TDMapLayer::distanceToDisplay(int page) {
+float TDMapLayer::distanceToDisplay(int page) const {
     const float bottom = bottomOf(page), top = bottom + pageSize_.height;
     return bottom > boundSize.height ? bottom - boundSize.height : top < 0 ? -top : 0;
 }

@@ -35,7 +35,7 @@ public:
 
     // Shows the map with this point of its content in the middle of the view.
     void showInNode(engine::Node* node, engine::Vec2 point);
-    TDMapPage* getPage(int page);
+    TDMapPage* getPage(int page) const;
     void unloadPage(int page);
     float checkMoveY(float dy);  // how much of this step the loaded pages allow
 
@@ -46,8 +46,8 @@ protected:
 
     void initPages(engine::Vec2 point);
     void checkLoadPages();
-    bool willPageDisplay(int page);
-    float distanceToDisplay(int page);
+    bool willPageDisplay(int page) const;
+    float distanceToDisplay(int page) const;
     void checkDisplayPage(int page);
     void loadPage(int page);
     void didLoadPageImage(TDMapPage* page);
@@ -58,7 +58,7 @@ private:
         bool contains(int page) const { return page >= first && page <= last; }
         bool operator==(const Window&) const = default;
     };
-    float bottomOf(int page);  // in the view
+    float bottomOf(int page) const;  // in the view
     void display(TDMapPage& page);
     bool holdsBack(int page);
     void cachePage(TDMapPage& page);

@@ -8,6 +8,7 @@
 #include "engine/action/Easing.h"
 #include "framework/action/TDActions.h"
 #include "framework/value/TDNumber.h"
+#include "framework/value/ValueCast.h"
 #include "framework/view/AxisMath.h"
 #include "framework/view/Tell.h"
 
@@ -21,8 +22,6 @@ namespace {
 constexpr int kMoveTag = 10;
 constexpr float kMoveDuration = 0.7f;
 constexpr float kSwipeSpeed = 350;  // from here on a swipe turns the page, points per second
-
-int64_t now() { return engine::Clock::shared().steadyNanoseconds(); }
 
 }  // namespace
 
@@ -104,21 +103,21 @@ float TDScrollPageLayer::offsetOf(int page, bool vertical) const {
     return maxOffset(vertical) - page * along(pageSize_, vertical);
 }
 
-float TDScrollPageLayer::minOffsetX() {
+float TDScrollPageLayer::minOffsetX() const {
     return direction_ == kDirectionHorizontal ? offsetOf(clamped(pageCount_), false) : maxOffsetX();
 }
 
-float TDScrollPageLayer::minOffsetY() {
+float TDScrollPageLayer::minOffsetY() const {
     return isVertical() ? offsetOf(clamped(pageCount_), true) : maxOffsetY();
 }
 
-Vec2 TDScrollPageLayer::positionForPage(int page) {
+Vec2 TDScrollPageLayer::positionForPage(int page) const {
     Vec2 position;
     if (hasDirection()) along(position, isVertical()) = offsetOf(clamped(page), isVertical());
     return position;
 }
 
-int TDScrollPageLayer::pageForPosition(Vec2 position) {
+int TDScrollPageLayer::pageForPosition(Vec2 position) const {
     const float extent = along(pageSize_, isVertical()), at = along(position, isVertical());
     if (pageCount_ == 0 || !hasDirection() || extent <= 0) return 0;
     if (at <= (isVertical() ? minOffsetY() : minOffsetX())) return pageCount_ - 1;
@@ -160,8 +159,7 @@ void TDScrollPageLayer::moveToPage(int page) {
 
 void TDScrollPageLayer::didMoveToPage(engine::Ref* page) {
     movingToPage_ = false;  // first: the call-back may start another move
-    if (const auto* number = dynamic_cast<TDNumber*>(page))
-        tell(didMoveToPageCallback, this, number->intValue());
+    if (const auto* number = valueCast<TDNumber>(page)) tell(didMoveToPageCallback, this, number->intValue());
 }
 
 void TDScrollPageLayer::startCheckingScroll() {
@@ -184,7 +182,7 @@ bool TDScrollPageLayer::onTouchBegan(engine::Touch* touch, engine::Event*) {
     if (!scrollEnabled_ || !canTake(touch)) return false;
     lastLocation_ = touch->getLocation();
     lastDelta_ = {};
-    previousEvent_ = lastEvent_ = now();
+    previousEvent_ = lastEvent_ = steadyTime();
     touchFinished_ = dragging_ = false;
     return true;
 }
@@ -196,7 +194,7 @@ void TDScrollPageLayer::onTouchMoved(engine::Touch* touch, engine::Event*) {
     lastLocation_ = touch->getLocation();
     if (direction_ == kDirectionHorizontal) checkTouchMoveX();
     if (isVertical()) checkTouchMoveY();
-    previousEvent_ = std::exchange(lastEvent_, now());
+    previousEvent_ = std::exchange(lastEvent_, steadyTime());
     reportScroll();
 }
 

@@ -10,10 +10,8 @@ namespace tandrel2d {
 // the pages as children and places them: page i lies i page sizes along the direction.
 class TDScrollPageLayer : public TDContainerLayer {
 public:
-    enum Direction : int {
-        kDirectionHorizontal = 1,
-        kDirectionVertical = 2
-    };  // page 0 is on the left, or at the bottom
+    // Page 0 is on the left, or at the bottom.
+    enum Direction : int { kDirectionHorizontal = 1, kDirectionVertical = 2 };
 
     static TDScrollPageLayer* create(engine::Size boundSize) { return create(boundSize, boundSize); }
     static TDScrollPageLayer* create(engine::Size boundSize, engine::Size pageSize, int numberOfPage = 1) {
@@ -24,33 +22,33 @@ public:
     bool init(engine::Size boundSize, engine::Size pageSize, int numberOfPage);
 
     std::function<void(TDScrollPageLayer*)> beginDragCallback, endDragCallback;
-    std::function<void(TDScrollPageLayer*, int)> willMoveToPageCallback,
-        didMoveToPageCallback;  // animated moves
+    // Of animated moves.
+    std::function<void(TDScrollPageLayer*, int)> willMoveToPageCallback, didMoveToPageCallback;
     std::function<void(TDScrollPageLayer*)> didScrollCallback;
 
     void setDirection(Direction direction);
-    Direction getDirection() { return direction_; }
+    Direction getDirection() const { return direction_; }
     void setBoundSize(const engine::Size& size);
-    engine::Size getBoundSize() { return boundSize_; }
+    engine::Size getBoundSize() const { return boundSize_; }
     void setPageSize(engine::Size size);
-    engine::Size getPageSize() { return pageSize_; }
+    engine::Size getPageSize() const { return pageSize_; }
     void setScrollEnabled(bool enabled) { scrollEnabled_ = enabled; }
-    bool isScrollEnabled() { return scrollEnabled_; }
+    bool isScrollEnabled() const { return scrollEnabled_; }
     void setBounceRate(float rate);  // how much the pages follow a finger past the ends, 0 to 1
-    float getBounceRate() { return bounceRate_; }
+    float getBounceRate() const { return bounceRate_; }
     void setNumberOfPage(int count);
-    int getNumberOfPage() { return pageCount_; }
+    int getNumberOfPage() const { return pageCount_; }
 
     void scrollToPage(int page, bool animated);
     void setCurrentPage(int page) { scrollToPage(page, false); }
-    int getCurrentPage() { return currentPage_; }
+    int getCurrentPage() const { return currentPage_; }
 
-    float minOffsetX();
-    float maxOffsetX() { return maxOffset(false); }
-    float minOffsetY();
-    float maxOffsetY() { return maxOffset(true); }
-    engine::Vec2 positionForPage(int page);
-    int pageForPosition(engine::Vec2 position);
+    float minOffsetX() const;
+    float maxOffsetX() const { return maxOffset(false); }
+    float minOffsetY() const;
+    float maxOffsetY() const { return maxOffset(true); }
+    engine::Vec2 positionForPage(int page) const;
+    int pageForPosition(engine::Vec2 position) const;
 
     void setContentSize(const engine::Size& size) override { setBoundSize(size); }
     bool onTouchBegan(engine::Touch* touch, engine::Event* event) override;

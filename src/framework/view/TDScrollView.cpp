@@ -21,8 +21,6 @@ enum ActionTag { kRelocateXTag = 10, kRelocateYTag, kScrollTag };  // on the con
 constexpr float kScrollSpeed = 400;  // of animated changes, points per second
 constexpr float kRelocateDuration = 0.8f;
 
-bool same(float a, float b) { return TDNumber::isFloatEqual(a, b); }
-
 }  // namespace
 
 bool TDScrollView::init(Size viewSize, Size scrollSize) {
@@ -123,7 +121,7 @@ void TDScrollView::setContentOffset(Vec2 offset, float duration) {
     stopAllContainerAction();
     stopScrollDecelerating();
     stopZoomAction();
-    if (duration < 0 || same(duration, 0)) {
+    if (duration < 0 || TDNumber::isFloatEqual(duration, 0)) {
         container->setPosition(offset);
         stopUpdateRelocate();
         checkAndRelocate();
@@ -204,7 +202,7 @@ void TDScrollView::relocateContainer(AxisIndex axis, bool animated) {
     const float target = restingOffset(axis);
     if (!animated) {
         stopRelocateAlong(axis);
-        if (same(target, offset(axis))) return;
+        if (TDNumber::isFloatEqual(target, offset(axis))) return;
         axis == kX ? container->setPositionX(target) : container->setPositionY(target);
         return containerDidScrollCallback();
     }

@@ -22,8 +22,6 @@ constexpr float kWeakestBrake = 10000;  // beyond the bounds, points per second 
 constexpr int kMostSamples = 10, kLeastSamples = 3;
 constexpr float kSampleSpan = 0.1f;  // the speed of a finger is that of its last tenth of a second
 
-int64_t now() { return engine::Clock::shared().steadyNanoseconds(); }
-
 // How far the content can be pulled past an edge, in shares of the view.
 struct RubberBand {
     float range;     // over which the pull weakens
@@ -67,7 +65,7 @@ void TDScrollView::startDragTouch(Touch* touch) {
     if (!touch) return;
     dragTouch_ = touch;
     dragStart_ = lastLocation_ = touch->getLocation();
-    dragStartTime_ = now();
+    dragStartTime_ = steadyTime();
     samples_.assign(1, {dragStart_, dragStartTime_});
     dragMoved_ = false;
 }
@@ -128,7 +126,7 @@ bool TDScrollView::drag(Touch* touch) {
                                                        : std::max(along(next, axis), minBounceOffset(axis));
     container->setPosition(next);
 
-    samples_.push_back({touch->getLocation(), now()});
+    samples_.push_back({touch->getLocation(), steadyTime()});
     if (samples_.size() > kMostSamples) samples_.erase(samples_.begin());
     containerDidScrollCallback();
     return true;

@@ -17,8 +17,6 @@ namespace {
 constexpr int kZoomTag = 13;              // of the action on the layer
 constexpr float kSmallestScale = 0.001f;  // a scale of 0 has no way back
 
-bool same(float a, float b) { return TDNumber::isFloatEqual(a, b); }
-
 }  // namespace
 
 Vec2 TDScrollView::viewCentre() const { return convertToWorldSpace(boundSize.corner() / 2); }
@@ -39,7 +37,7 @@ void TDScrollView::setMaxZoomScale(float scale) {
 
 void TDScrollView::setZoomScale(Vec2 worldPoint, float scale) {
     scale = std::max(std::min(std::max(scale, minZoomScale_), maxZoomScale_), kSmallestScale);
-    if (same(scale, container->getScale())) return;
+    if (TDNumber::isFloatEqual(scale, container->getScale())) return;
 
     const Vec2 content = convertToContainerNodeSpace(worldPoint);
     container->setScale(scale);
@@ -48,7 +46,7 @@ void TDScrollView::setZoomScale(Vec2 worldPoint, float scale) {
     if (slipped != Vec2{}) {
         const Vec2 old = container->getPosition();
         const Vec2 next{heldOffset(kX, old.x + slipped.x), heldOffset(kY, old.y + slipped.y)};
-        if (!same(next.x, old.x) || !same(next.y, old.y)) {
+        if (!TDNumber::isFloatEqual(next.x, old.x) || !TDNumber::isFloatEqual(next.y, old.y)) {
             scrollToPosition(next.x, next.y);
             containerDidScrollCallback();
         }
@@ -102,7 +100,7 @@ void TDScrollView::scrollAndZoomContainerPositionToCenter(Vec2 containerPoint, f
     const float target = zoomEnabled_ ? std::min(zoomScale, maxZoomScale_) : container->getScaleX();
     scrollContainerPositionToCenter(containerPoint, duration);
     stopZoomAction();
-    if (!zoomEnabled_ || same(target, container->getScale())) return;
+    if (!zoomEnabled_ || TDNumber::isFloatEqual(target, container->getScale())) return;
     if (duration <= 0) return setZoomScale(convertContainerToWorldSpace(containerPoint), target);
 
     const Size size = getScrollSize();

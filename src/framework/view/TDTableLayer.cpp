@@ -74,8 +74,8 @@ float TDTableLayer::rowEnd(int row) const { return hasOwnHeights() ? rowEnds_[ro
 
 // A row that only touches the view's lower edge counts.
 TDTableLayer::Range TDTableLayer::visibleRows() const {
-    const float bottom =
-        container->getContentSize().height + container->getPositionY();  // both from the content's top
+    // Both are measured from the content's top.
+    const float bottom = container->getContentSize().height + container->getPositionY();
     const float top = bottom - boundSize.height;
     int first = 0;
     if (hasOwnHeights()) {

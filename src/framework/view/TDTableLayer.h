@@ -50,9 +50,9 @@ public:
     bool init(engine::Size size, TDTableLayerDataSource* dataSource);
 
     void setDataSource(TDTableLayerDataSource* dataSource) { dataSource_ = dataSource; }
-    TDTableLayerDataSource* getDataSource() { return dataSource_; }
+    TDTableLayerDataSource* getDataSource() const { return dataSource_; }
     void setDelegate(TDTableLayerDelegate* delegate) { delegate_ = delegate; }
-    TDTableLayerDelegate* getDelegate() { return delegate_; }
+    TDTableLayerDelegate* getDelegate() const { return delegate_; }
     void setRowHeight(float height);
     float getRowHeight() const { return rowHeight_; }
 
@@ -62,7 +62,7 @@ public:
 
     // A cell that has left the view, or null.
     TDTableLayerCell* dequeueReusableCellWithIdentifier(const std::string& identifier);
-    TDTableLayerCell* cellForRow(int row) { return cells_.find(row); }
+    TDTableLayerCell* cellForRow(int row) const { return cells_.find(row); }
     const engine::Map<int, TDTableLayerCell*>& getVisibleCells() const { return cells_; }  // by row
     engine::Vector<TDTableCellRowInfo*> getVisibleCellRowInfo();                           // top row first
 
