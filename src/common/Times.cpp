@@ -18,7 +18,7 @@ constexpr double kLongestWait = 8 * kSecondsPerDay;
 
 }  // namespace
 
-double deviceTime() { return static_cast<double>(engine::Clock::shared().wallMicroseconds()) / 1e6; }
+double deviceTime() { return engine::Clock::shared().wallSeconds(); }
 
 double serverTime() {
     return TDDateOnline::isUpdated() ? TDDateOnline::serverDate()->getSecondsSince1970() : -1;

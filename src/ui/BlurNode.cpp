@@ -40,7 +40,7 @@ void BlurNode::capture(Renderer& renderer) {
     TDShaders::updateBlur({1 / frame.width, 1 / frame.height}, radius_, sigma_,
                           getSprite()->getProgramState());
     drawChildren(renderer);
-    snapshot_->begin(getClearColor());
+    snapshot_->begin(Color4F(0, 0, 0, 0));
     getSprite()->visit(renderer, {}, kTransformChanged);
     snapshot_->end();
     isCaptured_ = true;

@@ -81,12 +81,6 @@ void ActionRunner::run(Action* action, Node* node) {
     group->entries.push_back({action, Director::shared().getFrameNumber()});
 }
 
-void ActionRunner::stop(Action* action) {
-    for (const std::unique_ptr<Group>& group : state_->order)
-        for (std::size_t i = 0; i < group->entries.size(); ++i)
-            if (group->entries[i].action == action) return State::stop(*group, i);
-}
-
 void ActionRunner::stopByTag(const Node* node, int tag) {
     Group* group = state_->find(node);
     if (!group) return;

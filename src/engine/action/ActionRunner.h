@@ -16,7 +16,6 @@ public:
     ~ActionRunner();
 
     void run(Action* action, Node* node);
-    void stop(Action* action);
     void stopByTag(const Node* node, int tag);
     void stopAll(const Node* node);
     void forget(const Node* node);  // the node is being destroyed

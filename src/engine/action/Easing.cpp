@@ -31,8 +31,6 @@ float exponentialInOut(float t) {
     return t < 0.5f ? exponentialIn(2 * t) / 2 : 0.5f + exponentialOut(2 * t - 1) / 2;
 }
 float cubicIn(float t) { return t * t * t; }
-float cubicOut(float t) { return mirrored(cubicIn, t); }
-float cubicInOut(float t) { return bothWays(cubicIn, t); }
 float backIn(float t) { return t * t * ((overshoot + 1) * t - overshoot); }
 float backOut(float t) { return mirrored(backIn, t); }
 float backInOut(float t) { return bothWays(backIn, t); }
@@ -50,14 +48,9 @@ float bounceOut(float t) {
         if (t < hop.until) return gravity * (t - hop.middle) * (t - hop.middle) + hop.ground;
     return 1;
 }
-float bounceIn(float t) { return mirrored(bounceOut, t); }
-float bounceInOut(float t) { return bothWays(bounceIn, t); }
 
 Curve in(float rate) {
     return [rate](float t) { return std::pow(t, rate); };
-}
-Curve out(float rate) {
-    return [rate](float t) { return std::pow(t, 1 / rate); };
 }
 Curve inOut(float rate) {
     return [rate](float t) { return bothWays([rate](float u) { return std::pow(u, rate); }, t); };
@@ -65,9 +58,6 @@ Curve inOut(float rate) {
 Curve elasticOut(float period) {
     return
         [period](float t) { return std::exp2(-10 * t) * std::sin((t - period / 4) * 2 * pi / period) + 1; };
-}
-Curve elasticIn(float period) {
-    return [curve = elasticOut(period)](float t) { return mirrored(curve, t); };
 }
 
 }  // namespace ease

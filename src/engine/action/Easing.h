@@ -16,20 +16,14 @@ float exponentialIn(float t);
 float exponentialOut(float t);
 float exponentialInOut(float t);
 float cubicIn(float t);
-float cubicOut(float t);
-float cubicInOut(float t);
 float backIn(float t);
 float backOut(float t);
 float backInOut(float t);
-float bounceIn(float t);
 float bounceOut(float t);
-float bounceInOut(float t);
 
 using Curve = std::function<float(float)>;
 Curve in(float rate);
-Curve out(float rate);
 Curve inOut(float rate);
-Curve elasticIn(float period = 0.3f);
 Curve elasticOut(float period = 0.3f);
 
 }  // namespace ease

@@ -1,6 +1,5 @@
 #include "engine/action/IntervalActions.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "engine/scene/Node.h"
@@ -14,8 +13,6 @@ void place(Node& node, Vec3 position) {
     node.setPosition(Vec2{position.x, position.y});
     node.setPositionZ(position.z);
 }
-
-uint8_t toByte(float value) { return static_cast<uint8_t>(std::clamp(std::round(value), 0.0f, 255.0f)); }
 
 }  // namespace
 
@@ -128,7 +125,7 @@ void RotateBy::startWithTarget(Node* target) {
 }
 
 FadeTo::Values FadeTo::read(const Node& node) const { return {static_cast<float>(node.getOpacity())}; }
-void FadeTo::write(Node& node, const Values& values) const { node.setOpacity(toByte(values[0])); }
+void FadeTo::write(Node& node, const Values& values) const { node.setOpacity(toChannel(values[0])); }
 
 FadeTo* FadeTo::reverse() const {
     if (to_[0] != 0 && to_[0] != 255) return nullptr;
@@ -140,7 +137,7 @@ TintTo::Values TintTo::read(const Node& node) const {
     return {static_cast<float>(color.r), static_cast<float>(color.g), static_cast<float>(color.b)};
 }
 void TintTo::write(Node& node, const Values& values) const {
-    node.setColor({toByte(values[0]), toByte(values[1]), toByte(values[2])});
+    node.setColor({toChannel(values[0]), toChannel(values[1]), toChannel(values[2])});
 }
 
 // --- Calls at every step ---

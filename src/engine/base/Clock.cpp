@@ -1,6 +1,5 @@
 #include "engine/base/Clock.h"
 
-#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 

@@ -15,7 +15,8 @@ class Clock {
 public:
     static Clock& shared();
 
-    int64_t wallMicroseconds() const;   // since 1970; feels a changed system clock at once
+    int64_t wallMicroseconds() const;  // since 1970; feels a changed system clock at once
+    double wallSeconds() const { return static_cast<double>(wallMicroseconds()) / 1e6; }
     int64_t steadyNanoseconds() const;  // never jumps
     int64_t bootNanoseconds() const;    // since the device started, asleep or not
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <cmath>
 #include <cstdint>
 
 namespace engine {
@@ -28,6 +30,11 @@ struct Color4F {
         : r(color.r / 255.0f), g(color.g / 255.0f), b(color.b / 255.0f), a(color.a / 255.0f) {}
     bool operator==(const Color4F&) const = default;
 };
+
+// The nearest value that a channel can have.
+inline uint8_t toChannel(float value) {
+    return static_cast<uint8_t>(std::lround(std::clamp(value, 0.0f, 255.0f)));
+}
 
 inline constexpr Color3 Color3::white{255, 255, 255};
 inline constexpr Color3 Color3::black{0, 0, 0};

@@ -16,9 +16,7 @@ public:
     bool init(Node* stencil);
     ~ClipNode() override;
 
-    Node* getStencil() const { return stencil_; }
     void setStencil(Node* stencil);
-    bool isInverted() const { return inverted_; }
     void setInverted(bool inverted) { inverted_ = inverted; }
 
     void onEnter() override;

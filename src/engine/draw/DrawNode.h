@@ -14,7 +14,6 @@ public:
     static DrawNode* create(float lineWidth = 1);
     bool init(float lineWidth);
 
-    float getLineWidth() const { return lineWidth_; }
     void setLineWidth(float width) { lineWidth_ = width; }  // of lines drawn from now on
 
     void drawLine(Vec2 from, Vec2 to, Color4 color);

@@ -29,7 +29,7 @@ void FrameCache::addFrames(std::string_view list) {
     const std::optional<std::string> text = Files::shared().read(list);
     if (!text) return log("Sheet not found: " + std::string(list));
     std::string problem;
-    const std::optional<engine::Sheet> sheet = readSheet(*text, problem);
+    const std::optional<Sheet> sheet = readSheet(*text, problem);
     if (!sheet) return log("Sheet cannot be read: " + std::string(list) + ": " + problem);
 
     // Known by the list's name as it was asked for, so that the texture can be removed by the same.
@@ -37,7 +37,7 @@ void FrameCache::addFrames(std::string_view list) {
     const Ptr<Texture> texture = TextureCache::shared().load(folder + sheet->texture);
     if (!texture) return;
     removeFrames(list);
-    Sheet& frames = sheets_[std::string(list)];
+    Frames& frames = sheets_[std::string(list)];
     for (const SheetFrame& frame : sheet->frames) {
         frames.emplace_back(frame.name, makeFrame(frame, texture));
         frames_.insert(frame.name, frames.back().second);

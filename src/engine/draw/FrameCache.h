@@ -22,10 +22,10 @@ public:
     SpriteFrame* find(std::string_view name) const { return frames_.find(name); }  // null when missing
 
 private:
-    using Sheet = std::vector<std::pair<std::string, Ptr<SpriteFrame>>>;
+    using Frames = std::vector<std::pair<std::string, Ptr<SpriteFrame>>>;
 
     Map<std::string, SpriteFrame*> frames_;
-    std::unordered_map<std::string, Sheet> sheets_;
+    std::unordered_map<std::string, Frames> sheets_;
 };
 
 }  // namespace engine

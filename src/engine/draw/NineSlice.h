@@ -26,11 +26,9 @@ public:
     bool initWithSpriteFrame(SpriteFrame* frame, const Rect& centre);
     bool initWithSpriteFrameName(std::string_view name, const Rect& centre);
 
-    const Rect& getCentre() const { return centre_; }
     void setCentre(const Rect& centre);
 
     // The content size from now on, whatever picture is shown.
-    Size getPreferredSize() const { return getContentSize(); }
     void setPreferredSize(const Size& size);
 
 protected:

@@ -26,14 +26,11 @@ public:
     void setType(Type type) { type_ = type; }
     // A dial starts at the top and fills clockwise, in reverse the other way; a bar fills from the opposite
     // side.
-    bool isReverseDirection() const { return reverse_; }
     void setReverseDirection(bool reverse) { reverse_ = reverse; }
 
     // In fractions of the size: where the bar starts, or the middle of the dial.
-    Vec2 getMidpoint() const { return midpoint_; }
     void setMidpoint(Vec2 midpoint);
     // How much of each axis the percentage governs: (1, 0) grows sideways at full height.
-    Vec2 getBarChangeRate() const { return barChangeRate_; }
     void setBarChangeRate(Vec2 rate) { barChangeRate_ = rate; }
 
     void setOpacity(uint8_t opacity) override;

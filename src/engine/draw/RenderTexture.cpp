@@ -108,7 +108,7 @@ void RenderTexture::begin(Color4F clear) {
 void RenderTexture::end() { Director::shared().renderer().endTarget(); }
 
 void RenderTexture::drawChildren(Renderer& renderer) {
-    begin(clearColor_);
+    begin(Color4F(0, 0, 0, 0));
     sortChildren();
     for (int i = 0; i < children_.size(); ++i) {
         const Ptr<Node> child = children_[i];

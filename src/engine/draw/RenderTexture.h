@@ -31,10 +31,7 @@ public:
     void end();
 
     // Draws its own children into itself in every visit, in place of drawing them with the scene.
-    bool isDrawingChildren() const { return drawsChildren_; }
     void setDrawingChildren(bool draws) { drawsChildren_ = draws; }
-    Color4F getClearColor() const { return clearColor_; }
-    void setClearColor(Color4F color) { clearColor_ = color; }
     void drawChildren(Renderer& renderer);
 
     Sprite* getSprite() const { return sprite_; }
@@ -66,7 +63,6 @@ private:
     Ptr<Texture> texture_;
     Ptr<Sprite> sprite_;
     bool depthAndStencil_ = false, drawsChildren_ = false;
-    Color4F clearColor_{0, 0, 0, 0};
     uint32_t framebuffer_ = 0, depthStencil_ = 0;
     uint32_t context_ = 0;  // the one in which these count
     Ptr<CustomListener> toBackground_, toForeground_;

@@ -17,8 +17,8 @@ public:
 
     Program* getProgram() const { return program_ ? program_.get() : Program::standard(); }
     void setProgram(Program* program) {  // null: the standard one
-        program_ =
-            program == Program::standard() ? nullptr : program;  // one form, so that batches do not break
+        // One form of the standard program, so that batches do not break.
+        program_ = program == Program::standard() ? nullptr : program;
         programState_ = nullptr;
     }
     ProgramState* getProgramState() const { return programState_; }

@@ -51,7 +51,6 @@ public:
     // Texture and rectangle can be changed apart.
     Texture* getTexture() const { return texture_; }
     void setTexture(Texture* texture);
-    Rect getTextureRect() const { return rect_; }
     void setTextureRect(const Rect& rect) { setTextureRect(rect, false, rect.size()); }
     void setTextureRect(const Rect& rect, bool rotated, Size untrimmedSize);
 

@@ -38,7 +38,6 @@ public:
 
     int getPixelsWide() const { return pixelsWide_; }
     int getPixelsHigh() const { return pixelsHigh_; }
-    TextureFormat getFormat() const { return format_; }
     Size getContentSize() const;  // in points, at the content scale of the moment of loading
     float getContentScale() const { return contentScale_; }
     const std::string& getPath() const { return path_; }  // full path of its file, empty for others

@@ -27,10 +27,8 @@ public:
     void remove(std::string_view name);
     void remove(const Texture* texture);
 
-    // Of a file beside a picture that holds its alpha. Our formats have their own, so this is kept and
-    // changes nothing.
-    const std::string& getAlphaFileSuffix() const { return alphaFileSuffix_; }
-    void setAlphaFileSuffix(std::string_view suffix) { alphaFileSuffix_ = suffix; }
+    // Of a file beside a picture that holds its alpha. Our formats have their own, so this changes nothing.
+    void setAlphaFileSuffix(std::string_view) {}
 
 private:
     class Loader;
@@ -44,7 +42,6 @@ private:
     Map<std::string, Texture*> textures_;
     std::unordered_map<std::string, Calls> waiting_;
     Loader& loader_;
-    std::string alphaFileSuffix_;
     uint32_t folders_ = 0;  // the state of the search folders in which the names count
 };
 

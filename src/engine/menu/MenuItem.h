@@ -44,9 +44,8 @@ public:
     bool initWithImages(Node* normal, Node* selected, Node* disabled, const Callback& callback);
 
     Node* getNormalImage() const { return normalImage_; }
-    Node* getSelectedImage() const { return selectedImage_; }
-    Node* getDisabledImage() const { return disabledImage_; }
     void setNormalImage(Node* image);  // gives the item its size
+    Node* getSelectedImage() const { return selectedImage_; }
     void setSelectedImage(Node* image);
     void setDisabledImage(Node* image);
 
@@ -70,7 +69,6 @@ public:
     static LabelItem* create(Node* label, const Callback& callback = nullptr);
     bool initWithLabel(Node* label, const Callback& callback);
 
-    Node* getLabel() const { return label_; }
     const std::string& getString() const { return dynamic_cast<const TextNode&>(*label_).getString(); }
     void setString(const std::string& text);  // the item takes the size of its text
 

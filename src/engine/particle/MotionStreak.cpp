@@ -1,7 +1,5 @@
 #include "engine/particle/MotionStreak.h"
 
-#include <cmath>
-
 #include "engine/draw/TextureCache.h"
 #include "engine/scene/Director.h"
 

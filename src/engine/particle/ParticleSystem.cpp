@@ -30,8 +30,6 @@ float channel(const Value& color, std::size_t index, float fallback) {
 
 float mix(float from, float to, float share) { return from + (to - from) * share; }
 
-uint8_t toByte(float value) { return static_cast<uint8_t>(std::lround(std::clamp(value, 0.0f, 255.0f))); }
-
 }  // namespace
 
 bool ParticleSystem::init(const ValueMap& description, std::string_view textureFolder) {
@@ -110,10 +108,10 @@ void ParticleSystem::draw(Renderer& renderer, const Transform& transform, uint32
         const float half = std::max(mix(particle.startSize, particle.endSize, share), 0.0f) / 2;
         const Color4F &from = particle.startColor, &to = particle.endColor;
         const float alpha = std::clamp(mix(from.a, to.a, share), 0.0f, 1.0f) * getDisplayedOpacity() / 255;
-        const Color4 color{toByte(mix(from.r, to.r, share) * tint.r * alpha),
-                           toByte(mix(from.g, to.g, share) * tint.g * alpha),
-                           toByte(mix(from.b, to.b, share) * tint.b * alpha),
-                           additive_ ? uint8_t{0} : toByte(alpha * 255)};
+        const Color4 color{toChannel(mix(from.r, to.r, share) * tint.r * alpha),
+                           toChannel(mix(from.g, to.g, share) * tint.g * alpha),
+                           toChannel(mix(from.b, to.b, share) * tint.b * alpha),
+                           additive_ ? uint8_t{0} : toChannel(alpha * 255)};
 
         const auto [x, y] = particle.position;
         const auto corners = renderer.addQuad(getGlobalZOrder(), {texture_});

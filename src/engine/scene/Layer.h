@@ -26,8 +26,6 @@ public:
     virtual void onKeyReleased(KeyCode key, Event* event) {}
 
 protected:
-    TouchListener* touchListener() const { return touchListener_; }
-
 private:
     Ptr<TouchListener> touchListener_;
     Ptr<KeyListener> keyListener_;

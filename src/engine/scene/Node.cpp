@@ -236,8 +236,6 @@ void Node::removeFromParent(bool cleanup) {
 
 void Node::removeChild(Node* child, bool cleanup) { detachChild(child, cleanup); }
 
-void Node::removeChildByTag(int tag, bool cleanup) { removeChild(getChildByTag(tag), cleanup); }
-
 void Node::removeAllChildrenWithCleanup(bool cleanup) {
     for (const Ptr<Node>& child : heldChildren()) detachChild(child, cleanup);
 }
@@ -328,10 +326,6 @@ Action* Node::runAction(Action* action, int tag) {
 }
 
 void Node::stopAllActions() { director().actions().stopAll(this); }
-
-void Node::stopAction(Action* action) {
-    if (action && action->getTarget() == this) director().actions().stop(action);
-}
 
 void Node::stopActionByTag(int tag) { director().actions().stopByTag(this, tag); }
 Action* Node::getActionByTag(int tag) const { return director().actions().findByTag(this, tag); }

@@ -60,8 +60,8 @@ struct Scheduler::State {
     }
 
     void end(Entry* entry) {
-        const Ptr<Ref> last =
-            std::move(entry->held);  // goes at the very end: its destructor may come back here
+        // Goes at the very end: its destructor may come back here.
+        const Ptr<Ref> last = std::move(entry->held);
         entry->alive = false;
         hasDead = true;
         const auto found = targets.find(entry->target);

@@ -36,8 +36,8 @@ struct SkeletonSlot {
     std::string name;
     int bone = 0;
     Color4 color{};
-    bool additive =
-        false;  // adds its light to what lies behind: with premultiplied colours, draw it with alpha 0
+    // Adds its light to what lies behind: with premultiplied colours, draw it with alpha 0.
+    bool additive = false;
     std::string attachment;  // shown at rest; empty: nothing
 
     bool operator==(const SkeletonSlot&) const = default;

@@ -15,7 +15,6 @@ public:
 
     const std::string& getName() const { return animation_->name; }
     float getDuration() const { return animation_->duration; }
-    bool isLooping() const { return loop_; }
     float getTrackTime() const { return static_cast<float>(time_); }  // grows over all loops
     void setTrackTime(float seconds);
 

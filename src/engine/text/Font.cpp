@@ -38,8 +38,8 @@ FontFace* systemFace(const std::string& family, bool bold, char32_t letter) {
         FcPatternGetInteger(found, FC_INDEX, 0, &number);
         if (FcPatternGetString(found, FC_FILE, 0, &file) == FcResultMatch) {
             const std::string path = reinterpret_cast<const char*>(file);
-            face =
-                FontFace::open(path, number & 0xFFFF);  // the upper half names an instance of a variable font
+            // The upper half of the number names an instance of a variable font.
+            face = FontFace::open(path, number & 0xFFFF);
         }
         FcPatternDestroy(found);
     }

@@ -1,6 +1,5 @@
 #include "engine/text/GlyphAtlas.h"
 
-#include <algorithm>
 #include <array>
 #include <cmath>
 

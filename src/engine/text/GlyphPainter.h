@@ -18,8 +18,8 @@ struct GlyphLook {
     int32_t blur = 0;     // softens the edge by this radius
     int32_t shift = 0;    // to the right, less than a pixel
     bool bold = false;    // thickens a face that has no bold one
-    bool isUnderText =
-        false;  // alpha without the soft edge: an outline that leaves it out reaches below the text
+    // Alpha without the soft edge: an outline that leaves it out reaches below the text.
+    bool isUnderText = false;
 
     auto operator<=>(const GlyphLook&) const = default;
     static int32_t units(float pixels) { return static_cast<int32_t>(pixels * 64 + 0.5f); }

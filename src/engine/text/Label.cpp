@@ -1,7 +1,6 @@
 #include "engine/text/Label.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/base/Create.h"
 #include "engine/base/Log.h"

@@ -78,17 +78,13 @@ public:
     float getLineHeight();  // at the present size, with the outline
 
     void setAlignment(TextHAlignment horizontal, TextVAlignment vertical);
-    TextHAlignment getHorizontalAlignment() const { return style_.horizontal; }
-    TextVAlignment getVerticalAlignment() const { return style_.vertical; }
     void setDimensions(const Size& dimensions);  // wraps at the width; a height of 0 grows with the text
-    const Size& getDimensions() const { return style_.box; }
-    void setMaxLineWidth(float width);  // 0: none
+    void setMaxLineWidth(float width);           // 0: none
     float getMaxLineWidth() const { return maxLineWidth_; }
     void setLineBreaking(LineBreaking breaking);
     void setLineSpacing(float points);
     float getLineSpacing() const { return style_.lineSpacing; }
     void setLetterSpacing(float pixels);
-    float getLetterSpacing() const { return letterSpacing_; }
 
     // --- Looks ---
     void setTextColor(Color4 color);

@@ -54,7 +54,6 @@ Program* textProgram() {
     return program;
 }
 
-float lengthOf(float x, float y) { return std::sqrt(x * x + y * y); }
 bool isClose(float a, float b) { return std::abs(a - b) <= 0.002f * std::abs(b); }
 
 std::array<float, 4> channels(Color4 color) {
@@ -78,7 +77,7 @@ void Label::draw(Renderer& renderer, const Transform& transform, uint32_t flags)
     if (shaped_.clusters.empty() || !isOnScreen(renderer, transform, flags)) return;
 
     const Transform toPixels = renderer.getTarget().worldToPixels();
-    chooseScale(lengthOf(toPixels.a, toPixels.b), transform, flags);
+    chooseScale(Vec2{toPixels.a, toPixels.b}.length(), transform, flags);
     if (quadsChanged_ || (!bitmapFont_ && atlasEdition_ != GlyphAtlas::shared().edition())) collectQuads();
     if (meshChanged_ || !sprites_.empty()) buildMesh();
 
@@ -120,7 +119,7 @@ bool Label::isOnScreen(const Renderer& renderer, const Transform& transform, uin
 void Label::chooseScale(float pixelsPerPoint, const Transform& transform, uint32_t flags) {
     restingFrames_ = flags & kTransformChanged ? 0 : std::min(restingFrames_ + 1, 2);
     float scale = pixelScale_;
-    if (restingFrames_ == 2 || scale == 0) scale = pixelsPerPoint * lengthOf(transform.a, transform.b);
+    if (restingFrames_ == 2 || scale == 0) scale = pixelsPerPoint * Vec2{transform.a, transform.b}.length();
     if (scale <= 0) scale = pixelsPerPoint;
     scale = std::min(scale, kLargestGlyph / std::max(config_.fontSize, 1.0f));
     if (pixelScale_ > 0 && isClose(scale, pixelScale_)) return;

@@ -11,7 +11,7 @@
 namespace tandrel2d {
 namespace {
 
-double presentSeconds() { return static_cast<double>(engine::Clock::shared().wallMicroseconds()) / 1e6; }
+double presentSeconds() { return engine::Clock::shared().wallSeconds(); }
 
 }  // namespace
 

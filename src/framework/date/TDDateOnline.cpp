@@ -1,6 +1,5 @@
 #include "framework/date/TDDateOnline.h"
 
-#include <algorithm>
 #include <sstream>
 
 #include "engine/base/GameThread.h"

@@ -88,8 +88,8 @@ TEST_F(Actions, RepetitionsKeepTheirRhythm) {
     frame(7.2f);
     EXPECT_EQ(calls, 10);
     node->stopAllActions();
-    node->runAction(
-        Repeat::create(Call::create([&] { ++calls; })));  // no length: once a frame, no endless loop
+    // Without a length it runs once a frame, not in an endless loop.
+    node->runAction(Repeat::create(Call::create([&] { ++calls; })));
     frames(3);
     EXPECT_EQ(calls, 13);
 }
@@ -295,9 +295,9 @@ TEST_F(Actions, WaitForTheEntryOfTheirNode) {
 
 TEST_F(Actions, CurvesStartAndEndExactly) {
     const ease::Curve curves[] = {
-        ease::sineIn,           ease::sineOut,   ease::sineInOut,  ease::exponentialIn, ease::exponentialOut,
-        ease::exponentialInOut, ease::cubicIn,   ease::cubicInOut, ease::in(1.5f),      ease::inOut(1.2f),
-        ease::backIn,           ease::backInOut, ease::bounceOut,  ease::bounceInOut,   ease::elasticOut()};
+        ease::sineIn,           ease::sineOut,   ease::sineInOut,   ease::exponentialIn, ease::exponentialOut,
+        ease::exponentialInOut, ease::cubicIn,   ease::in(1.5f),    ease::inOut(1.2f),   ease::backIn,
+        ease::backInOut,        ease::bounceOut, ease::elasticOut()};
     int index = 0;
     for (const ease::Curve& curve : curves) {
         float value = -1;
