@@ -6,17 +6,18 @@ inline constexpr const char* kIAPCallbackEventUpdateAllPricesCompleted =
     "kIAPCallbackEventUpdateAllPricesCompleted";
 inline constexpr const char* kIAPCallbackEventUpdateAllPricesFailed =
     "kIAPCallbackEventUpdateAllPricesFailed";
-inline constexpr const char* kIAPCallbackEventPurchaseCompleted =
-    "kIAPCallbackEventPurchaseCompleted";  // the IAPTransaction
-inline constexpr const char* kIAPCallbackEventPurchaseFailed =
-    "kIAPCallbackEventPurchaseFailed";  // the IAPProduct
+// With the IAPTransaction.
+inline constexpr const char* kIAPCallbackEventPurchaseCompleted = "kIAPCallbackEventPurchaseCompleted";
+// With the IAPProduct.
+inline constexpr const char* kIAPCallbackEventPurchaseFailed = "kIAPCallbackEventPurchaseFailed";
 inline constexpr const char* kIAPCallbackEventPurchaseDeferred = "kIAPCallbackEventPurchaseDeferred";
 inline constexpr const char* kIAPCallbackEventRestorePurchaseCompleted =
     "kIAPCallbackEventRestorePurchaseCompleted";
 inline constexpr const char* kIAPCallbackEventRestorePurchaseFailed =
     "kIAPCallbackEventRestorePurchaseFailed";
+// With the product's id.
 inline constexpr const char* kIAPCallbackEventPendingPurchaseCompleted =
-    "kIAPCallbackEventPendingPurchaseCompleted";  // the product's id
+    "kIAPCallbackEventPendingPurchaseCompleted";
 
 enum IAPErrorCode : int {
     kIAPErrorUnknow = 0,

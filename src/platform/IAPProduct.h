@@ -29,9 +29,8 @@ public:
     bool isConsumable();
     std::string getRewardDescription() const { return {}; }
 
-    tandrel2d::TDString* getLocalizedPrice() const {
-        return localizedPrice_;
-    }                                                  // null until the store told it
+    // Null until the store told it.
+    tandrel2d::TDString* getLocalizedPrice() const { return localizedPrice_; }
     void setLocalizedPrice(const std::string& price);  // tidies it
     tandrel2d::TDString* getPrice();                   // in dollars until the store told its own
 

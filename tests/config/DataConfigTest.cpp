@@ -25,8 +25,8 @@ std::string pinatas(int count, const std::string& last) {
 TEST(DataConfig, PinatasComeAllOrNone) {
     openPack();
     DataConfig config;
-    config.parsePinataPartyConfig(
-        tableOf(pinatas(8, "4_1_9999_1")));  // items are checked when a party starts
+    // Items are checked when a party starts.
+    config.parsePinataPartyConfig(tableOf(pinatas(8, "4_1_9999_1")));
     ASSERT_EQ(config.getPinataPartyCfgs().size(), 8u);
     EXPECT_FALSE(PinataPartyCfg::isValidConfig(config.getPinataPartyCfgs(), true));
     for (const std::string& damaged :

@@ -135,8 +135,7 @@ bool ViewsLayer::init() {
     return true;
 }
 
-// --- The four views
-// ------------------------------------------------------------------------------------------------
+// --- The four views ---
 
 Node* ViewsLayer::makeTable() {
     table_ = TDTableLayer::create(kPanel, this);
@@ -205,8 +204,7 @@ Node* ViewsLayer::makePages() {
     return pages;
 }
 
-// --- Texts and buttons
-// ---------------------------------------------------------------------------------------------
+// --- Texts and buttons ---
 
 Label* ViewsLayer::makeText(const std::string& key, float size, float width) {
     Label* label = Label::createWithTTF("", kDefaultFontName, size);

@@ -17,8 +17,8 @@ namespace {
 // Part of every recipe: raise it when the same description gives other pixels than before.
 constexpr std::string_view kVersion = "3";
 
-constexpr int kEdge =
-    1;  // a frame's border pixels are repeated around it, so that neighbours never shine through
+// A frame's border pixels are repeated around it, so that neighbours never shine through.
+constexpr int kEdge = 1;
 constexpr int kGap = 1;
 
 // The `digit` word of the kit draws letters this large, so frames of digits are as wide as their letter.

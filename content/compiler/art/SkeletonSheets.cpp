@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdio>
 #include <limits>
-#include <memory>
 
 #include "compiler/art/ContactSheets.h"
 #include "compiler/art/Picture.h"

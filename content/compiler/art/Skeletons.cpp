@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <map>
 
 #include "compiler/art/ArtStep.h"
 #include "compiler/art/Choices.h"

@@ -20,9 +20,8 @@ public:
     int kept(int itemIndex) const { return kept_.of(itemIndex); }  // so many stay as they are
     bool isNeeded(int itemIndex) const { return kept(itemIndex) > 0 || merged_.of(itemIndex) > 0; }
     int goal(ItemID itemID) const;  // the highest level that is wanted; 0 for none
-    const std::vector<MergeItemDishCfg*>& dishes() const {
-        return dishes_;
-    }  // to be cooked, the first ones first
+    // To be cooked, the first ones first.
+    const std::vector<MergeItemDishCfg*>& dishes() const { return dishes_; }
     // Items that others are made of: so many of them turn into it, or give it again and again.
     const std::map<int, int>& sources() const { return sources_; }
     const std::map<ItemID, double>& taps() const { return taps_; }  // that main generators still need

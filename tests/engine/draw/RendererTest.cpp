@@ -159,8 +159,7 @@ TEST_F(RendererTest, ProgramsSeePositionsInTheSpaceTheyAskFor) {
     EXPECT_EQ(GlContext::at(110, 110), blue);
 }
 
-TEST(RendererWithoutContext, BadSourcesGiveNoProgram) {
-    if (!GlContext::make()) GTEST_SKIP() << "no GL driver";
+TEST_F(RendererTest, BadSourcesGiveNoProgram) {
     EXPECT_FALSE(Program::create("void main() {", "void main() {}"));
 }
 

@@ -114,7 +114,6 @@ TEST_F(Schedules, WaitWhileTheNodeIsOff) {
     EXPECT_FALSE(later->isScheduled(&Ticker::tick));
 }
 
-// The time of the frame in which something was started belongs to what came before it.
 TEST_F(Schedules, CallMayDestroyItsNode) {
     const std::string text(100, 'x');
     std::string seen;
@@ -144,6 +143,7 @@ TEST_F(Schedules, PausedNodesStillHearTouches) {
     EXPECT_FALSE(node->ticks.empty());
 }
 
+// The time of the frame in which something was started belongs to what came before it.
 TEST_F(Schedules, ABlockedCallShortensNothing) {
     node->scheduleOnce("block", 0, [&](float) {
         node->runAction(Sequence::create(Delay::create(0.7f), Call::create([this] { ++calls; })));

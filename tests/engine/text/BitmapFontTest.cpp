@@ -30,7 +30,7 @@ const std::string kDescription =
 
 }  // namespace
 
-TEST(BitmapFont, readsLettersAndKerning) {
+TEST(BitmapFont, ReadsLettersAndKerning) {
     BitmapFont font;
     ASSERT_TRUE(font.parse(kDescription));
     EXPECT_EQ(font.getPixelSize(), 20);
@@ -48,7 +48,7 @@ TEST(BitmapFont, readsLettersAndKerning) {
         EXPECT_FALSE(BitmapFont().parse(bad)) << bad;
 }
 
-TEST(BitmapFont, survivesDamagedFiles) {
+TEST(BitmapFont, SurvivesDamagedFiles) {
     readMutated(kDescription, [](const std::string& text) {
         BitmapFont font;
         if (!font.parse(text)) return;
@@ -57,7 +57,7 @@ TEST(BitmapFont, survivesDamagedFiles) {
     });
 }
 
-TEST(BitmapFont, labelsShowItsPicturesAtAnySize) {
+TEST(BitmapFont, LabelsShowItsPicturesAtAnySize) {
     if (!GlContext::make()) GTEST_SKIP() << "no GL driver";
     const TemporaryFolder folder;
     Image picture;  // red for the digit, blue for the currency sign

@@ -40,7 +40,7 @@ protected:
 
 }  // namespace
 
-TEST_F(EditBoxTest, reportsOneBeginAndOneReturnHoweverItEnds) {
+TEST_F(EditBoxTest, ReportsOneBeginAndOneReturnHoweverItEnds) {
     const Ptr<EditBox> other = EditBox::create({50, 20});
     scene->addChild(other);
     const struct {
@@ -72,7 +72,7 @@ TEST_F(EditBoxTest, reportsOneBeginAndOneReturnHoweverItEnds) {
     EXPECT_EQ(heard, "br");
 }
 
-TEST_F(EditBoxTest, mayBeDestroyedByItsOwnReturn) {
+TEST_F(EditBoxTest, MayBeDestroyedByItsOwnReturn) {
     removesOnReturn = true;
     EditBox* const raw = box;
     box = nullptr;
@@ -83,7 +83,7 @@ TEST_F(EditBoxTest, mayBeDestroyedByItsOwnReturn) {
     EXPECT_EQ(scene->getChildrenCount(), 0);
 }
 
-TEST_F(EditBoxTest, keysTypedIntoItReachNobodyElse) {
+TEST_F(EditBoxTest, KeysTypedIntoItReachNobodyElse) {
     struct Window : Layer {
         void onKeyPressed(KeyCode, Event*) override { ++keys; }
         void onKeyReleased(KeyCode, Event*) override { ++keys; }
@@ -112,7 +112,7 @@ TEST_F(EditBoxTest, keysTypedIntoItReachNobodyElse) {
     EXPECT_EQ(window->keys, 2);
 }
 
-TEST_F(EditBoxTest, takesWhatItAllows) {
+TEST_F(EditBoxTest, TakesWhatItAllows) {
     TextInput& input = TextInput::shared();
     box->setMaxLength(5);
     box->openKeyboard();

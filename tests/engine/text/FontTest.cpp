@@ -20,7 +20,7 @@ const std::string kSystemFonts = "/usr/share/fonts/truetype/noto/";
 
 }  // namespace
 
-TEST(Font, triesTheFacesOfItsListLetterByLetter) {
+TEST(Font, TriesTheFacesOfItsListLetterByLetter) {
     const TemporaryFolder folder;
     const std::string before = Files::shared().root();
     std::filesystem::create_directory(folder.path() + "Fonts");
@@ -51,7 +51,7 @@ TEST(Font, triesTheFacesOfItsListLetterByLetter) {
 }
 
 // In a font whose second family brings the letters of another script.
-TEST(Font, drawsDigitsAndPunctuationLikeTheLettersBesideThem) {
+TEST(Font, DrawsDigitsAndPunctuationLikeTheLettersBesideThem) {
     const TemporaryFolder folder;
     const std::string before = Files::shared().root();
     std::filesystem::create_directory(folder.path() + "Fonts");
@@ -76,7 +76,7 @@ TEST(Font, drawsDigitsAndPunctuationLikeTheLettersBesideThem) {
     Files::shared().setRoot(before);
 }
 
-TEST(Font, survivesDamagedFiles) {
+TEST(Font, SurvivesDamagedFiles) {
     const TemporaryFolder folder;
     const std::string intact = *Files::shared().read(kSystemFonts + "NotoSansThai-Bold.ttf");
     ShapedText shaped;

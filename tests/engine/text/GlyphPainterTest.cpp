@@ -27,7 +27,7 @@ struct Coverage {
 
 }  // namespace
 
-TEST(GlyphPainter, addsTheOutlineToTheColoursAlone) {
+TEST(GlyphPainter, AddsTheOutlineToTheColoursAlone) {
     GlyphLook look = lookOf('o', 40);
     const Coverage plain(paintGlyph(look));
     EXPECT_EQ(plain.whole, plain.glyph);
@@ -42,7 +42,7 @@ TEST(GlyphPainter, addsTheOutlineToTheColoursAlone) {
     }
 }
 
-TEST(GlyphPainter, takesAnySize) {
+TEST(GlyphPainter, TakesAnySize) {
     for (const float size : {0.0f, 0.1f, 0.9f, 12.34f}) paintGlyph(lookOf('W', size));
     EXPECT_TRUE(paintGlyph(lookOf('W', 100'000)).isEmpty());
 }

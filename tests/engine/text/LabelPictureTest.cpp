@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <array>
-#include <cmath>
 #include <cstdlib>
 
 #include "engine/base/Create.h"

@@ -24,7 +24,7 @@ protected:
 
 }  // namespace
 
-TEST_F(LabelTest, sizeIsRightInTheCallThatChangesIt) {
+TEST_F(LabelTest, SizeIsRightInTheCallThatChangesIt) {
     Label* const label = write("Merge");
     Size last = label->getContentSize();
     Renderer renderer;
@@ -48,7 +48,7 @@ TEST_F(LabelTest, sizeIsRightInTheCallThatChangesIt) {
     EXPECT_EQ(label->getLineCount(), 0);
 }
 
-TEST_F(LabelTest, scalesWithItsFontSizeDownToTheTiniest) {
+TEST_F(LabelTest, ScalesWithItsFontSizeDownToTheTiniest) {
     Label* const label = write("A text that is tried in many sizes", 100);
     const float width = label->getContentSize().width;
     for (const float size : {50.0f, 12.3f, 0.1f}) {
@@ -57,7 +57,7 @@ TEST_F(LabelTest, scalesWithItsFontSizeDownToTheTiniest) {
     }
 }
 
-TEST_F(LabelTest, triedSizesLeaveNoGlyphsBehind) {
+TEST_F(LabelTest, TriedSizesLeaveNoGlyphsBehind) {
     Label* const label = write("Somewhat longer text for a small bubble", 60);
     label->setDimensions({200, 0});
     const std::size_t before = GlyphAtlas::shared().byteCount();
@@ -68,7 +68,7 @@ TEST_F(LabelTest, triedSizesLeaveNoGlyphsBehind) {
     EXPECT_EQ(GlyphAtlas::shared().byteCount(), before);
 }
 
-TEST_F(LabelTest, failsCleanlyWithoutItsFont) {
+TEST_F(LabelTest, FailsCleanlyWithoutItsFont) {
     EXPECT_EQ(Label::createWithTTF("text", "Fonts/Nowhere.ttf", 20), nullptr);
     EXPECT_EQ(Label::createWithBMFont("Font/Nowhere.fnt", "text"), nullptr);
     Label* const label = write("text");
@@ -80,7 +80,7 @@ TEST_F(LabelTest, failsCleanlyWithoutItsFont) {
     EXPECT_EQ(label->getStringLength(), 0);
 }
 
-TEST_F(LabelTest, lettersKeepTheIndexOfTheirFirstCodePoint) {
+TEST_F(LabelTest, LettersKeepTheIndexOfTheirFirstCodePoint) {
     const struct {
         std::string text;
         std::string letters;  // a letter, or none
@@ -108,7 +108,7 @@ TEST_F(LabelTest, lettersKeepTheIndexOfTheirFirstCodePoint) {
     }
 }
 
-TEST_F(LabelTest, newTextBringsNewLetters) {
+TEST_F(LabelTest, NewTextBringsNewLetters) {
     Label* const label = write("abc");
     const Ptr<Sprite> old = label->getLetter(1);
     old->setScale(0);
@@ -124,7 +124,7 @@ TEST_F(LabelTest, newTextBringsNewLetters) {
     EXPECT_EQ(label->getChildrenCount(), 1);
 }
 
-TEST_F(LabelTest, lettersFollowANewFontSize) {
+TEST_F(LabelTest, LettersFollowANewFontSize) {
     Label* const label = write("abc", 20);
     const Ptr<Sprite> letter = label->getLetter(2);
     const Vec2 home = letter->getPosition(), moved{3, -7};
@@ -135,7 +135,7 @@ TEST_F(LabelTest, lettersFollowANewFontSize) {
     EXPECT_NEAR((letter->getPosition() - moved).distance(home * 2), 0, 0.001f);
 }
 
-TEST_F(LabelTest, overriddenSettersAreReachedFromInit) {
+TEST_F(LabelTest, OverriddenSettersAreReachedFromInit) {
     struct Recorder : Label {
         bool setTTFConfig(const TTFConfig& config) override {
             return calls += "f", Label::setTTFConfig(config);

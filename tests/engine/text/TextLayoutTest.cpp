@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <algorithm>
-
 #include "engine/text/Font.h"
 
 using namespace engine;
@@ -54,7 +52,7 @@ using Lines = std::vector<std::u32string>;
 
 }  // namespace
 
-TEST(TextLayout, breaksLinesWhereTheScriptAllows) {
+TEST(TextLayout, BreaksLinesWhereTheScriptAllows) {
     EXPECT_EQ(Laid(U"one\n\ntwo").lines(), (Lines{U"one", U"", U"two"}));
 
     const float twoWords = Laid(U"merge cook").width();
@@ -82,14 +80,14 @@ TEST(TextLayout, breaksLinesWhereTheScriptAllows) {
                   (Lines{before, after}));
 }
 
-TEST(TextLayout, breaksWordsThatAreWiderThanTheLine) {
+TEST(TextLayout, BreaksWordsThatAreWiderThanTheLine) {
     const float fourLetters = Laid(U"nnnn").width();
     EXPECT_EQ(Laid(U"a nnnnnnnnn", wrapped(fourLetters)).lines(), (Lines{U"a", U"nnnn", U"nnnn", U"n"}));
     EXPECT_EQ(Laid(U"no way", wrapped(fourLetters), LineBreaking::Anywhere).lines(), (Lines{U"no w", U"ay"}));
     EXPECT_EQ(Laid(U"abc", wrapped(0.01f)).lines(), (Lines{U"a", U"b", U"c"}));
 }
 
-TEST(TextLayout, leavesNoWordAlone) {
+TEST(TextLayout, LeavesNoWordAlone) {
     TextStyle style = wrapped(Laid(U"tap it to serve").width());
     style.horizontal = TextHAlignment::Center;
     EXPECT_EQ(Laid(U"tap it to serve it", style).lines(), (Lines{U"tap it to", U"serve it"}));
@@ -101,7 +99,7 @@ TEST(TextLayout, leavesNoWordAlone) {
     EXPECT_EQ(Laid(U"nnnnnnnnnn a", style).lines(), (Lines{U"nnnnnnnnnn", U"a"}));
 }
 
-TEST(TextLayout, placesLinesInTheirBox) {
+TEST(TextLayout, PlacesLinesInTheirBox) {
     TextStyle style;
     style.lineHeight = 1.2f;
     style.outline = 2;
@@ -127,7 +125,7 @@ TEST(TextLayout, placesLinesInTheirBox) {
     EXPECT_EQ(Laid(U"abc", spaced(-200)).width(), 0);
 }
 
-TEST(Shaping, keepsWhatBelongsTogetherUnderItsFirstLetter) {
+TEST(Shaping, KeepsWhatBelongsTogetherUnderItsFirstLetter) {
     const struct {
         std::u32string text;
         std::vector<uint32_t> letters;  // that start a cluster
@@ -142,12 +140,12 @@ TEST(Shaping, keepsWhatBelongsTogetherUnderItsFirstLetter) {
     }
 }
 
-TEST(Shaping, findsEveryLetterInSomeFont) {
+TEST(Shaping, FindsEveryLetterInSomeFont) {
     const Laid text(U"AЖ你あ한ไहữğ٣");
     for (const ShapedGlyph& glyph : text.shaped.glyphs) EXPECT_NE(glyph.glyph, 0u);
 }
 
-TEST(Shaping, setsArabicFromRightToLeft) {
+TEST(Shaping, SetsArabicFromRightToLeft) {
     const Laid text(U"ab سلام cd");
     const auto& pens = text.layout.pens;
     EXPECT_LT(pens[0].x, pens[6].x);

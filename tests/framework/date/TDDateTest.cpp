@@ -40,8 +40,7 @@ TEST_F(Date, SettersRollOverAndFollowClockChanges) {
         date->setTime(0, 0, 0);
         EXPECT_EQ(date->getHour(), 0);
         EXPECT_EQ(date->getDay(), day);
-        EXPECT_EQ(TDDate(date).getString(),
-                  date->getString());  // the seconds say the same as the kept fields
+        EXPECT_EQ(TDDate(date).getString(), date->getString()) << "seconds and kept fields";
     }
 }
 
