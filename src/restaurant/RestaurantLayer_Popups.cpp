@@ -25,15 +25,20 @@ constexpr MergeGuideID kTaskButtonGuides[] = {12, 20, 25, 27};
 
 // --- Pop-ups ---
 
-// After a build the player is not kept from the next one by offers. At other times one offer a visit is
-// enough: the others wait for the next.
+// After a build the player is not kept from the next one by offers.
 bool RestaurantLayer::showFirstPopup() {
     if (hasBuilt_) return showLaterPopup();
-    const auto offer = [this](const auto& check) { return !hasOffered_ && (hasOffered_ = check()); };
     return checkPendingTransaction() || checkTask() || checkMainChestOpen() || checkRestaurantComplete() ||
-           sales_.check() || checkNewVersion() || offer([this] { return checkRate(); }) ||
-           checkPersonalizedAds() || offer([this] { return spin_.check(); }) || events_.check() ||
-           offer([this] { return endlessSale_.check(); });
+           checkNewVersion() || checkPersonalizedAds() || checkOffers();
+}
+
+// One a visit is enough, and none after the news of live events. The others wait for the next visit.
+bool RestaurantLayer::checkOffers() {
+    const bool isShown =
+        events_.check() ||
+        (!hasOffered_ && (sales_.check() || checkRate() || spin_.check() || endlessSale_.check()));
+    hasOffered_ = hasOffered_ || isShown;
+    return isShown;
 }
 
 bool RestaurantLayer::showLaterPopup() {
