@@ -173,7 +173,7 @@ void MergeItemInfoNode::showBuyMenuItem() {
 
 void MergeItemInfoNode::buy() {
     MergeStoreItem* const offer = storeItem();
-    if (!offer) return;
+    if (!offer) return buy_->setVisible(false);  // the last one was bought in the store meanwhile
     UserData* const user = DataManager::currentUser();
     if (!user->getDiamondData()->use(offer->getDiamonds(), kGemConsumeStoreItem, true)) {
         if (showStoreCallback) showStoreCallback();
