@@ -47,7 +47,7 @@ using engine::Window;
 constexpr int kFailed = 1;
 constexpr int kWrongOptions = 2;
 // Memory of this size, that of pictures, goes back to the system at once and leaves no holes in the heap.
-constexpr int kLargeBlock = 1024 * 1024;
+constexpr int kLargeBlock = 256 * 1024;
 // What a frame frees at the heap's end waits there for the next one; asking the system anew costs more than
 // the frame itself.
 constexpr int kSpareMemory = 16 * 1024 * 1024;

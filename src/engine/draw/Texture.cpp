@@ -2,6 +2,7 @@
 
 #include <GLES2/gl2.h>
 
+#include <algorithm>
 #include <vector>
 
 #include "engine/base/Create.h"
@@ -14,11 +15,17 @@ namespace {
 
 TextureFormat defaultFormat = TextureFormat::Rgba8888;
 
-std::vector<uint8_t> withoutAlpha(std::span<const uint8_t> rgba) {
-    std::vector<uint8_t> rgb(rgba.size() / 4 * 3);
-    for (std::size_t from = 0, to = 0; to < rgb.size(); from += 4, to += 3)
-        for (int channel = 0; channel < 3; ++channel) rgb[to + channel] = rgba[from + channel];
-    return rgb;
+constexpr int kRowsAtOnce = 64;
+
+// To the bound texture, a few rows at a time: whole backgrounds would need their memory once more.
+void writeOpaque(int x, int y, int width, int height, const uint8_t* rgba) {
+    std::vector<uint8_t> rgb(std::size_t(3) * width * std::min(kRowsAtOnce, height));
+    for (int row = 0; row < height; row += kRowsAtOnce) {
+        const int rows = std::min(kRowsAtOnce, height - row);
+        for (std::size_t to = 0; to < std::size_t(3) * width * rows; to += 3, rgba += 4)
+            std::copy_n(rgba, 3, &rgb[to]);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y + row, width, rows, GL_RGB, GL_UNSIGNED_BYTE, rgb.data());
+    }
 }
 
 }  // namespace
@@ -66,15 +73,18 @@ bool Texture::store(int width, int height, const uint8_t* pixels) {
     for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
         glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
 
-    const std::size_t byteCount = std::size_t(4) * width * height;
-    std::vector<uint8_t> other;
-    if (!pixels) other.resize(byteCount);
-    else if (format_ == TextureFormat::Rgb888) other = withoutAlpha({pixels, byteCount});
-    const GLenum layout = format_ == TextureFormat::Rgb888 ? GL_RGB : GL_RGBA;
+    std::vector<uint8_t> transparent;
+    if (!pixels) {
+        transparent.resize(std::size_t(4) * width * height);
+        pixels = transparent.data();
+    }
+    const bool opaque = format_ == TextureFormat::Rgb888;
+    const GLenum layout = opaque ? GL_RGB : GL_RGBA;
     glGetError();  // an old one is not ours
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(layout), width, height, 0, layout, GL_UNSIGNED_BYTE,
-                 other.empty() ? pixels : other.data());
+                 opaque ? nullptr : pixels);
+    if (opaque) writeOpaque(0, 0, width, height, pixels);
     return glGetError() == GL_NO_ERROR;
 }
 
@@ -83,8 +93,7 @@ void Texture::write(int x, int y, int width, int height, std::span<const uint8_t
     glBindTexture(GL_TEXTURE_2D, handle_);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     if (format_ == TextureFormat::Rgb888) {
-        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_RGB, GL_UNSIGNED_BYTE,
-                        withoutAlpha(pixels).data());
+        writeOpaque(x, y, width, height, pixels.data());
     } else {
         glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     }
