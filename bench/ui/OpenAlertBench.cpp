@@ -1,6 +1,7 @@
 #include <malloc.h>
 
 #include "GameWindow.h"
+#include "platform/AppData.h"
 #include "ui/AlertBoard.h"
 #include "ui/Look.h"
 
@@ -40,6 +41,7 @@ BENCHMARK_DEFINE_F(StartedGame, OpenAlert)(benchmark::State& state) {
     scene->addChild(below);
     Director::shared().replaceScene(scene);
     Director::shared().frame(0);
+    AppData::shared()->getAppSettings()->setIsEffectSoundOn(false);  // the last sounds would stay in memory
     tandrel2d::TDSpriteFrameLoader sheet;
     sheet.load("Common/Common", tandrel2d::kTextureWebp);
     const auto open = [&] {
