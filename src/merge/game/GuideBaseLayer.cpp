@@ -1,5 +1,6 @@
 #include "merge/game/GuideBaseLayer.h"
 
+#include "common/CommonUtil.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
@@ -95,6 +96,7 @@ void GuideBaseLayer::showTapToContinue() {
         createMenu(kTapZOrder)->addChild(tapToContinue_);
         tapHint_ = put(this, label(text("GameLayer.TapToSkip"), kTap, {625}), anchor::bottom,
                        Vec2{0, kTapHeight} * scale_, kInfoZOrder);
+        tapHint_->setPositionY(tapHint_->getPositionY() + CommonUtil::getSafeBottomEdge());
         tapHint_->setScale(tapHint_->getScale() * scale_);  // it may have been fitted
     }
     tapToContinue_->setEnabled(true);
