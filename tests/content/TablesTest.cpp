@@ -91,8 +91,8 @@ constexpr Fault kFaults[] = {
     {"MergeConfig/MergeOrderCfg", "]\n}", "],\n\"999\": []\n}", "MergeOrderCfg 999: holds nothing"},
     {"MergeConfig/MergeItemCfg", "\"IngredientID\": 1501", "\"IngredientID\": 1001",
      "can be cooked: item 2501 level 1 needs item 1501 level 1"},
-    {"MergeConfig/MergeOrderCfg", "{\"ID\": 4, \"PreIDs\": \"1\", \"OrderItems\": \"1003_1\"",
-     "{\"ID\": 9, \"PreIDs\": \"1\", \"OrderItems\": \"1003_1\"", "level 4 has no order 4"},
+    {"MergeConfig/MergeOrderCfg", "{\"ID\": 4, \"PreIDs\": \"1\", \"OrderItems\": \"1005_3\"",
+     "{\"ID\": 9, \"PreIDs\": \"1\", \"OrderItems\": \"1005_3\"", "level 4 has no order 4"},
     // Restaurants
     {"RestaurantConfig/RestaurantCfg", "\"CoinConsume\": 130", "\"CoinConsume\": 1300",
      "restaurant 1 needs 5395 coins"},
