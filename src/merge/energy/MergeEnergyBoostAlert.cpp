@@ -43,7 +43,7 @@ bool MergeEnergyBoostAlert::createView() {
     time_ = put(this, TDLabelSpriteFrame::create("", "MergeEnergyBoostAlert/CountDownNumber/"),
                 anchor::middle, {0, 626 + kDrop});
     schedule(&MergeEnergyBoostAlert::updateCountdown, 1);
-    updateCountdown(0);
+    showTime();
 
     illustration_ = skeleton(kSpineEnergyBoostIllustration);
     if (illustration_) {
@@ -74,12 +74,15 @@ void MergeEnergyBoostAlert::updateView(bool animated) {
     illustration_->addAnimation("Idle", true);
 }
 
-void MergeEnergyBoostAlert::updateCountdown(float) {
-    const int seconds = data_.getRemainSeconds();
-    std::string time = CommonUtil::secondsFormatting(seconds, true);
+void MergeEnergyBoostAlert::showTime() {
+    std::string time = CommonUtil::secondsFormatting(data_.getRemainSeconds(), true);
     std::ranges::replace(time, ':', '_');  // as its picture is named
     time_->setString(time);
-    if (seconds > 0) return;
+}
+
+void MergeEnergyBoostAlert::updateCountdown(float) {
+    showTime();
+    if (data_.getRemainSeconds() > 0) return;
     unschedule(&MergeEnergyBoostAlert::updateCountdown);
     data_.checkExpired();
     dismiss(true);

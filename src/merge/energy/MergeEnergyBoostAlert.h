@@ -18,7 +18,8 @@ protected:
 
 private:
     void updateView(bool animated);
-    void updateCountdown(float seconds);
+    void showTime();
+    void updateCountdown(float seconds);  // closes the window with the boost
     void switchBoost();
     void checkGuide();
 

@@ -119,6 +119,14 @@ TEST_F(MergeStoresTest, TheBoostSwitchesLevelsAndItsWindowGoesWithIt) {
     EXPECT_TRUE(until([&] { return !alert->isRunning(); }, 3));
 }
 
+TEST_F(MergeStoresTest, TheBoostsWindowGoesAlsoWhenItIsOpenedInTheLastSecond) {
+    MergeEnergyBoostData& boost = *merge().getEnergyBoostData();
+    boost.activeEnergyBoost(kEnergyBoostX2);
+    Clock::shared().advance(boost.getRemainSeconds());
+    const Ptr<MergeEnergyBoostAlert> alert = opened(MergeEnergyBoostAlert::create());
+    EXPECT_TRUE(until([&] { return !alert->isRunning(); }, 3));
+}
+
 // --- The store ---
 
 TEST_F(MergeStoresTest, SpecialsAreSoldOnceAndWithoutDiamondsThePacksAreShown) {
