@@ -364,6 +364,6 @@ Node* MergeBoostItemHelpCell::create(MergeItemCfg* item) {
     }
     Tile* const after = putTile(target, isBubble || isClock ? level : level + 1, {kResult, 0});
     if (isBubble) after->showBoostCapcity(item->getRewardValue());
-    if (isClock) put(after, frame("MergeItem/energy.png"), anchor::bottomRight, {-40, 55});
+    if (isBubble || isClock) put(after, frame("MergeItem/energy.png"), anchor::bottomRight, {-40, 55});
     return cell;
 }
