@@ -5,8 +5,10 @@
 LiveEvents::LiveEvents(MainLayerBoard& screen)
     : pinata(screen), seasonPass(screen), missions(screen), miniMerge(screen), leaderboard(screen) {
     if (screen.getLayerType() == kLayerTypeRestaurant)
-        miniMerge.playCallback =
-            leaderboard.playCallback = [&screen] { screen.replaceSceneWithLoading(MergeGameLayer::scene()); };
+        miniMerge.playCallback = leaderboard.playCallback = [&screen] {
+            screen.dismissBanner();
+            screen.replaceSceneWithLoading(MergeGameLayer::scene());
+        };
 }
 
 void LiveEvents::update() {

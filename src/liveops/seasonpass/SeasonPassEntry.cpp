@@ -48,9 +48,9 @@ bool SeasonPassEntry::open() {
     save();
     show(window, [this, window] {
         refresh();
-        if (window->isDidClickPlay() && screen_.getLayerType() == kLayerTypeRestaurant)
-            screen_.replaceSceneWithLoading(MergeGameLayer::scene());
-        else resume();
+        if (!window->isDidClickPlay() || screen_.getLayerType() != kLayerTypeRestaurant) return resume();
+        screen_.dismissBanner();
+        screen_.replaceSceneWithLoading(MergeGameLayer::scene());
     });
     return true;
 }
