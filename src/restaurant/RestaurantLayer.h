@@ -104,7 +104,6 @@ private:
     bool checkMainChestOpen();
     bool checkRestaurantComplete();
     void showNextRestaurantUnlockAlert();
-    bool checkOffers();
     bool checkRate();
     void resume();  // with the pop-ups, unless the player has the screen already
 
@@ -125,7 +124,6 @@ private:
     bool showTaskAlert_;
     bool isUpgrading_ = false;                // from the payment of a step until the chest's coin has landed
     bool hasBuilt_ = false;                   // since the scene was opened
-    bool hasOffered_ = false;                 // or told of a live event, since then
     bool isTooDear_ = false;                  // the step that the player wants
     bool isLedToShop_ = false;                // by its guide
     engine::Vector<Reward*> upgradeRewards_;  // paid, and about to fly

@@ -29,16 +29,8 @@ constexpr MergeGuideID kTaskButtonGuides[] = {12, 20, 25, 27};
 bool RestaurantLayer::showFirstPopup() {
     if (hasBuilt_) return showLaterPopup();
     return checkPendingTransaction() || checkTask() || checkMainChestOpen() || checkRestaurantComplete() ||
-           checkNewVersion() || checkPersonalizedAds() || checkOffers();
-}
-
-// One a visit is enough, and none after the news of live events. The others wait for the next visit.
-bool RestaurantLayer::checkOffers() {
-    const bool isShown =
-        events_.check() ||
-        (!hasOffered_ && (sales_.check() || checkRate() || spin_.check() || endlessSale_.check()));
-    hasOffered_ = hasOffered_ || isShown;
-    return isShown;
+           sales_.check() || checkNewVersion() || checkRate() || checkPersonalizedAds() || spin_.check() ||
+           events_.check() || endlessSale_.check();
 }
 
 bool RestaurantLayer::showLaterPopup() {

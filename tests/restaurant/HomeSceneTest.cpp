@@ -1,12 +1,9 @@
 #include "config/MergeConstant.h"
-#include "data/events/EndlessSaleData.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeGuideManager.h"
-#include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeStoreData.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
-#include "liveops/sales/EndlessSaleBaseAlert.h"
 #include "liveops/sales/MergeSaleAlert.h"
 #include "liveops/videospin/VideoSpinMenuItem.h"
 #include "merge/game/MergeGameLayer.h"
@@ -216,21 +213,6 @@ TEST_F(HomeSceneTest, EachRestaurantFromTheSecondOnAsksForStarsOnce) {
     arrive();
     EXPECT_TRUE(until(isPlayable, 3));
     EXPECT_FALSE(window<RestaurantRateAlert>());
-}
-
-TEST_F(HomeSceneTest, AVisitBringsOneOfferAtMost) {
-    constexpr int kFirstLevelWithDeals = 7;
-    buildRestaurants(1);
-    DataManager::currentMergeData()->getOrderManager()->upgradeOrderLevel(kFirstLevelWithDeals);
-    DataManager::currentUser()->getEndlessSaleData()->checkActive();
-    arrive();
-    ASSERT_TRUE(awaitWindow<RestaurantRateAlert>());
-    window<RestaurantRateAlert>()->dismissAlert();
-    EXPECT_TRUE(until(isPlayable, 3));
-    arrive();
-    ASSERT_TRUE(awaitWindow<EndlessSaleBaseAlert>());
-    window<EndlessSaleBaseAlert>()->dismissAlert();
-    EXPECT_TRUE(until(isPlayable, 3));
 }
 
 TEST_F(HomeSceneTest, TheLuckyWheelComesWithItsChefLevel) {
