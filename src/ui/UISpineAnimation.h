@@ -1,6 +1,8 @@
 #pragma once
 
+#include <span>
 #include <string>
+#include <string_view>
 
 #include "engine/skeleton/SkeletonNode.h"
 #include "ui/UISpineRes.h"
@@ -9,7 +11,8 @@
 // with the last of them.
 class UISpineData : public engine::Ref {
 public:
-    static UISpineData* createBinary(int fileID);                   // null without files
+    // Null without files. Pictures that are known to stay unseen can be left out.
+    static UISpineData* createBinary(int fileID, std::span<const std::string_view> unseen = {});
     static UISpineData* createJson(int fileID) { return nullptr; }  // no file has this form
     ~UISpineData() override;
 
@@ -19,7 +22,7 @@ public:
     engine::Skeleton* getSkeletonData() const { return skeleton_; }
 
 private:
-    bool initBinary(int fileID);
+    bool initBinary(int fileID, std::span<const std::string_view> unseen);
     void unloadTexture();
 
     int fileID_ = 0;
