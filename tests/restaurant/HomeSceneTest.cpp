@@ -1,10 +1,14 @@
 #include "config/MergeConstant.h"
+#include "data/events/MergeEnergySaleData.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeGuideManager.h"
 #include "data/merge/MergeStoreData.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
+#include "engine/base/Clock.h"
+#include "framework/sprite/TDLabelSpriteFrame.h"
 #include "liveops/sales/MergeSaleAlert.h"
+#include "liveops/sales/SaleMenuItems.h"
 #include "liveops/videospin/VideoSpinMenuItem.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/iteminfo/MergeItemCollectionAlert.h"
@@ -177,6 +181,24 @@ TEST_F(HomeSceneTest, AGuideLeadsToTheStoreAndAnOfferFollows) {
     ASSERT_TRUE(awaitWindow<MergeStoreAlert>(2));
     window<MergeStoreAlert>()->dismissAlert();
     EXPECT_TRUE(awaitWindow<MergeSaleAlert>(3));
+}
+
+TEST_F(HomeSceneTest, TheButtonOfAnOfferCountsDownFromItsBeginAndGoesAtItsEnd) {
+    buildRestaurants(1);
+    while (!store().isBuildStepAfterStoreUnlock(2, 1, progress().getStep())) build(1);
+    MergeEnergySaleData* const energy = DataManager::currentMergeData()->getEnergySaleData();
+    energy->activeSale();
+    startPlayable();
+    MainMenuItem* const energyItem = find<MergeEnergySaleItem>(home()).first();
+    ASSERT_TRUE(energyItem->isVisible());
+    Clock::shared().advance(energy->getRemainSeconds() - 1);
+    EXPECT_TRUE(until([&] { return !energyItem->isVisible(); }, 3));
+
+    MainMenuItem* const beginItem = find<MergeSaleItem>(home()).first();
+    EXPECT_FALSE(beginItem->isVisible());
+    buildByTaps();
+    ASSERT_TRUE(until([&] { return beginItem->isVisible(); }, 3));
+    EXPECT_FALSE(find<tandrel2d::TDLabelSpriteFrame>(beginItem).empty()) << "its clock stands";
 }
 
 TEST_F(HomeSceneTest, GuestsComeWithTheFirstTables) {

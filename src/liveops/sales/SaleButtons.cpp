@@ -1,7 +1,6 @@
 #include "liveops/sales/SaleButtons.h"
 
 #include "data/DataManager.h"
-#include "data/events/MergeEnergySaleData.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeGuideManager.h"
 #include "liveops/sales/MergeSaleAlert.h"
@@ -15,27 +14,26 @@ constexpr MergeGuideID kStoreGuide = 41;
 }  // namespace
 
 void SaleButtons::create() {
-    for (const MergeSaleType type : {kMergeSaleBegin, kMergeSaleClock, kMergeSaleCook}) {
-        MergeSaleItem* const item = MergeSaleItem::create(type);
-        item->timeUpCallback = [this] { update(); };
-        screen_.addMenuItem(item, kDirectionRight, [this, type] { open(type); });
-        sales_.append(item);
-    }
-    energy_ = MergeEnergySaleItem::create();
-    energy_->timeUpCallback = [this] { update(); };
-    screen_.addMenuItem(energy_, kDirectionRight, [this] {
+    for (const MergeSaleType type : {kMergeSaleBegin, kMergeSaleClock, kMergeSaleCook})
+        add(MergeSaleItem::create(type), [this, type] { open(type); });
+    add(MergeEnergySaleItem::create(), [this] {
         if (!screen_.showEnergySaleAlert([this] { update(); })) update();
     });
     update();
 }
 
+void SaleButtons::add(MainMenuItem* item, const std::function<void()>& click) {
+    item->timeUpCallback = [this] { update(); };
+    screen_.addMenuItem(item, kDirectionRight, click);
+    items_.append(item);
+}
+
 void SaleButtons::update() {
-    MergeData& merge = *DataManager::currentMergeData();
-    for (MergeSaleItem* const item : sales_) {
-        MergeSaleData* const sale = MergeSaleAlert::dataOf(item->getSaleType());
-        item->setVisible(sale->isActive() && sale->getRemainSeconds() > 0);
+    for (MainMenuItem* const item : items_) {
+        const bool isOn = item->getRemainSeconds() > 0;
+        item->setVisible(isOn);
+        if (isOn) item->updateMenuItem();  // its clock may have stopped with an earlier sale
     }
-    if (energy_) energy_->setVisible(merge.getEnergySaleData()->isActive());
     screen_.alignMenuItems();
 }
 

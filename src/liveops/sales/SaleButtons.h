@@ -13,9 +13,9 @@ public:
     bool check();  // shows the offer for starters once, when the player knows the store
 
 private:
+    void add(MainMenuItem* item, const std::function<void()>& click);
     void open(MergeSaleType type);
 
     MainLayerBoard& screen_;
-    engine::Vector<MergeSaleItem*> sales_;
-    engine::Ptr<MergeEnergySaleItem> energy_;
+    engine::Vector<MainMenuItem*> items_;
 };
