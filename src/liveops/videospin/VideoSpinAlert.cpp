@@ -377,7 +377,7 @@ void VideoSpinAlert::showActionDone() {
     later(1, &VideoSpinAlert::checkDisplayUMPConsent);
     for (const char* const event : {kAdVideoCallbackEventDidShowFailed, kAdVideoCallbackEventDidDismiss})
         events->addListener(event, this, [this](TDEvent*) {
-            if (!isBusy()) spin_->clearJackpotVideoAd();
+            if (!isBusy() && !video_->isVideoAdCompleted()) spin_->clearJackpotVideoAd();
         });
     events->addListener(kAdConsentCallbackEventUMPUpdateAlertDidCache, this,
                         [later](TDEvent*) { later(1, &VideoSpinAlert::checkDisplayUMPConsent); });
