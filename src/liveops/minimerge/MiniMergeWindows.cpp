@@ -116,7 +116,8 @@ bool MiniMergeFinalAlert::createView() {
     if (!AlertBoard::createView()) return false;
     put(this, label(text("SummerGardenQuit.title"), kQuitTitle, {960}), anchor::bottom,
         {0, byLanguage(1430, {{kLanguageHindi, 1405}})});
-    put(this, label(text("SummerGardenQuit.info"), kQuitInfo, {1150, 250}), anchor::bottom, {0, 465});
+    put(this, label(text("SummerGardenQuit.info"), kQuitInfo, {1150, 250}), anchor::bottom, {0, 465})
+        ->setLineKerning(design(-10));
     createList();
     addAnswers({text("SummerGardenQuit.info_1"),
                 [this] {
