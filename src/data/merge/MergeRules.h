@@ -93,7 +93,7 @@ public:
 
     // --- Tools: a rainbow raises an item, scissors make two lower ones of it, a capacity bubble adds charges
     bool canUseRainbow(const MergeItemData* target) const;
-    bool canUseScissors(const MergeItemData* scissors, const MergeItemData* target) const;
+    bool canUseScissors(const MergeItemData* scissors, MergeItemData* target) const;
     bool canUseCapacityBubble(const MergeItemData* target) const;
     Merged useRainbow(MergeItemData* rainbow, MergeItemData* target);
     Produced useScissors(MergeItemData* scissors, MergeItemData* target);  // answers the second item

@@ -29,6 +29,11 @@ bool pay(int diamonds, TAGemConsume scene) {
     return diamonds > 0 && Player::current().getDiamondData()->use(diamonds, scene, true);
 }
 
+// What is in cookware would be lost a level lower, where it can't hold anything yet.
+bool wouldSpill(MergeItemData* item) {
+    return !item->isCookwareEmpty() && item->getItemLevel() <= item->getItemGroupCfg()->getMinCookLevel();
+}
+
 }  // namespace
 
 // --- Tools
@@ -38,11 +43,11 @@ bool MergeRules::canUseRainbow(const MergeItemData* target) const {
     if (target->isItemRainbow()) return !target->isLocked();
     return !target->isOfLeaderboard() && !target->isMaxLevel() && !target->isItemProduceMain() &&
            !target->isItemBubble() && !target->isItemBox() && !target->isItemSpecial() &&
-           !target->isItemCookware() && target->getItemLockedLevel() != kItemLocked;
+           target->getItemCategoryID() != kCategoryCookware && target->getItemLockedLevel() != kItemLocked;
 }
 
-bool MergeRules::canUseScissors(const MergeItemData* scissors, const MergeItemData* target) const {
-    if (page_->isLiveOps() || !target || target->isLocked()) return false;
+bool MergeRules::canUseScissors(const MergeItemData* scissors, MergeItemData* target) const {
+    if (page_->isLiveOps() || !target || target->isLocked() || wouldSpill(target)) return false;
     if (target->isItemScissors()) return true;
     if (page_->isBoardFull() && scissors->getLimitedUses() > 1)
         return false;  // else they make place themselves

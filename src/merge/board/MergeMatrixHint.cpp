@@ -108,7 +108,7 @@ bool MergeMatrixHint::checkMergeItemHint(ItemHintFilter filter) {
         if (item->isItemCurrency()) return kCurrency;
         if (item->isItemIngredient()) return kIngredient;
         if (item->isItemProduceMain()) return isNeededProduceHintItem(item) ? kNeededGenerator : kGenerator;
-        return item->isItemCookware() ? kCookware : kOther;
+        return item->getItemCategoryID() == kCategoryCookware ? kCookware : kOther;
     };
 
     Vector<MergeItemData*> candidates;

@@ -219,7 +219,7 @@ void MergeTilePageLayer::dropItem(MergeItemNode* node, const MergeTilePos& tile)
 // What a dragged item can be used with; cookware decides for itself.
 bool MergeTilePageLayer::canDropOn(const MergeItemNode* node, const MergeItemNode* target) const {
     const MergeItemData* const item = node->getItemData();
-    const MergeItemData* const other = target->getItemData();
+    MergeItemData* const other = target->getItemData();
     if (item->isItemRainbow()) return rules_.canUseRainbow(other);
     if (item->isItemScissors()) return rules_.canUseScissors(item, other);
     if (item->isItemClock()) return other->isItemClock() && !other->isLocked();
@@ -308,5 +308,7 @@ void MergeTilePageLayer::showUnlocked(MergeItemNode* node, float delay) {
     node->runUnlockAction(delay);
     const auto before = static_cast<ItemLockedLevel>(node->getItemData()->getItemLockedLevel() + 1);
     if (page_->isLiveOps()) host_->onRunUnlockAnimation(node->getRow(), node->getCol(), before);
-    else if (before == kItemLocked) playOnTile(kSpineItemLock, "Break", node);
+    else if (before == kItemLocked)
+        runAfter(delay,
+                 [this, held = Ptr<MergeItemNode>(node)] { playOnTile(kSpineItemLock, "Break", held); });
 }

@@ -56,6 +56,25 @@ TEST_F(SpecialTest, AToolIsNotWastedOnWhatHasLeft) {
     expectAgreement();
 }
 
+TEST_F(SpecialTest, ToolsDontWasteCookwareOrWhatIsInIt) {
+    open({{401, 1}, {501, 2}, {402, 1}, {501, 4}, {1001, 3}});
+    dragTile({0, 0}, {0, 1});
+    EXPECT_TRUE(holds({0, 0}, 501, 2)) << "a part of cookware can't be raised: the two change places";
+    rest();
+
+    dragTile({0, 4}, {0, 3});
+    rest();
+    dragTile({0, 2}, {0, 3});
+    EXPECT_TRUE(holds({0, 2}, 501, 4)) << "a level lower it could not keep its ingredient";
+    rest();
+    board->onReturnIngredient(node({0, 2}), item({0, 2})->getIngredientItems().first(), {});
+    rest();
+    dragTile({0, 3}, {0, 2});
+    EXPECT_TRUE(holds({0, 2}, 501, 3));
+    rest();
+    expectAgreement();
+}
+
 TEST_F(SpecialTest, ADraggedToolDimsWhatItCannotBeUsedOn) {
     open({{201, 1}, {601, 3}, {1001, 1}});
     down(place({0, 0}));
