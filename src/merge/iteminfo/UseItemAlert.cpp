@@ -115,7 +115,8 @@ MenuItem* UseChoiceItemAlert::createOption(MergeItemData* option) {
     SpriteExt* const chosen = frame("UseItemAlert/optionItemBg_2.png");
     put(chosen, frame("UseItemAlert/selected.png"), anchor::bottom, {0, 80});
     MenuItemSpriteExt* const card =
-        MenuItemSpriteExt::create(frame("UseItemAlert/optionItemBg_1.png"), chosen, onClick([this, option] {
+        MenuItemSpriteExt::create(frame("UseItemAlert/optionItemBg_1.png"), chosen,
+                                  onClick([this, option = Ptr<MergeItemData>(option)] {
                                       ok_->setEnabled(true);
                                       chosen_ = option;
                                   }));
