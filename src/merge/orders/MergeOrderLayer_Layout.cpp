@@ -168,8 +168,7 @@ void MergeOrderLayer::scrollToOrderPanel(const MergeOrderPanel* card) {
 // The view starts at the first of these, past the events.
 float MergeOrderLayer::getMainPanelsOffset() const {
     for (const auto type : {kPanelTempInventory, kPanelBuilding, kPanelFlambeMode})
-        if (const MergeLiveOpsPanel* const panel = getLiveOpsPanel(type))
-            return panel->getContentSize().width / 2 - panel->getPositionX();
+        if (row_.isShown(type)) return -row_.getLeftEdge(type);
     return 0;
 }
 

@@ -71,8 +71,20 @@ bool MergePanelRow::show(MergeLiveOpsPanelType type, bool isShown) {
     return hasChanged_ = true;
 }
 
+bool MergePanelRow::standsAbove(const MergeLiveOpsPanel* panel) const {
+    return panel->getPanelType() == kPanelBuilding && isShown(kPanelTempInventory);
+}
+
+float MergePanelRow::getLeftEdge(MergeLiveOpsPanelType type) const {
+    float x = 0;
+    for (const MergeLiveOpsPanel* const panel : panels_) {
+        if (panel->getPanelType() == type) break;
+        if (panel->isVisible() && !standsAbove(panel)) x += panel->getContentSize().width;
+    }
+    return x;
+}
+
 void MergePanelRow::layOut(bool isSeen) {
-    const bool shareColumn = isShown(kPanelBuilding) && isShown(kPanelTempInventory);
     const auto place = [&](MergeLiveOpsPanel* panel, Vec2 at) {
         const bool isNew = new_.contains(panel);
         glideTo(panel, at, isSeen && !isNew);
@@ -83,12 +95,11 @@ void MergePanelRow::layOut(bool isSeen) {
     };
     width_ = 0;
     for (MergeLiveOpsPanel* const panel : panels_) {
-        const bool isAbove = shareColumn && panel->getPanelType() == kPanelBuilding;
-        if (!panel->isVisible() || isAbove) continue;
+        if (!panel->isVisible() || standsAbove(panel)) continue;
         const Size size = panel->getContentSize();
         const float x = width_ + size.width / 2;
         place(panel, {x, design(kindOf(panel)->y)});
-        if (shareColumn && panel->getPanelType() == kPanelTempInventory)
+        if (panel->getPanelType() == kPanelTempInventory && isShown(kPanelBuilding))
             place(get(kPanelBuilding), {x, size.height + design(kGapInColumn)});
         width_ += size.width;
     }

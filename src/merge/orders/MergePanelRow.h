@@ -21,8 +21,11 @@ public:
     bool hasChanged() const { return hasChanged_; }  // since it was last laid out
     void layOut(bool isSeen);
     float getWidth() const { return width_; }
+    float getLeftEdge(MergeLiveOpsPanelType type) const;  // of a shown panel, where it will come to rest
 
 private:
+    bool standsAbove(const MergeLiveOpsPanel* panel) const;  // another one, in the same column
+
     engine::Ptr<engine::Menu> menu_;
     engine::Vector<MergeLiveOpsPanel*> panels_;  // from the left
     engine::Vector<MergeLiveOpsPanel*> new_;     // shown since the last layout

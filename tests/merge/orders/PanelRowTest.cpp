@@ -65,6 +65,8 @@ TEST_F(PanelRowTest, PanelsStandByTheirKind) {
     EXPECT_FALSE(row.show(kPanelMission, false));
     EXPECT_TRUE(row.hasChanged());
     row.layOut(true);  // seen: they glide
+    EXPECT_FLOAT_EQ(row.getLeftEdge(kPanelFlambeMode), design(1200))
+        << "whoever scrolls there goes with them";
     EXPECT_LT(placeOf(flambe).distance({x + 75, 0}), 0.1f);
     wait(0.5f);
     EXPECT_LT(placeOf(flambe).distance({x - 225, 0}), 0.1f);
