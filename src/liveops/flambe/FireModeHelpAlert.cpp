@@ -48,7 +48,7 @@ bool FireModeHelpAlert::createView() {
         {"Tip4Fire", "4", {735, 535}, {-420, -50}, 110, {700, 150}},
     };
     if (!StagedAlert::createView()) return false;
-    stageTitle(getTitle(), 1300);
+    stageTitle(getTitle(), 1340);
     stage(label(text("FireModeHelpAlert.Info", kMergeTextFile), kInfo, {950, 180}), {0, 1130}, 0.1f);
     const Tip* const tips = isRelay_ ? kRelay : kFiveFires;
     stage(createTip(tips[0]), tips[0].at);
