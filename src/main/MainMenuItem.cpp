@@ -102,7 +102,7 @@ void MainMenuItem::updateMenuItem() {
     if (!face_.waiting) return;
     const int waiting = face_.waiting();
     waiting > 0 ? showReminder(waiting) : hiddenReminder();
-    setRepeatRemindAction(waiting > 0);
+    setRepeatRemindAction(face_.wiggles && waiting > 0);
 }
 
 // --- Title and time ---

@@ -19,7 +19,8 @@ struct EventFace {
     std::optional<_TimerOptions> timer{};  // none: the usual look
     float timerY = 72;                     // of the title too
     std::function<int()> secondsLeft{};    // none: no clock
-    std::function<int()> waiting{};        // the number on the badge; the button wiggles while there is one
+    std::function<int()> waiting{};        // the number on the badge
+    bool wiggles = false;                  // while there is one
 };
 
 // The time left below a button, in its usual look.

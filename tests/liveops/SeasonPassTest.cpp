@@ -1,5 +1,8 @@
+#include <algorithm>
+
 #include "data/DataManager.h"
 #include "data/events/SeasonPassData.h"
+#include "framework/coding/TDCoder.h"
 #include "framework/date/TDDateOnline.h"
 #include "liveops/seasonpass/SeasonPassAlert.h"
 #include "liveops/seasonpass/SeasonPassPurchaseAlert.h"
@@ -81,6 +84,29 @@ TEST_F(SeasonPassTest, APassIsSoldThankedForAndOpensItsRewards) {
     thanks->dismissAlert();
     EXPECT_EQ(flown, 1);
     EXPECT_TRUE(until([&] { return !offer->getParent(); }, 3));
+}
+
+// The phone has been restarted and no time server answers yet.
+TEST_F(SeasonPassTest, ItsClockWaitsForTheTrustedTimeAndGoesOnWithIt) {
+    const Ptr<TDDate> today = TDDateOnline::serverDate();
+    TDDateOnline::setServerDate(nullptr);
+    TDCoder* const save =
+        TDCoder::decodeDictionaryToObject(TDCoder::getEncodeObjectDictionary(&season::data()));
+    save->encodeDoubleForKey(1e9, "6");  // the boot clock when the time was last known
+    season::data().initWithCoder(save);
+
+    const Ptr<SeasonPassAlert> window = open();
+    const auto showsNoTime = [&] {
+        const Vector<Label*> labels = find<Label>(window);
+        return std::any_of(labels.begin(), labels.end(),
+                           [](const Label* label) { return label->getString() == "--:--"; });
+    };
+    EXPECT_TRUE(showsNoTime());
+    wait(2);
+    EXPECT_TRUE(showsNoTime());
+    TDDateOnline::setServerDate(today);
+    EXPECT_TRUE(until([&] { return !showsNoTime(); }, 2));
+    EXPECT_TRUE(window->isEnabled());
 }
 
 }  // namespace

@@ -62,7 +62,8 @@ MissionItem* MissionItem::create() {
                                                 .width = design(200)},
                          .timerY = 74,
                          .secondsLeft = secondsOfMissions,
-                         .waiting = unclaimed};
+                         .waiting = unclaimed,
+                         .wiggles = true};
     return createWith<MissionItem>([&](MissionItem& item) { return item.init(face); });
 }
 

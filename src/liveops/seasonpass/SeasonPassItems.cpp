@@ -12,9 +12,6 @@ namespace {
 
 constexpr float kLeastFill = 3 / 17.0f;  // of a bar that has begun
 
-// Below 0 while the time isn't known.
-int secondsLeft() { return season::data().getNowTimestamp() > 0 ? season::data().getRemainSeconds() : -1; }
-
 constexpr Size kItem{305, 305};
 
 EventFace itemFace() {
@@ -27,7 +24,7 @@ EventFace itemFace() {
                                    .outlineWidth = 3,
                                    .width = design(season::byTheme(220.0f, 220.0f, 215.0f))},
             .timerY = season::byTheme(55.0f, 60.0f, 72.0f),
-            .secondsLeft = secondsLeft,
+            .secondsLeft = season::secondsLeft,
             .waiting = [] { return season::data().getCanClaimRewardsCount(); }};
 }
 
@@ -136,7 +133,7 @@ void SeasonPassPanel::updatePanel(bool animated) {
     points_->setString(std::to_string(have) + "/" + std::to_string(need));
     points_->setVisible(!isFull);
     maxLevel_->setVisible(isFull);
-    timerLabel_->countDown(secondsLeft);
+    timerLabel_->countDown(season::secondsLeft);
     const int waiting = pass.getCanClaimRewardsCount();
     waiting > 0 ? showReminder(waiting) : hiddenReminder();
 }

@@ -126,6 +126,7 @@ float iconScale(const Reward* reward) {
 }  // namespace
 
 SeasonPassData& data() { return *DataManager::currentUser()->getSeasonPassData(); }
+int secondsLeft() { return data().getNowTimestamp() > 0 ? data().getRemainSeconds() : -1; }
 
 Theme theme() {
     switch (data().getSeasonPassID()) {
@@ -165,7 +166,7 @@ Node* countdown(float fontSize, float width) {
                                .clockScale = 0.5f,
                                .clockAt = {byTheme(-171.0f, -165.0f, -174.0f), 0},
                                .textAt = {0, 0}},
-                              [] { return data().getRemainSeconds(); });
+                              secondsLeft);
 }
 
 Node* dialogBorder(Size size) {

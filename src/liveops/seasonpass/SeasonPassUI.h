@@ -11,6 +11,7 @@
 namespace season {
 
 SeasonPassData& data();
+int secondsLeft();  // of the season; below 0 while the time isn't known
 enum Theme { Music, Halloween, Thanksgiving };
 Theme theme();
 template <class T>
