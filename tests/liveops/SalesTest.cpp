@@ -289,7 +289,9 @@ TEST_F(SalesTest, TheWheelHearsOfTheVideoThatItAwaits) {
 
 TEST_F(SalesTest, AJackpotVideoThatWasBrokenOffIsForgotten) {
     SpinVideoAdData* const spin = DataManager::currentUser()->getAdData()->getSpinVideoAdData();
+    spin->markJackpotVideoAd();
     const Ptr<VideoSpinAlert> window = open(VideoSpinAlert::create());
+    EXPECT_FALSE(spin->isJackpotVideoAd()) << "its end was never reported, and the wheel would stay silent";
     spin->markJackpotVideoAd();
     AdVideoCallback::adVideoDidDismiss(kAdMediationAdmob);
     EXPECT_FALSE(spin->isJackpotVideoAd()) << "the day would never end";

@@ -108,6 +108,7 @@ VideoSpinAlert::VideoSpinAlert()
 
 bool VideoSpinAlert::createView() {
     if (!AlertBoard::createView()) return false;
+    spin_->clearJackpotVideoAd();  // of a video whose end was never reported
     spin_->checkResetVideoAdsCount();
     createTitle();
     if (!createWheel()) return false;
