@@ -4,6 +4,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Geometry.h"
+#include "framework/action/TDActions.h"
 
 namespace tandrel2d {
 
@@ -11,6 +12,12 @@ namespace tandrel2d {
 inline float along(const engine::Vec2& point, int axis) { return axis == 0 ? point.x : point.y; }
 inline float& along(engine::Vec2& point, int axis) { return axis == 0 ? point.x : point.y; }
 inline float along(const engine::Size& size, int axis) { return axis == 0 ? size.width : size.height; }
+
+// To a place on the axis. What a finger moves meanwhile adds up.
+inline TDMoveAxis* moveAlong(int axis, float duration, float to) {
+    if (axis == 0) return TDMoveX::create(duration, to);
+    return TDMoveY::create(duration, to);
+}
 
 // The steady clock, in nanoseconds.
 inline int64_t steadyTime() { return engine::Clock::shared().steadyNanoseconds(); }

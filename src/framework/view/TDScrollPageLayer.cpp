@@ -6,7 +6,6 @@
 
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
-#include "framework/action/TDActions.h"
 #include "framework/value/TDNumber.h"
 #include "framework/value/ValueCast.h"
 #include "framework/view/AxisMath.h"
@@ -147,9 +146,9 @@ void TDScrollPageLayer::moveToPage(int page) {
     willMoveToPage(page);
     tell(willMoveToPageCallback, this, page);
     movingToPage_ = true;
+    const float place = along(positionForPage(page), isVertical());
     engine::Action* move = engine::Sequence::create(
-        engine::Ease::create(engine::MoveTo::create(kMoveDuration, positionForPage(page)),
-                             engine::ease::exponentialOut),
+        engine::Ease::create(moveAlong(isVertical(), kMoveDuration, place), engine::ease::exponentialOut),
         TDCallFuncO::create([this](engine::Ref* arrived) { didMoveToPage(arrived); },
                             TDNumber::create(page)));
     container->runAction(move, kMoveTag);

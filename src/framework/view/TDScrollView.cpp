@@ -207,12 +207,9 @@ void TDScrollView::relocateContainer(AxisIndex axis, bool animated) {
         return containerDidScrollCallback();
     }
     if (std::exchange(axes_[axis].relocating, true)) return;
-    engine::IntervalAction* move = nullptr;
-    if (axis == kX) move = TDMoveX::create(kRelocateDuration, target);
-    else move = TDMoveY::create(kRelocateDuration, target);
-    engine::Action* spring =
-        engine::Sequence::create(engine::Ease::create(move, engine::ease::exponentialOut),
-                                 engine::Call::create([this, axis] { axes_[axis].relocating = false; }));
+    engine::Action* spring = engine::Sequence::create(
+        engine::Ease::create(moveAlong(axis, kRelocateDuration, target), engine::ease::exponentialOut),
+        engine::Call::create([this, axis] { axes_[axis].relocating = false; }));
     spring->setTag(axis == kX ? kRelocateXTag : kRelocateYTag);
     container->runAction(spring);
     startUpdateRelocate();

@@ -87,6 +87,18 @@ TEST_F(Pages, FollowOneFinger) {
     EXPECT_EQ(x(), -20);
 }
 
+TEST_F(Pages, FollowAFingerOnTheirWayToRest) {
+    pages->scrollToPage(1, true);
+    frames(36);  // all but there
+    down({100, 100});
+    move({180, 100});
+    frame();
+    EXPECT_NEAR(x(), -220, 2);
+    up({180, 100});
+    frames(50);
+    EXPECT_EQ(x(), 0);  // a fast swipe
+}
+
 TEST_F(Pages, NumbersOutsideTheRangeAreHeld) {
     pages->scrollToPage(9, false);
     EXPECT_EQ(pages->getCurrentPage(), 1);
