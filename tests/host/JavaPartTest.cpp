@@ -343,9 +343,10 @@ TEST_F(JavaPart, OpensOnlyWebAndMailAddresses) {
     java::call("Tandrel2D/Utility/TDAppHelper", "openInAppUrl", {"file:///etc/passwd"});
     java::call("Tandrel2D/Utility/TDAppHelper", "showContactEmail",
                {"help@example.org", "A & B", "1 + 1\n=2"});
-    EXPECT_EQ(lines, (std::vector<std::string>{
-                         "Not opened, since it is neither https nor mailto: file:///etc/passwd",
-                         "Open mailto:help@example.org?subject=A%20%26%20B&body=1%20%2B%201%0A%3D2"}));
+    ASSERT_EQ(lines.size(), 2u);
+    EXPECT_EQ(lines[0], "Not opened, since it is neither https nor mailto: file:///etc/passwd");
+    const std::string mail = "Open mailto:help@example.org?subject=A%20%26%20B&body=1%20%2B%201%0A%3D2";
+    EXPECT_TRUE(lines[1].starts_with(mail + "%0ALinux%20")) << lines[1];  // the device below the text
 }
 
 }  // namespace

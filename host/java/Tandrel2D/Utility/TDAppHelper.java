@@ -34,8 +34,10 @@ public final class TDAppHelper {
         showStorePage(appId + " in market " + marketId);
     }
 
+    /** The body ends by asking to keep what stands below it: the device. */
     static void showContactEmail(String address, String subject, String body) {
-        Opener.writeMail(address, subject, body);
+        final String device = System.getProperty("os.name") + " " + System.getProperty("os.version");
+        Opener.writeMail(address, subject, body + "\n" + device);
     }
 
     static boolean isInstalledApp(String urlScheme) {
