@@ -120,8 +120,8 @@ void LeaderboardRow::setRank(int rank) {
 void LeaderboardRow::addRewards() {
     if (rank_ <= kMedalists) {
         MenuItemSpriteExt* const gift = MenuItemSpriteExt::create(
-            frame(piece("gift" + std::to_string(rank_) + ".png")),
-            [this](Ref* sender) { onGift(rank_, static_cast<Node*>(sender)); }, design(kGiftBox));
+            frame(piece("gift" + std::to_string(rank_) + ".png")), nullptr, design(kGiftBox));
+        gift->setCallback(onClick([this, gift] { onGift(rank_, gift); }));
         put(menu_.get(), gift, anchor::bottomLeft, kGiftAt);
         return;
     }
