@@ -6,6 +6,7 @@
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeOrderManager.h"
+#include "liveops/flambe/FlambeModePanel.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "merge/inventory/MergeInventoryItem.h"
@@ -145,13 +146,13 @@ void MergeGameLayer::showOrderLevelUpgradeRewards() {
     show(claim, [this] { checkCookSaleAutoPopup([this] { didRaiseOrderLevel(); }); });
 }
 
-// It lifts off from its panel.
+// It lifts off from the small one at the end of the level's progress.
 UISpineAnimation* MergeGameLayer::createPlate() const {
     UISpineAnimation* const plate = UISpineLoader::sharedInstance()->getAnimation(kSpineLevelCompletePlate);
     if (!plate) return nullptr;
-    const Node* const panel = strip_->getLiveOpsPanel(kPanelFlambeMode);
+    const auto* const panel = dynamic_cast<const FlambeModePanel*>(strip_->getLiveOpsPanel(kPanelFlambeMode));
     plate->setAnchorPoint(anchor::middle);
-    plate->setPosition(NodeUtil::convertToWorldSpace(panel ? panel : this));
+    plate->setPosition(panel ? panel->getPlateWorldPosition() : NodeUtil::convertToWorldSpace(this));
     return plate;
 }
 
