@@ -34,9 +34,6 @@ constexpr float kShortestFlight = 0.5f, kLongestFlight = 1.2f;
 constexpr float kButtonHidden = 0.35f, kBeforeWork = 0.2f;
 constexpr float kSpriteFade = 0.34f;
 
-// Of a place that is built: how it looked before, and what is seen during the work.
-constexpr std::string_view kWorkPictures[] = {"old", "puff0", "hammer", "glint0"};
-
 MainRestaurantCfg* newestCfg(int restaurantID) {
     for (int id = std::min(restaurantID, RestaurantBuildingLayer::kNewestRestaurant); id > 0; --id)
         if (MainRestaurantCfg* const cfg = DataConfig::shareInstance()->getRestaurantCfg(id)) return cfg;
@@ -164,10 +161,6 @@ void RestaurantBuildingLayer::createBuilding(const RestaurantSlotCfg* slot) {
     }
     const std::string& idle = isBuilt(slot) ? slot->getNewIdle() : slot->getOldIdle();
     if (idle.empty()) return;
-    if (isBuilt(slot)) {
-        const int file = UISpineRes::getMainBuildingFileID(slot->getRestaurantID(), slot->getAnimationID());
-        UISpineLoader::sharedInstance()->load(file, kWorkPictures);
-    }
     if (UISpineAnimation* const animation = createSlotAnimation(slot)) animation->setAnimation(idle, true);
 }
 

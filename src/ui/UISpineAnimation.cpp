@@ -19,15 +19,15 @@ constexpr int kAfterBones = 1;  // priority of updates
 
 // --- UISpineData ---
 
-UISpineData* UISpineData::createBinary(int fileID, std::span<const std::string_view> unseen) {
-    return createWith<UISpineData>([&](UISpineData& data) { return data.initBinary(fileID, unseen); });
+UISpineData* UISpineData::createBinary(int fileID) {
+    return createWith<UISpineData>([&](UISpineData& data) { return data.initBinary(fileID); });
 }
 
-bool UISpineData::initBinary(int fileID, std::span<const std::string_view> unseen) {
+bool UISpineData::initBinary(int fileID) {
     fileID_ = fileID;
     const std::string prefix = UISpineRes::getFilePrefix(fileID);
     if (prefix.empty()) return false;
-    atlas_ = SkeletonAtlas::create(prefix + ".atlas", unseen);
+    atlas_ = SkeletonAtlas::create(prefix + ".atlas");
     if (!atlas_) return false;
     skeleton_ = Skeleton::create(atlas_, prefix + ".skel", design(1));
     return true;

@@ -1,8 +1,6 @@
 #pragma once
 
-#include <span>
 #include <string>
-#include <string_view>
 
 #include "engine/skeleton/SkeletonNode.h"
 #include "ui/UISpineRes.h"
@@ -11,8 +9,7 @@
 // with the last of them.
 class UISpineData : public engine::Ref {
 public:
-    // Null without files. Pictures that are known to stay unseen can be left out.
-    static UISpineData* createBinary(int fileID, std::span<const std::string_view> unseen = {});
+    static UISpineData* createBinary(int fileID);                   // null without files
     static UISpineData* createJson(int fileID) { return nullptr; }  // no file has this form
     ~UISpineData() override;
 
@@ -22,7 +19,7 @@ public:
     engine::Skeleton* getSkeletonData() const { return skeleton_; }
 
 private:
-    bool initBinary(int fileID, std::span<const std::string_view> unseen);
+    bool initBinary(int fileID);
     void unloadTexture();
 
     int fileID_ = 0;

@@ -18,10 +18,10 @@ UISpineLoader* UISpineLoader::sharedInstance() {
 
 bool UISpineLoader::isSpineJsonFile(int fileID) { return std::ranges::count(kJsonFiles, fileID) > 0; }
 
-void UISpineLoader::load(int fileID, std::span<const std::string_view> unseen) {
+void UISpineLoader::load(int fileID) {
     if (isLoaded(fileID)) return;
     UISpineData* const data =
-        isSpineJsonFile(fileID) ? UISpineData::createJson(fileID) : UISpineData::createBinary(fileID, unseen);
+        isSpineJsonFile(fileID) ? UISpineData::createJson(fileID) : UISpineData::createBinary(fileID);
     if (data) files_.insert(fileID, data);
 }
 

@@ -17,8 +17,8 @@ public:
 
     static bool isSpineJsonFile(int fileID);
     bool isLoaded(int fileID) const { return files_.contains(fileID); }
-    void load(int fileID, std::span<const std::string_view> unseen = {});  // pictures to leave out
-    void unload(int fileID);                                               // what is on screen plays on
+    void load(int fileID);
+    void unload(int fileID);  // what is on screen plays on
 
     // Both forms of files take the same road.
     void loadJson(int fileID) { load(fileID); }

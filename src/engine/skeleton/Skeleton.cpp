@@ -2,12 +2,9 @@
 
 #include <algorithm>
 #include <numbers>
-#include <utility>
 
 #include "engine/base/Create.h"
 #include "engine/base/Log.h"
-#include "engine/draw/Image.h"
-#include "engine/draw/SheetCut.h"
 #include "engine/draw/TextureCache.h"
 #include "engine/files/Files.h"
 
@@ -24,26 +21,9 @@ void report(std::string_view what, std::string_view file, std::string_view probl
     log(std::string(what).append(file).append(problem.empty() ? "" : ": ").append(problem));
 }
 
-// Not shared by its name, for others may want the whole.
-Texture* loadPart(const std::string& picture, const Sheet& whole, const Sheet& part) {
-    const auto cut = [=](Image& into) {
-        Image image;
-        return image.initWithFile(picture) && cutOut(whole, image, part, into);
-    };
-    Image image;
-    Texture* const texture = cut(image) ? Texture::create(image) : nullptr;
-    if (texture) {
-        texture->setRefill([cut](Texture& self) {
-            Image again;
-            if (cut(again)) self.write(0, 0, again.getWidth(), again.getHeight(), again.pixels());
-        });
-    }
-    return texture;
-}
-
 }  // namespace
 
-SkeletonAtlas* SkeletonAtlas::create(std::string_view file, std::span<const std::string_view> unseen) {
+SkeletonAtlas* SkeletonAtlas::create(std::string_view file) {
     const std::optional<std::string> list = Files::shared().read(file);
     std::string problem;
     std::optional<Sheet> sheet = list ? readSheet(*list, problem) : std::nullopt;
@@ -51,14 +31,8 @@ SkeletonAtlas* SkeletonAtlas::create(std::string_view file, std::span<const std:
         report(list ? "Damaged atlas: " : "Missing atlas: ", file, problem);
         return nullptr;
     }
-    const std::string picture = std::string(file.substr(0, file.rfind('/') + 1)) + sheet->texture;
-    Texture* texture = nullptr;
-    if (unseen.empty()) {
-        texture = TextureCache::shared().load(picture);
-    } else {
-        const Sheet whole = std::exchange(*sheet, withoutFrames(*sheet, unseen));
-        texture = loadPart(picture, whole, *sheet);
-    }
+    const std::string folder(file.substr(0, file.rfind('/') + 1));
+    Texture* texture = TextureCache::shared().load(folder + sheet->texture);
     return texture ? engine::create<SkeletonAtlas>(std::move(*sheet), texture) : nullptr;
 }
 

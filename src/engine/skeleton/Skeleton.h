@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <span>
 #include <string_view>
 
 #include "engine/base/Geometry.h"
@@ -15,9 +14,8 @@ namespace engine {
 // The pictures of a skeleton: their list and the one texture that it names.
 class SkeletonAtlas : public Ref {
 public:
-    // Null when the list or its texture is missing or damaged. Pictures that are known to stay unseen can be
-    // left out and take no memory.
-    static SkeletonAtlas* create(std::string_view file, std::span<const std::string_view> unseen = {});
+    // Null when the list or its texture is missing or damaged.
+    static SkeletonAtlas* create(std::string_view file);
     bool init(Sheet sheet, Texture* texture);
 
     const Sheet& getSheet() const { return sheet_; }
