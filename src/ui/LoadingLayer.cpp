@@ -101,6 +101,7 @@ void LoadingLayer::createSign() {
     label_->setOriginalScale(1 / scale);
     label_->setPerfectWidth(design(kWordWidth) / scale);
     label_->setRotation(kWordRotation);
+    prepareVerticalTransition(0);  // no scene may be seen above or below
 }
 
 void LoadingLayer::show() {

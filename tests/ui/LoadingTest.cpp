@@ -117,6 +117,18 @@ TEST_F(LoadingTest, TheCoverReachesBeyondTheScreen) {
     EXPECT_GE(cover->prepareVerticalTransition(10), screen.height + 20 - 0.01f);
 }
 
+class TallPhone : public LoadingTest {
+protected:
+    TallPhone() { frameSize = {1080, 2340}; }
+};
+
+TEST_F(TallPhone, IsCoveredFromTopToBottom) {
+    const LoadingLayer* const cover = LoadingLayer::create(false);
+    const Node* const picture = cover->getChildren().first();
+    EXPECT_GE(picture->getContentSize().height * picture->getScaleY(),
+              cover->getContentSize().height - 0.01f);
+}
+
 TEST_F(LoadingTest, TipsTakeTurns) {
     LoadingLayer* const cover = LoadingLayer::create(true);
     show(cover);
