@@ -30,12 +30,12 @@ constexpr float kUntilCompleted = 0.1f, kUntilLeave = 1.5f;  // after the bar is
 MissionData& missions() { return *DataManager::currentUser()->getMissionData(); }
 int unclaimed() { return missions().getUnclaimedCount(); }
 
-_HelpAlertOptions::Tip helpTip(int number, float y, float textY) {
+_HelpAlertOptions::Tip helpTip(int number, float y) {
     const std::string index = std::to_string(number);
     return {.text = text("MissionHelp.info_" + index),
             .image = "LiveOps/Mission/MissionHelpAlertBg_" + index + ".webp",
             .y = y,
-            .textY = textY};
+            .textY = -267};
 }
 
 Vec2 topOfScreen() {
@@ -121,8 +121,8 @@ Vec2 MissionPanel::getReminderPosition() { return design(Vec2{260, 280}); }
 
 MissionHelpAlert::MissionHelpAlert()
     : HelpAlert({.titleY = 1225,
-                 .tips = {helpTip(1, 740, -267), helpTip(2, 20, -267), helpTip(3, -620, -285)},
-                 .arrowY = {350, -345},
+                 .tips = {helpTip(1, 740), helpTip(2, 20), helpTip(3, -700)},
+                 .arrowY = {350, -370},
                  .tipLook = kHelpText,
                  .tapLook = kHelpText,
                  .tipFit = {600}}) {}
