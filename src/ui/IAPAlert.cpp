@@ -72,7 +72,8 @@ void IAPAlert::purchaseCompletedCallback(Ref* object) {
     if (!product || !isCanHandleProduct(product)) return;
     purchased_ = transaction;
     IAPCallback::handlePendingTransaction(transaction);
-    didPurchaseCompleted();
+    if (transaction->isPending()) purchased_ = nullptr;  // it waits until the player can have it
+    else didPurchaseCompleted();
 }
 
 void IAPAlert::didPurchaseCompleted() {

@@ -86,6 +86,27 @@ TEST_F(SeasonPassTest, APassIsSoldThankedForAndOpensItsRewards) {
     EXPECT_TRUE(until([&] { return !offer->getParent(); }, 3));
 }
 
+// It was paid for in an earlier season, and the store tells only now.
+TEST_F(SeasonPassTest, AnUpgradeWithoutItsPassWaitsAndTheOfferGoesOn) {
+    const Ptr<SeasonPassPurchaseAlert> offer = SeasonPassPurchaseAlert::create(false);
+    Node* const stage = Layer::create();
+    show(stage);
+    offer->showInNode(stage, true);
+    ASSERT_TRUE(until([&] { return offer->isEnabled(); }, 3));
+    const auto paid = [](int product, const char* transaction) {
+        IAPManager_Android::purchaseCompleted(
+            IAPManager::sharedInstance()->getProduct(product)->getProductIdentifier(), transaction, 1, false);
+    };
+    paid(503, "upgrade");
+    wait(1);
+    EXPECT_TRUE(find<SeasonPassPurchaseSuccessAlert>(offer).empty());
+    EXPECT_FALSE(season::data().isSuperPassUnlocked());
+    EXPECT_FALSE(offer->isPurchaseSuccess());
+    paid(501, "vip");
+    EXPECT_TRUE(until([&] { return !find<SeasonPassPurchaseSuccessAlert>(offer).empty(); }, 3));
+    EXPECT_TRUE(season::data().isVipPassUnlocked());
+}
+
 // The phone has been restarted and no time server answers yet.
 TEST_F(SeasonPassTest, ItsClockWaitsForTheTrustedTimeAndGoesOnWithIt) {
     const Ptr<TDDate> today = TDDateOnline::serverDate();
