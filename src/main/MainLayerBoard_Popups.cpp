@@ -134,9 +134,12 @@ bool MainLayerBoard::showEnergySaleAlert(std::function<void()> closed) {
 
 // --- Purchases ---
 
-// One that a window has sold is that window's to hand over.
+// One that a window has sold is that window's to hand over. What the store reports late waits until none is
+// open.
 void MainLayerBoard::purchaseCompleted(IAPTransaction* transaction) {
-    if (!transaction->isPending() || isAlertShowedInLayer()) return;
+    if (!transaction->isPending()) return;
+    if (isAlertShowedInLayer())
+        return runWhenFree([this, held = Ptr<IAPTransaction>(transaction)] { purchaseCompleted(held); });
     IAPCallback::handlePendingTransaction(transaction);
     if (!transaction->isPending()) onPurchaseCompleted(transaction);
 }

@@ -1,6 +1,7 @@
 #include "settings/QuitGameAlert.h"
 
 #include "data/DataManager.h"
+#include "framework/coding/SaveSet.h"
 #include "framework/system/TDAppHelper.h"
 #include "ui/AlertInfoLabel.h"
 #include "ui/TitleRibbon.h"
@@ -24,5 +25,6 @@ void QuitGameAlert::quitMenuItemAction() {
     if (isTestAlert()) return dismiss(true);
     setEnabled(false);
     DataManager::saveDataManager();
+    SaveSet::finish();  // the platform may end the app before the disk has written
     TDAppHelper::exitGame();
 }

@@ -211,9 +211,13 @@ TEST_F(PurchasesTest, AWindowThatHasSoldSomethingHandsItOver) {
     wait(1);
     EXPECT_EQ(user().getDiamonds(), before);
     close(shown());
+    wait(0.1f);
+    const int late = user().getDiamonds();
+    EXPECT_GT(late, before) << "it was no window of a shop";
+    close(shown());
     IAPCallback::purchaseCompleted(IAPTransaction::create("b", kDiamonds));
     wait(0.3f);
-    EXPECT_GT(user().getDiamonds(), before);
+    EXPECT_GT(user().getDiamonds(), late);
     EXPECT_TRUE(shown());
 }
 
