@@ -174,12 +174,12 @@ void MergeGameLayer::showItemInfoAlertGuideLayer(AlertBoard* window) {
 void MergeGameLayer::didEndGuide(MergeGuideID guideID) {
     if (!isAutoPopupFinished()) delayCheckAutoPopup();
     board_->startHint();
-    for (const auto& [before, next] : kFollowers) {
-        if (before != guideID) continue;
-        // What the player has just done must have happened.
-        runAction(Call::create([this, next = next] { checkGuide(next); }));
-    }
-    checkEnergyBoostGuide();
+    // What the player has just done must have happened: it may open a window.
+    runAction(Call::create([this, guideID] {
+        for (const auto& [before, next] : kFollowers)
+            if (before == guideID) checkGuide(next);
+        checkEnergyBoostGuide();
+    }));
 }
 
 void MergeGameLayer::nameGuideTargets(MergeGuideLayer* layer) {

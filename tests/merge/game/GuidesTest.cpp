@@ -137,9 +137,10 @@ const std::vector<Lesson>& GuidesTest::lessons() {
         {.guides = {39}, .prepare = [] { layEmpty(601, 7); }, .begin = [] { tap(nodeOf(itemOf(601))); }},
         {.guides = {40}, .prepare = [] { layEmpty(602, 6); }, .begin = [] { tap(nodeOf(itemOf(602))); }},
         {.guides = {41, 42, 43}, .prepare = [] {}, .atHome = true, .isLate = true},
-        {.guides = {46, 47},
+        {.guides = {46, 47, 53},  // the boost waits until the clock is used
          .prepare =
              [] {
+                 boost(kEnergyBoostX2);
                  reach(11, 1);
                  layEmpty(601, 7);
                  queue(409, 1);
