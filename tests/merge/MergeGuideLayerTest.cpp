@@ -59,6 +59,18 @@ TEST_F(MergeGuideLayerTest, LiftsAButtonUntilItHasBeenPressed) {
     EXPECT_TRUE(isSeen(kTaskButtonGuide));
 }
 
+TEST_F(MergeGuideLayerTest, EndsWhenTheLiftedButtonGoesByItself) {
+    Node* const home = button->getParent();
+    add(kTaskButtonGuide)->startGuide();
+    wait(1);
+    EXPECT_TRUE(screen->isGuideShowing());
+    button->setVisible(false);
+    wait(1);
+    EXPECT_FALSE(screen->isGuideShowing());
+    EXPECT_TRUE(screen->isOn());
+    EXPECT_EQ(button->getParent(), home);
+}
+
 TEST_F(MergeGuideLayerTest, ATapAnywhereGoesOnButForLiftedControls) {
     MergeGuideLayer* const guide = add(kTapGuide);
     guide->startGuide();

@@ -191,7 +191,9 @@ void MergeGameLayer::showItemCookPanel(MergeItemNode* node) {
     if (!node || cookPanel_) return;
     MergeItemCookPanel* const panel = MergeItemCookPanel::create(node);
     if (!panel) return;
-    panel->onTouchOutside = [this] { hiddenItemCookPanel(); };
+    panel->onTouchOutside = [this] {
+        if (!isGuideShowing()) hiddenItemCookPanel();  // else it is what the guide waits for
+    };
     panel->onCookAction = [this](MergeItemNode* cookware) {
         if (MergeGuideLayer* const guide = getGuideLayer()) guide->didClickCookButton();
         board_->onStartCooking(cookware);

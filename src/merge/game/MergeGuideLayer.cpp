@@ -18,6 +18,7 @@ using namespace tandrel2d;
 namespace {
 
 constexpr int kLiftedZOrder = 2;
+constexpr float kLiftedCheck = 0.5f;
 constexpr float kInfoHeight = 500;  // of the bubble above what is lit
 constexpr float kInfoSeen = 700;    // of its height, with some air
 constexpr float kArrowAbove = 135;
@@ -140,10 +141,16 @@ const char* MergeGuideLayer::showTargets(MergeGuideStepCfg& step) {
 bool MergeGuideLayer::lift(TargetID id, const GuideTarget& target, bool withHand) {
     if (!target.control) return false;
     targets_[id].lift(target.control, this, kLiftedZOrder);
+    schedule(&MergeGuideLayer::checkLifted, kLiftedCheck);
     light(getNodeRect(target.control), false);
     if (target.item) light(tileRect(target.item->getRow(), target.item->getCol()), true);
     if (withHand) showHandDoubleClick(middleOf(target.point ? target.point : target.control));
     return true;
+}
+
+void MergeGuideLayer::checkLifted(float) {
+    for (const LiftedNode& target : targets_)
+        if (target.get() && !(target.get()->isVisible() && target.get()->isRunning())) return endGuide();
 }
 
 bool MergeGuideLayer::showControl(const Control& control) {

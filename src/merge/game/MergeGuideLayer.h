@@ -127,6 +127,7 @@ private:
     void clearStep();
     const char* showTargets(MergeGuideStepCfg& step);
     bool lift(TargetID id, const GuideTarget& target, bool withHand);
+    void checkLifted(float);  // what has gone by itself ends the guide: nobody could go on
     bool showControl(const Control& control);
     bool showOrder(const MergeGuideStepCfg& step);
     bool showTileAction(const MergeGuideStepCfg& step);

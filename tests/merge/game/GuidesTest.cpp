@@ -93,6 +93,7 @@ void GuidesTest::learn(const Lesson& lesson) {
         if (!until([] { return runningGuide() != 0; }, 1.5f) && !window<AlertBoard>()) continue;
         wait(0.3f);
         seen.insert(runningGuide());
+        if (runningGuide() != 0) tap(Vec2{10, 10});  // he also taps where nothing is
         playOn();
     }
     for (const MergeGuideID guide : lesson.guides) {
