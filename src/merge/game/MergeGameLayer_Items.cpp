@@ -55,8 +55,8 @@ void MergeGameLayer::createItemInfoPanel() {
     itemPanel_->showItemInfoCallback = [this](ItemID itemID, int itemLevel) {
         onShowItemInfo(itemID, itemLevel);
     };
-    itemPanel_->returnIngredientCallback = [board](auto* cookware, auto* ingredient, Vec2 from) {
-        board->onReturnIngredient(cookware, ingredient, from);
+    itemPanel_->returnIngredientCallback = [this](auto* cookware, auto* ingredient, Vec2 from) {
+        if (!isGuideShowing()) board_->onReturnIngredient(cookware, ingredient, from);
     };
     itemPanel_->videoSkipCallback = [board](auto* node) { board->onItemDidVideoSkip(node); };
     itemPanel_->skipCookingCallback = [this](auto* node) {

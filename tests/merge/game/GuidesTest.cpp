@@ -8,6 +8,7 @@
 #include "data/player/RestaurantBuildData.h"
 #include "merge/board/MergeItemNode.h"
 #include "merge/game/KitchenFixture.h"
+#include "merge/iteminfo/ItemInfoButtons.h"
 #include "ui/LoadingTransitionScene.h"
 
 using namespace engine;
@@ -92,8 +93,13 @@ void GuidesTest::learn(const Lesson& lesson) {
         // Some guides come a while after a window has opened, so he looks at it before he closes it.
         if (!until([] { return runningGuide() != 0; }, 1.5f) && !window<AlertBoard>()) continue;
         wait(0.3f);
+        // He also taps beside what it shows, and on what lies in the pan.
         seen.insert(runningGuide());
-        if (runningGuide() != 0) tap(Vec2{10, 10});  // he also taps where nothing is
+        if (runningGuide() != 0) tap(Vec2{10, 10});
+        wait(0.3f);
+        seen.insert(runningGuide());
+        const auto* const ingredient = window<ItemInfoIngredient>();
+        if (runningGuide() != 0 && ingredient && ingredient->isVisibleWithAncestors()) tap(ingredient);
         playOn();
     }
     for (const MergeGuideID guide : lesson.guides) {
