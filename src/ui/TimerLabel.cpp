@@ -55,8 +55,8 @@ void TimerLabel::onEnter() {
 void TimerLabel::updateTimerLabel(int seconds) {
     if (seconds <= 0) return showFinished();
     if (seconds <= kSecondsPerDay) return showFromatNode_3(seconds);
-    const bool hasHours = seconds % kSecondsPerDay >= kSecondsPerHour;
-    hasHours&& seconds <= kSecondsPerWeek ? showFromatNode_2(seconds) : showFromatNode_1(seconds);
+    const bool showsHours = seconds <= kSecondsPerWeek && seconds % kSecondsPerDay >= kSecondsPerHour;
+    showsHours ? showFromatNode_2(seconds) : showFromatNode_1(seconds);
 }
 
 void TimerLabel::showFromatNode_1(int seconds) {
