@@ -35,10 +35,17 @@ std::function<Node*()> inSeason(SeasonPassID id, std::function<Node*()> create) 
     };
 }
 
+void buyBothPasses() { season::data().onCompletedPurchase(IAPTransaction::create("gallery", 502)); }
+
+Node* thanks() {
+    buyBothPasses();
+    return SeasonPassPurchaseSuccessAlert::create(502);
+}
+
 // At its last level, with both passes.
 Node* boxes() {
+    buyBothPasses();
     SeasonPassData& pass = season::data();
-    pass.onCompletedPurchase(IAPTransaction::create("gallery", 502));
     while (pass.getCurrentLevel() < pass.getMaxLevel()) pass.addExp(pass.getLevelNeedExp());
     pass.claimPremiumRewards(pass.getMaxLevel());
     pass.didSyned();
@@ -70,8 +77,7 @@ std::vector<GalleryEntry> Gallery::seasonPass() {
         {"SeasonPassHelp", inSeason(kSeasonPassSeptember, SeasonPassHelpAlert::create)},
         {"SeasonPassLastChance", inSeason(kSeasonPassSeptember, lastChance)},
         {"SeasonPassPurchase", inSeason(kSeasonPassSeptember, offer)},
-        {"SeasonPassSuccess",
-         inSeason(kSeasonPassSeptember, [] { return SeasonPassPurchaseSuccessAlert::create(502); })},
+        {"SeasonPassSuccess", inSeason(kSeasonPassSeptember, thanks)},
         {"SeasonPassThanksgiving", inSeason(kSeasonPassNovember, SeasonPassAlert::create)},
     };
 }
