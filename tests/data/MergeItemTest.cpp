@@ -312,6 +312,16 @@ TEST_F(MergeItem, CookwareCooksInItsTime) {
     EXPECT_TRUE(pan->isCookwareEmpty());
 }
 
+TEST_F(MergeItem, ADishThatTheFireHasCookedStaysReadyWithoutIt) {
+    const Ptr<MergeItemData> pan = item(501, 2);
+    ASSERT_TRUE(pan->addIngredientItem(item(1001, 2)));
+    pan->startCook();
+    pan->activateAccelerateMode();
+    pass(5);  // of 30 without the fire
+    pan->deactivateAccelerateMode();
+    EXPECT_TRUE(pan->isCookDone());
+}
+
 // --- The fire
 
 TEST_F(MergeItem, FollowsTheFireUnlessItIsLocked) {

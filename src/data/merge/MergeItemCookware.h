@@ -57,7 +57,10 @@ public:
 
     bool isAccelerateModeActive() const override { return isAccelerated_; }
     void activateAccelerateMode() override { isAccelerated_ = true; }
-    void deactivateAccelerateMode() override { isAccelerated_ = false; }
+    void deactivateAccelerateMode() override {
+        updateCooking();  // what is ready by now stays so
+        isAccelerated_ = false;
+    }
 
     MergeItemCookwareCfg* getCookwareCfg();
     float getCookTimeScale();

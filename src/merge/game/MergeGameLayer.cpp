@@ -10,6 +10,8 @@
 #include "data/LiveOpsManager.h"
 #include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeData.h"
+#include "data/merge/MergeInventoryData.h"
+#include "data/merge/MergeTilePageData.h"
 #include "data/player/RestaurantBuildData.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
@@ -93,6 +95,10 @@ float MergeGameLayer::getBottomUIPanelHeight() const { return design(kBottomHeig
 
 bool MergeGameLayer::createView() {
     if (!MainLayerBoard::createView()) return false;
+    // The fire may have gone out while the player was away.
+    page_->checkFlambeMode();
+    DataManager::currentMergeData()->getInventoryData()->checkFlambeMode();
+
     const Size window = Director::shared().getWinSize();
     const float scale = getFitScale(), safeBottom = CommonUtil::getSafeBottomEdge();
     const float bottom = safeBottom + getBottomUIPanelHeight() * scale;
