@@ -192,29 +192,58 @@ bool isInsideKoreanWord(char32_t before, char32_t after) {
            (scriptOf(before) == HB_SCRIPT_HANGUL || scriptOf(after) == HB_SCRIPT_HANGUL);
 }
 
-// No Thai syllable starts with a silenced consonant, though the dictionary parts foreign words there.
+// The Thai dictionary parts words that it doesn't know. But no syllable starts with a silenced consonant, and
+// "ห" behind a leading vowel only gives the next consonant its tone, as in เหรอ.
 bool isInsideThaiSyllable(std::u32string_view text, std::size_t at) {
     constexpr char32_t kSilencer = 0xE4C;
-    return text.substr(at, 3).find(kSilencer) != text.npos;
+    constexpr std::u32string_view kLeadingVowels = U"เแโใไ", kSonorants = U"งญนมยรลว";
+    if (text.substr(at, 3).find(kSilencer) != text.npos) return true;
+    return at > 1 && text[at - 1] == U'ห' && kLeadingVowels.find(text[at - 2]) != text.npos &&
+           kSonorants.find(text[at]) != text.npos;
 }
 
 bool isKana(char32_t letter) { return letter >= 0x3041 && letter <= 0x30FF; }
 
-// Endings that the dictionary takes for words of their own, as in "しま|しょう".
+// The dictionary parts signs from their endings, as in "使|おう", and takes others for words of their own, as
+// in "しま|しょう".
 bool isInsideJapaneseWord(std::u32string_view text, std::size_t at) {
-    static constexpr std::u32string_view kEndings[] = {U"しょう", U"ます", U"て",  U"ちゃ",
-                                                       U"おう",   U"そう", U"さい"};
+    static constexpr std::u32string_view kEndings[] = {U"しょう", U"ます", U"て",   U"ちゃ", U"おう",
+                                                       U"そう",   U"さい", U"しみ", U"しま", U"まりま",
+                                                       U"がりま", U"ぞい", U"たん"};
+    if (scriptOf(text[at]) == HB_SCRIPT_HIRAGANA && scriptOf(text[at - 1]) == HB_SCRIPT_HAN) return true;
     return isKana(text[at - 1]) && std::ranges::any_of(kEndings, [&](std::u32string_view ending) {
                return text.substr(at).starts_with(ending);
            });
 }
 
-// The dictionary leaves the polite "お" and "ご" behind, away from their word.
-bool isPolitePrefix(char32_t letter) { return letter == U'お' || letter == U'ご'; }
+// The dictionary leaves the polite "お" and "ご" behind, away from their word. Nouns only end like them:
+// たまご, いちご, かご, りんご, 釣りざお.
+bool endsWithPolitePrefix(std::u32string_view text) {
+    constexpr std::u32string_view kBeforeNounEnd = U"まちかんざ";
+    if (!text.ends_with(U'お') && !text.ends_with(U'ご')) return false;
+    return text.size() == 1 || kBeforeNounEnd.find(text[text.size() - 2]) == kBeforeNounEnd.npos;
+}
 
 bool isInsideWord(std::u32string_view text, std::size_t at) {
     return isInsideKoreanWord(text[at - 1], text[at]) || isInsideThaiSyllable(text, at) ||
            isInsideJapaneseWord(text, at);
+}
+
+// The Thai dictionary also leaves single consonants of foreign words over: "ส" begins what follows, as in
+// สเต๊ก, and others end what goes before, as in ดีล.
+void joinLoneThaiConsonants(std::u32string_view text, std::vector<Cluster>& clusters) {
+    const auto isLetter = [&](std::size_t i) {
+        return i < clusters.size() && clusters[i].kind == Cluster::Kind::Letter;
+    };
+    for (std::size_t i = 0; i < clusters.size(); ++i) {
+        const char32_t letter = text[clusters[i].letter];
+        const std::size_t end = i + 1 < clusters.size() ? clusters[i + 1].letter : text.size();
+        if (letter < U'ก' || letter > U'ฮ' || end > clusters[i].letter + 1) continue;
+        const bool follows = i > 0 && isLetter(i - 1), leads = isLetter(i + 1);
+        if ((follows && !clusters[i].mayBreakBefore) || (leads && !clusters[i + 1].mayBreakBefore)) continue;
+        if (leads && (!follows || letter == U'ส')) clusters[i + 1].mayBreakBefore = false;
+        else if (follows) clusters[i].mayBreakBefore = false;
+    }
 }
 
 UBreakIterator* openLineBreaks(const char* locale) {
@@ -248,12 +277,13 @@ void findLineBreaks(std::u32string_view text, LineBreaking breaking, ShapedText&
     std::size_t i = 0;
     for (int32_t at = ubrk_first(breaks); at != UBRK_DONE; at = ubrk_next(breaks)) {
         uint32_t letter = utf16.letters[at];
-        if (letter > 1 && isPolitePrefix(text[letter - 1])) --letter;
+        if (endsWithPolitePrefix(text.substr(0, letter))) --letter;
         while (i < shaped.clusters.size() && shaped.clusters[i].letter < letter) ++i;
         if (i == shaped.clusters.size()) break;
         shaped.clusters[i].mayBreakBefore =
             letter > 0 && shaped.clusters[i].letter == letter && !isInsideWord(text, letter);
     }
+    joinLoneThaiConsonants(text, shaped.clusters);
 }
 
 void shape(std::u32string_view text, Font& font, LineBreaking breaking, ShapedText& result) {

@@ -62,20 +62,22 @@ TEST(TextLayout, BreaksLinesWhereTheScriptAllows) {
     const std::u32string korean = U"좋은 아침3개예요";
     EXPECT_EQ(Laid(korean, wrapped(Laid(korean).width() - 1)).lines(), (Lines{U"좋은", U"아침3개예요"}));
 
-    // Thai has no spaces between its words, and Chinese punctuation starts no line.
-    const std::u32string thai = U"สวัสดีครับ";
-    EXPECT_EQ(Laid(thai, wrapped(Laid(thai).width() - 1)).lines(), (Lines{U"สวัสดี", U"ครับ"}));
-    const std::u32string foreign = U"รับออร์เดอร์";
-    EXPECT_EQ(Laid(foreign, wrapped(Laid(foreign).width() - 1)).lines(), (Lines{U"รับ", U"ออร์เดอร์"}));
+    // Chinese punctuation starts no line.
     const float threeSigns = Laid(U"你好吗").width();
     for (const LineBreaking breaking : {LineBreaking::ByScript, LineBreaking::Anywhere})
         EXPECT_EQ(Laid(U"你好吗，朋友", wrapped(threeSigns), breaking).lines(),
                   (Lines{U"你好", U"吗，朋", U"友"}));
 
-    // Japanese keeps its phrases whole.
-    for (const auto& [before, after] : {std::pair<std::u32string, std::u32string>{U"ガーデンの", U"植物"},
+    // Thai has no spaces between its words, Japanese keeps its phrases whole.
+    for (const auto& [before, after] : {std::pair<std::u32string, std::u32string>{U"สวัสดี", U"ครับ"},
+                                        {U"รับ", U"ออร์เดอร์"},
+                                        {U"ชาม", U"สเต๊ก"},
+                                        {U"แล้ว", U"เหรอ"},
+                                        {U"ガーデンの", U"植物"},
                                         {U"この", U"ごほうび"},
-                                        {U"ボタンを", U"見ましょう"}})
+                                        {U"ボタンを", U"見ましょう"},
+                                        {U"ダイヤを", U"使おう"},
+                                        {U"小さな", U"たまご"}})
         EXPECT_EQ(Laid(before + after, wrapped(Laid(before + after).width() - 1)).lines(),
                   (Lines{before, after}));
 }
