@@ -18,7 +18,10 @@ constexpr int kSamplesAtOnce = 512;  // 12 ms: an effect is heard within its fra
 
 bool openDevice() {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
-    if (Mix_OpenAudio(kRate, AUDIO_S16SYS, kChannels, kSamplesAtOnce) == 0) return true;
+    // SDL converts for a device that wants another form: effects are always in this one.
+    constexpr int kNoChanges = 0;
+    if (Mix_OpenAudioDevice(kRate, AUDIO_S16SYS, kChannels, kSamplesAtOnce, nullptr, kNoChanges) == 0)
+        return true;
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     return false;
 }

@@ -55,7 +55,8 @@ struct DrawTarget {
 
 // Collects a frame's drawing while the scene is visited and executes it afterwards: by global z-order, in the
 // order of arrival among equals. What has one material goes out in one draw call, where nothing that lies
-// between shows the difference. Buffers are kept from frame to frame. Without a GL context all that was collected is dropped.
+// between shows the difference. Buffers are kept from frame to frame. Without a GL context all that was
+// collected is dropped.
 class Renderer {
 public:
     Renderer();

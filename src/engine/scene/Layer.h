@@ -25,7 +25,6 @@ public:
     virtual void onKeyPressed(KeyCode key, Event* event) {}
     virtual void onKeyReleased(KeyCode key, Event* event) {}
 
-protected:
 private:
     Ptr<TouchListener> touchListener_;
     Ptr<KeyListener> keyListener_;
