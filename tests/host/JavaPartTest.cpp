@@ -144,6 +144,7 @@ TEST_F(JavaPart, HasEveryMethodThatTheGameCalls) {
 
 TEST_F(JavaPart, AnswersAndSkipsWhatIsMissing) {
     EXPECT_EQ(java::call<std::string>("Tandrel2D/Utility/TDAppHelper", "getAppName"), "Velmorrand");
+    java::call("host/Options", "set", {"refresh", "0"});  // as a display without a rate says
     EXPECT_EQ(java::call<float>("Tandrel2D/Utility/TDDeviceHelper", "getDeviceFPS"), 60);
     EXPECT_TRUE(java::call<bool>("notification/TDNotificationManager", "staticHasPermission", {true}));
     EXPECT_EQ(java::call<int64_t>("Analysis/Firebase/FirebaseConfig", "getLongForKey", {"ad_anr_cool_hours"}),

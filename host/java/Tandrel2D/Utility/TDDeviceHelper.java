@@ -28,8 +28,9 @@ public final class TDDeviceHelper {
         return insets.isEmpty() ? null : Arrays.stream(insets.split(",")).mapToInt(Integer::parseInt).toArray();
     }
 
-    /** Never 0, which would mean "ask again". */
+    /** The usual rate where the display tells none: 0 would mean "ask again". */
     static float getDeviceFPS() {
-        return Math.max(1, Options.number("refresh", 60));
+        final int rate = Options.number("refresh", 0);
+        return rate > 0 ? rate : 60;
     }
 }
