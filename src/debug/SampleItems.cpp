@@ -3,6 +3,7 @@
 #include "config/MergeConfig.h"
 #include "data/DataManager.h"
 #include "framework/sprite/TDSpriteFrameManager.h"
+#include "merge/board/MergeItemNode.h"
 
 namespace sample {
 

@@ -2,7 +2,10 @@
 
 #include <functional>
 
-#include "merge/board/MergeItemNode.h"
+#include "common/Types.h"
+
+class MergeItemData;
+class MergeItemNode;
 
 // Items of the board for the gallery, in states that a player needs time to reach.
 namespace sample {

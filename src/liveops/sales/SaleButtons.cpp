@@ -4,6 +4,7 @@
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeGuideManager.h"
 #include "liveops/sales/MergeSaleAlert.h"
+#include "main/MainLayerBoard.h"
 
 using namespace engine;
 

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "liveops/sales/SaleMenuItems.h"
-#include "main/MainLayerBoard.h"
+
+class MainLayerBoard;
 
 // The offers at the right side of the restaurant: there while they last.
 class SaleButtons {
