@@ -135,8 +135,17 @@ bool MergeMatrixHint::checkMergeItemHint(ItemHintFilter filter) {
 
 bool MergeMatrixHint::canMergeFurther(MergeItemData* item) const {
     if (item->isLocked() || item->isMaxLevel() || item->isItemBubble()) return false;
+    // Two crates of tomatoes would be gone before the sauce is made of them.
+    if (item->isItemIngredient() && givesWantedItem(item)) return false;
     MergeItemBox* const box = item->getBoxData();
     return (!box || box->canMerge()) && canUseItemForMergeHint(item);
+}
+
+bool MergeMatrixHint::givesWantedItem(const MergeItemData* item) const {
+    const MergeItemCfg* const cfg = item->getItemCfg();
+    return cfg && std::ranges::any_of(orders().getProduceHintItemIndexs(), [cfg](int index) {
+               return cfg->canProduceItem(MergeConfig::getItemID(index));
+           });
 }
 
 // What the orders want stays, unless there is more than enough of it.
@@ -188,15 +197,11 @@ bool MergeMatrixHint::containsSelectedItem(const MergeItemData* first, const Mer
 // --- Taps ---
 
 bool MergeMatrixHint::checkProduceClickHint(bool isSelectedOnly) {
-    const std::vector<int>& wanted = orders().getProduceHintItemIndexs();
     const bool isBoardFull = page_->isBoardFull();
     const auto isCandidate = [&](MergeItemData* item) {
         if (!item->isItemProduce() || item->isItemBubble() || !isIdle(item)) return false;
         if (isBoardFull && item->getItemProduceType() != kProduceChanging) return false;
-        const MergeItemCfg* const cfg = item->getItemCfg();
-        return item->getTotalCapacity() > 0 && std::ranges::any_of(wanted, [cfg](int index) {
-                   return cfg->canProduceItem(MergeConfig::getItemID(index));
-               });
+        return item->getTotalCapacity() > 0 && givesWantedItem(item);
     };
     const auto isBetter = [](const MergeItemData* item, const MergeItemData* best) {
         return item->getItemLevel() == best->getItemLevel() ? item->getTilePosKey() < best->getTilePosKey()

@@ -85,6 +85,7 @@ private:
     MergeItemData* choose(bool isSelectedOnly, const Test& isCandidate, const Order& isBetter) const;
 
     bool canMergeFurther(MergeItemData* item) const;
+    bool givesWantedItem(const MergeItemData* item) const;
     bool canUseItemForMergeHint(MergeItemData* item) const;
     bool passes(ItemHintFilter filter, MergeItemData* item);
     bool isOrderIngredientHintItem(MergeItemData* item);

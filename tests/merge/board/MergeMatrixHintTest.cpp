@@ -86,6 +86,15 @@ TEST_F(MergeMatrixHintTest, OrdersKeepWhatTheyAskFor) {
     EXPECT_EQ(search(), (Hints{"5: 01", "5: 02", "5: 12"}));
 }
 
+TEST_F(MergeMatrixHintTest, WhatStillGivesAnOrderedItemIsNotMergedAway) {
+    order(401, 1);
+    put(1002, 5, 0);
+    put(1002, 5, 1);
+    EXPECT_EQ(search(), Hints{"none"});
+    put(401, 1, 2);
+    EXPECT_EQ(search(), Hints{"5: 01"}) << "the order has what it needs";
+}
+
 TEST_F(MergeMatrixHintTest, WhatLeadsToAnOrderComesFirstInItsHighestLevel) {
     order(1001, 5);
     for (const int col : {0, 1}) put(1005, 1, col);
