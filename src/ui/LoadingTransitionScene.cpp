@@ -16,6 +16,8 @@ constexpr float kLongest = 10;                       // seconds; it ends by itse
 constexpr float kMargin = 0.015f, kStretch = 1.01f;  // of the screen's height, while the cover moves
 constexpr float kDown = 0.22f, kSettle = 0.15f, kLoosen = 0.13f, kUp = 0.2f;
 constexpr float kFade = 0.25f, kPause = 0.1f, kFadeOut = 0.4f;
+// The graphics driver frees pictures only when it has drawn some frames without them.
+constexpr float kFreed = 0.05f;
 
 LayerBoard* layerOf(Scene* scene) {
     return scene ? dynamic_cast<LayerBoard*>(scene->getChildByTag(kSceneLayerTag)) : nullptr;
@@ -56,26 +58,25 @@ void LoadingTransitionScene::slideIn() {
         Ease::create(MoveTo::create(kDown, middle - Vec2{0, kMargin * size.height}), ease::cubicIn),
         Ease::create(Together::create(MoveTo::create(kSettle, middle), ScaleTo::create(kSettle, 1)),
                      ease::sineInOut),
-        // In a frame of its own: building takes longer than any frame.
-        Call::create([this] {
-            scheduleOnce("loading_create_scene", 0, [this](float) {
-                hideOutScene();
-                createInSceneLayer();
-            });
-        })));
+        Call::create(
+            [this] { scheduleOnce("loading_create_scene", 0, [this](float) { changeScenes(); }); })));
 }
 
 void LoadingTransitionScene::fadeIn() {
     ColorLayer* const black = ColorLayer::create({0, 0, 0, 0});
     addChild(black, 1);
     black->runAction(Sequence::create(FadeTo::in(kFade), Call::create([this] { showLoadingLayer(); }),
-                                      FadeTo::out(kFade), Delay::create(kPause), Call::create([this] {
-                                          hideOutScene();
-                                          createInSceneLayer();
-                                      })));
+                                      FadeTo::out(kFade), Delay::create(kPause),
+                                      Call::create([this] { changeScenes(); })));
 }
 
 // --- Building ---
+
+// The pictures of the old scene leave memory before those of the new one come.
+void LoadingTransitionScene::changeScenes() {
+    hideOutScene();
+    runAction(Sequence::create(Delay::create(kFreed), Call::create([this] { createInSceneLayer(); })));
+}
 
 void LoadingTransitionScene::hideOutScene() {
     Scene* const scene = getOutgoingScene();

@@ -22,6 +22,7 @@ private:
     void slideOut();
     void fadeOut();
     void showLoadingLayer() { cover_->show(); }
+    void changeScenes();
     void hideOutScene();
     void createInSceneLayer();
 

@@ -40,9 +40,9 @@ class LoadingTest : public GameFixture {
 protected:
     static Scene* running() { return Director::shared().getRunningScene(); }
 
-    // Seconds until the next scene is built, and until it runs alone.
+    // Seconds until the old scene is emptied, until the next one is built, and until it runs alone.
     struct Times {
-        float built = 0, done = 0;
+        float emptied = 0, built = 0, done = 0;
     };
     static Times change(Scene* to, bool isStartup = false) {
         const Ptr<Scene> from = running(), held = to;
@@ -51,9 +51,8 @@ protected:
         while (running() != to && times.done < 5) {
             frame(kStep);
             times.done += kStep;
-            if (to->isVisible()) continue;
-            times.built = times.done;
-            EXPECT_GT(from->getChildrenCount(), 0) << "it stands until it is covered";
+            if (from->getChildrenCount() > 0) times.emptied = times.done;
+            if (!to->isVisible()) times.built = times.done;
         }
         EXPECT_EQ(from->getChildrenCount(), 0);
         EXPECT_TRUE(to->isRunning());
@@ -77,7 +76,8 @@ TEST_F(LoadingTest, MainScenesSlideAndAllOthersFade) {
         frame();
         const Ptr<Scene> next = MainLayer::scene(to);
         const Times times = change(next, isStartup);
-        EXPECT_NEAR(times.built, slides ? 0.37f : 0.6f, 0.06f);
+        EXPECT_NEAR(times.emptied, slides ? 0.37f : 0.6f, 0.06f) << "it stands until it is covered";
+        EXPECT_NEAR(times.built - times.emptied, 0.05f, 0.02f) << "its pictures go first";
         EXPECT_NEAR(times.done - times.built, slides ? 0.33f : 0.4f, 0.06f);
         EXPECT_TRUE(layerOf(next)->isLoaded);
         EXPECT_TRUE(layerOf(next)->getLayerCreated());
