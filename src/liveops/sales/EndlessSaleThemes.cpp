@@ -159,7 +159,7 @@ const EndlessSaleBaseAlert::Theme* EndlessSaleBaseAlert::Theme::find(EndlessSale
          .timer = {.style = Timer::Panel, .at = {310, 2900}},
          .firstRowY = 1760,
          .rowStep = 700,
-         .cells = {520, 105, 0.9, 10, 410, 600, false}},
+         .cells = {520, 125, 0.9, 10, 410, 600, false}},
         {.id = 201,
          .steps = 3,
          .pictures = 2,
@@ -315,7 +315,7 @@ const EndlessSaleBaseAlert::Theme* EndlessSaleBaseAlert::Theme::find(EndlessSale
          .timer = {.style = Timer::Panel, .at = {310, 2900}},
          .firstRowY = 1810,
          .rowStep = 720,
-         .cells = {520, 110, 1.05, 60, 445, 1200, false}},
+         .cells = {520, 130, 1.05, 60, 445, 1200, false}},
     };
     const auto found = std::ranges::find(kThemes, id, &Theme::id);
     return found == std::end(kThemes) ? nullptr : found;
