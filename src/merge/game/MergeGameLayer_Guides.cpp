@@ -4,6 +4,7 @@
 
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
+#include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
@@ -93,6 +94,7 @@ bool MergeGameLayer::canStartGuide(MergeGuideData* guide) {
     }
     if (step->isGuideTempInventory() && !canShowTempInventoryHint()) return false;
     if (step->isGuideBuilding() && !strip_->getLiveOpsPanel(kPanelBuilding)) return false;
+    if (step->isGuideBoardFull() && merge().getInventoryData()->isInventoryFull()) return false;
     if (step->isGuideFlambeModePanel() && !strip_->getLiveOpsPanel(kPanelFlambeMode)) return false;
     if (guideID == kIngredientsGuide) return itemPanel_->canGuideCookIngredients();
     if (guideID == kSpeedUpGuide) return itemPanel_->canGuideSpeedUpCook();
@@ -219,6 +221,7 @@ void MergeGameLayer::nameGuideTargets(MergeGuideLayer* layer) {
 GuideTarget MergeGameLayer::orderTarget(int orderID, bool isItem) const {
     MergeOrderPanel* const card = strip_->getOrderPanel(orderID);
     if (!card || (!isItem && !card->canSubmitOrder())) return {};
+    strip_->revealOrderPanel(card);
     card->setEnabled(true);
     return {card, isItem ? card->getOrderItemNode(0) : card->getHintTargetNode()};
 }

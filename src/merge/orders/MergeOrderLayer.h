@@ -52,6 +52,7 @@ public:
 
     // --- Scrolling
     void scrollToMainPanels();  // at once, also for what still glides: guides point at it next
+    void revealOrderPanel(const MergeOrderPanel* card);                    // likewise
     void prepareFlambeModeOrderScroll() { scrollsToFlambeOrder_ = true; }  // once the next customer has left
     void scrollToFlambeModeOrder();
 
@@ -115,6 +116,7 @@ private:
     bool layOutOrderPanels(bool isSeen);  // answers whether any card moves
     void updateScrollSizeWidth();
     void scrollToOrderPanel(const MergeOrderPanel* card);
+    void jumpTo(float x);
     float getMainPanelsOffset() const;
 
     // --- Panels

@@ -175,8 +175,19 @@ float MergeOrderLayer::getMainPanelsOffset() const {
 void MergeOrderLayer::scrollToMainPanels() {
     row_.layOut(false);
     layOutOrderPanels(false);
+    jumpTo(getMainPanelsOffset());
+}
+
+void MergeOrderLayer::revealOrderPanel(const MergeOrderPanel* card) {
+    const float half = design(kCardWidth) / 2, width = container_->getContentSize().width;
+    const float x = getOrderPanelPositionX(getCardsInOrder().indexOf(card));
+    const float seenAt = x + container_->getContentOffset().x;
+    if (seenAt < half || seenAt > width - half) jumpTo(width / 2 - x);
+}
+
+void MergeOrderLayer::jumpTo(float x) {
     const float lowest = std::min(container_->minOffsetX(), 0.0f);
-    container_->setContentOffset({std::clamp(getMainPanelsOffset(), lowest, 0.0f), 0}, false);
+    container_->setContentOffset({std::clamp(x, lowest, 0.0f), 0}, false);
 }
 
 void MergeOrderLayer::scrollToFlambeModeOrder() {

@@ -3,6 +3,7 @@
 
 #include "common/Constants.h"
 #include "data/events/MergeEnergyBoostData.h"
+#include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
 #include "data/player/RestaurantBuildData.h"
@@ -74,11 +75,12 @@ protected:
 
     static void takeFromQueue() { tap(kitchen()->getOrderLayer()->getLiveOpsPanel(kPanelTempInventory)); }
 
+    void begin(const Lesson& lesson);
     void learn(const Lesson& lesson);
     static const std::vector<Lesson>& lessons();
 };
 
-void GuidesTest::learn(const Lesson& lesson) {
+void GuidesTest::begin(const Lesson& lesson) {
     show(Node::create());  // the last scene goes with its player
     lesson.isLate ? latePlayer() : newPlayer();
     for (MergeGuideID guide = 1; guide <= kLastGuide; ++guide)
@@ -86,13 +88,20 @@ void GuidesTest::learn(const Lesson& lesson) {
     lesson.prepare();
     open(lesson.atHome ? RestaurantLayer::scene(kLayerTypeNone, false) : MergeGameLayer::scene());
     if (lesson.begin) lesson.begin();
+}
 
+void GuidesTest::learn(const Lesson& lesson) {
+    begin(lesson);
     std::set<MergeGuideID> seen;
     const auto isFinished = [](MergeGuideID guide) { return guides().isGuideFinished(guide); };
     for (int moves = 0; moves < 40 && !std::ranges::all_of(lesson.guides, isFinished); ++moves) {
         // Some guides come a while after a window has opened, so he looks at it before he closes it.
         if (!until([] { return runningGuide() != 0; }, 1.5f) && !window<AlertBoard>()) continue;
         wait(0.3f);
+        const auto* const guide = window<MergeGuideLayer>();
+        if (const Node* const card = guide ? guide->getMaskOrderPanel() : nullptr)
+            EXPECT_LE(card->convertToWorldSpace(card->getContentSize().corner()).x,
+                      Director::shared().getWinSize().width);
         // He also taps beside what it shows, and on what lies in the pan.
         seen.insert(runningGuide());
         if (runningGuide() != 0) tap(Vec2{10, 10});
@@ -134,6 +143,14 @@ const std::vector<Lesson>& GuidesTest::lessons() {
                  lay(1001, 3);
                  queue(501, 3);
              }},
+        {.guides = {32},  // whose customer stands behind two who can be served
+         .prepare =
+             [] {
+                 reach(5, 3);
+                 lay(1005, 4);
+                 lay(1001, 5);
+                 queue(1001, 1);
+             }},
         {.guides = {38},
          .prepare =
              [] {
@@ -166,6 +183,21 @@ const std::vector<Lesson>& GuidesTest::lessons() {
         {.guides = {102}, .prepare = [] { queue(403, 1); }, .begin = takeFromQueue},
     };
     return all;
+}
+
+TEST_F(GuidesTest, NoneAsksToPutAnItemAwayWhenTheInventoryIsFullToo) {
+    begin({.guides = {51},
+           .prepare =
+               [] {
+                   lay(601, 2);
+                   while (!page().isBoardFull()) lay(1001, 1);
+                   MergeInventoryData& inventory = *merge().getInventoryData();
+                   while (inventory.pushItem(MergeItemData::create(1001, 1))) continue;
+               },
+           .begin = [] { harvest(601); }});
+    wait(0.5f);
+    EXPECT_EQ(runningGuide(), 0);
+    EXPECT_FALSE(guides().isGuideFinished(51)) << "it comes when there is room";
 }
 
 TEST_F(GuidesTest, EachIsPlayedToItsEndFromTheMomentBeforeIt) {
