@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/Lists.h"
 #include "config/DataConfig.h"
 #include "config/MainRestaurantCfg.h"
 #include "data/DataManager.h"
@@ -150,7 +151,18 @@ bool RestaurantBuildingLayer::isBuilt(const RestaurantSlotCfg* slot) const {
            (slot->getChestID() == build->getChestID() && slot->getStep() < build->getStep());
 }
 
+const std::string& RestaurantBuildingLayer::idleOf(const RestaurantSlotCfg* slot) const {
+    return isBuilt(slot) ? slot->getNewIdle() : slot->getOldIdle();
+}
+
 void RestaurantBuildingLayer::createBuildings() {
+    std::vector<int> files;
+    eachSlot(cfg_, [&](const RestaurantSlotCfg* slot) {
+        if (slot->getAnimationType() == RestaurantSlotCfg::kSkeleton && !idleOf(slot).empty())
+            addOnce(files,
+                    UISpineRes::getMainBuildingFileID(slot->getRestaurantID(), slot->getAnimationID()));
+    });
+    UISpineLoader::sharedInstance()->loadAll(files);
     eachSlot(cfg_, [this](const RestaurantSlotCfg* slot) { createBuilding(slot); });
 }
 
@@ -159,7 +171,7 @@ void RestaurantBuildingLayer::createBuilding(const RestaurantSlotCfg* slot) {
         if (!isBuilt(slot)) createAnimationSprite(slot);
         return;
     }
-    const std::string& idle = isBuilt(slot) ? slot->getNewIdle() : slot->getOldIdle();
+    const std::string& idle = idleOf(slot);
     if (idle.empty()) return;
     if (UISpineAnimation* const animation = createSlotAnimation(slot)) animation->setAnimation(idle, true);
 }

@@ -73,6 +73,7 @@ private:
     engine::Vec2 mapCentre() const { return getScrollSize().corner() / 2; }
     RestaurantStepCfg* currentStep() const;  // null where nothing can be built
     bool isBuilt(const RestaurantSlotCfg* slot) const;
+    const std::string& idleOf(const RestaurantSlotCfg* slot) const;  // empty while nothing stands there
 
     void showSlot(const RestaurantSlotCfg* slot, engine::Node* node);
     void createAnimationSprite(const RestaurantSlotCfg* slot);

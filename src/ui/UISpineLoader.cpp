@@ -1,6 +1,9 @@
 #include "ui/UISpineLoader.h"
 
 #include <algorithm>
+#include <vector>
+
+#include "engine/draw/TextureCache.h"
 
 using namespace engine;
 
@@ -23,6 +26,16 @@ void UISpineLoader::load(int fileID) {
     UISpineData* const data =
         isSpineJsonFile(fileID) ? UISpineData::createJson(fileID) : UISpineData::createBinary(fileID);
     if (data) files_.insert(fileID, data);
+}
+
+void UISpineLoader::loadAll(std::span<const int> fileIDs) {
+    std::vector<std::string> pictures;
+    for (const int fileID : fileIDs) {
+        const std::string prefix = UISpineRes::getFilePrefix(fileID);
+        if (!prefix.empty() && !isLoaded(fileID)) pictures.push_back(prefix + ".webp");
+    }
+    TextureCache::shared().loadAll(pictures);
+    for (const int fileID : fileIDs) load(fileID);
 }
 
 void UISpineLoader::unload(int fileID) {

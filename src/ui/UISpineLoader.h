@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <span>
 
 #include "engine/base/Map.h"
 #include "ui/UISpineAnimation.h"
@@ -18,7 +19,8 @@ public:
     static bool isSpineJsonFile(int fileID);
     bool isLoaded(int fileID) const { return files_.contains(fileID); }
     void load(int fileID);
-    void unload(int fileID);  // what is on screen plays on
+    void loadAll(std::span<const int> fileIDs);  // faster than one after the other
+    void unload(int fileID);                     // what is on screen plays on
 
     // Both forms of files take the same road.
     void loadJson(int fileID) { load(fileID); }

@@ -2,6 +2,7 @@
 
 #include <condition_variable>
 #include <deque>
+#include <future>
 #include <mutex>
 #include <thread>
 
@@ -12,6 +13,16 @@
 #include "engine/files/Files.h"
 
 namespace engine {
+namespace {
+
+constexpr std::size_t kDecodedAtOnce = 4;  // more would take much memory for little time
+
+std::unique_ptr<Image> decode(const std::string& name) {
+    auto image = std::make_unique<Image>();
+    return image->initWithFile(name) ? std::move(image) : nullptr;
+}
+
+}  // namespace
 
 // Decodes one picture after the other on a thread of its own, which ends with the process.
 class TextureCache::Loader {
@@ -83,6 +94,21 @@ Texture* TextureCache::load(std::string_view name) {
     if (Texture* texture = find(name)) return texture;
     Image image;
     return image.initWithFile(name) ? keep(name, image, Texture::getDefaultFormat()) : nullptr;
+}
+
+void TextureCache::loadAll(std::span<const std::string> names) {
+    std::deque<std::pair<std::string, std::future<std::unique_ptr<Image>>>> decoding;
+    const auto keepFirst = [&] {
+        auto& [name, image] = decoding.front();
+        if (const auto decoded = image.get()) keep(name, *decoded, Texture::getDefaultFormat());
+        decoding.pop_front();
+    };
+    for (const std::string& name : names) {
+        if (find(name)) continue;
+        if (decoding.size() == kDecodedAtOnce) keepFirst();
+        decoding.emplace_back(name, std::async(std::launch::async, decode, name));
+    }
+    while (!decoding.empty()) keepFirst();
 }
 
 Texture* TextureCache::keep(std::string_view name, const Image& image, TextureFormat format) {

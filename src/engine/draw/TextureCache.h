@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -19,6 +20,8 @@ public:
     static TextureCache& shared();
 
     Texture* load(std::string_view name);  // null when there is no such picture
+    // The same for several that are needed at once: they are decoded side by side.
+    void loadAll(std::span<const std::string> names);
     // Reads and decodes on another thread. The call comes on the game thread, later than this function
     // returns, with null when there is no such picture.
     void loadAsync(std::string_view name, std::function<void(Texture*)> call);

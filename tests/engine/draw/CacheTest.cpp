@@ -163,6 +163,23 @@ TEST_F(CacheTest, PicturesLoadOnAnotherThreadAndReportLater) {
     EXPECT_EQ(widths.back(), 30);
 }
 
+TEST_F(CacheTest, SeveralPicturesLoadAtOnce) {
+    std::vector<std::string> names{"Sets/Missing.webp"};
+    for (int side = 1; side <= 9; ++side) {
+        names.push_back("Sets/" + std::to_string(side) + ".webp");
+        write(names.back(), side);
+    }
+    const Texture* const known = textures.load(names[5]);
+    textures.loadAll(names);
+    EXPECT_FALSE(textures.find(names[0]));
+    EXPECT_EQ(textures.find(names[5]), known);
+    for (int side = 1; side <= 9; ++side) {
+        ASSERT_TRUE(textures.find(names[side])) << side;
+        EXPECT_EQ(textures.find(names[side])->getPixelsWide(), side);
+        textures.remove(names[side]);
+    }
+}
+
 TEST_F(CacheTest, DamagedSheetsAddNothingButALine) {
     const std::string intact = *files.read("Sets/Digits.plist");
     int lines = 0;
