@@ -222,7 +222,8 @@ void MergeItemCookPanel::createCookButton() {
     cookItem_ = CommonTitleItem::create(cook, {.normalFrame = "MergeGameLayer/ItemTip/button_cook.png",
                                                .title = text("MergeItemCookPanel.Cook", kMergeTextFile),
                                                .fontSize = 65,
-                                               .width = 236});
+                                               .width = 236,
+                                               .titleWidth = 200});
     placeButton(cookItem_, 90);
     cookItem_->setRepeatBonuceAction(false);
 }

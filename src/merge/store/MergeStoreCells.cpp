@@ -138,7 +138,7 @@ void MergeStoreDiamondsCell::updatePriceLabel() {
 
 void MergeStoreDiamondsCell::showSticker(const Sticker& sticker) {
     SpriteExt* const ground = put(this, frame(sticker.frame), anchor::topLeft, {60, -60});
-    LocalizedLabel* const title = put(ground, label(text(sticker.key), sticker.look, {110}), anchor::middle);
+    LocalizedLabel* const title = put(ground, label(text(sticker.key), sticker.look, {140}), anchor::middle);
     title->setRotation(-15);
 }
 
