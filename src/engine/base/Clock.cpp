@@ -6,10 +6,12 @@
 namespace engine {
 namespace {
 
+constexpr int64_t kSecond = 1'000'000'000;  // nanoseconds
+
 int64_t read(clockid_t clock) {
     timespec now{};
     clock_gettime(clock, &now);
-    return int64_t{now.tv_sec} * 1'000'000'000 + now.tv_nsec;
+    return now.tv_sec * kSecond + now.tv_nsec;
 }
 
 }  // namespace
@@ -57,9 +59,11 @@ bool Clock::startAt(std::string_view localTime) {
     return true;
 }
 
+// From whole seconds on, so that what ends at one ends in the same frame in every run.
 void Clock::driveByHand() {
     const std::lock_guard lock(mutex_);
-    if (!hand_) hand_ = Hand{read(CLOCK_REALTIME), read(CLOCK_MONOTONIC), read(CLOCK_BOOTTIME)};
+    const auto start = [](clockid_t clock) { return read(clock) / kSecond * kSecond; };
+    if (!hand_) hand_ = Hand{start(CLOCK_REALTIME), start(CLOCK_MONOTONIC), start(CLOCK_BOOTTIME)};
 }
 
 bool Clock::isDrivenByHand() const {
