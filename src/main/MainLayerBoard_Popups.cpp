@@ -22,6 +22,7 @@ using namespace engine;
 namespace {
 
 constexpr float kNextPurchase = 1;  // after the last one has been shown
+constexpr float kNextTry = 0.5f;    // of a pass that found a window open
 constexpr int kBannerZOrder = 10000;
 
 }  // namespace
@@ -80,7 +81,13 @@ void MainLayerBoard::delayCheckAutoPopup(float seconds) {
 }
 
 void MainLayerBoard::checkAutoPopup() {
-    if (isAlertShowedInLayer() || isGuideShowing()) return;
+    if (isGuideShowing()) return;
+    if (isAlertShowedInLayer()) {
+        // After a new order level the screen stays on: the player may be faster than the first pass.
+        return scheduleOnce("autoPopup", kNextTry, [this](float) {
+            if (layerEnabled_ && !autoPopupFinished_) checkAutoPopup();
+        });
+    }
     if (autoPopupFinished_ ? showLaterPopup() : showFirstPopup()) return;
     enableLayer();
     if (!std::exchange(autoPopupFinished_, true)) didFinishAutoPopup();

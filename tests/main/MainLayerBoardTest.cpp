@@ -125,6 +125,17 @@ TEST_F(MainLayerBoardTest, PopUpsFollowOneAnotherUntilTheScreenIsOn) {
     EXPECT_EQ(left, -1) << "the later passes have their own steps";
 }
 
+TEST_F(MainLayerBoardTest, ANewPassWaitsForAWindowThatThePlayerHasOpened) {
+    screen->enableLayer();
+    screen->restartAutoPopup();
+    screen->delayCheckAutoPopup(0.2f);
+    screen->showAlertInLayer(window());
+    wait(1);
+    EXPECT_EQ(screen->finished, 0);
+    close(shown());
+    EXPECT_TRUE(until([&] { return screen->finished == 1; }, 1));
+}
+
 // An event that owes something, then is over.
 class OwingEntry : public LiveEventEntry {
 public:
