@@ -127,7 +127,7 @@ void VideoSpinAlert::createTitle() {
     resetTime_ = LabelExt::createWithTTF("00:00:00", kDefaultFontName, design(75));
     resetTime_->setLabelColor(0xb95031ff);
     resetTime_->setLabelShadow(0xfff4e2bf, 0, -2);
-    put(plate, resetTime_.get(), anchor::bottomLeft, {730, 95});
+    put(plate, resetTime_.get(), anchor::bottomLeft, {672, 95});
     updateResetTime(0);
 
     closeMenuItem_ = MenuItemSpriteExt::create(

@@ -1,5 +1,7 @@
 #include "merge/orders/MergeTargetAlert.h"
 
+#include <algorithm>
+
 #include "config/MergeConfig.h"
 #include "data/DataManager.h"
 #include "data/merge/FlambeModeData.h"
@@ -154,6 +156,9 @@ bool MergeTargetRewardNode::init(Reward* reward) {
                                                    "MergeTargetAlert/RewardNumber/");
     count->setCharacterOffset(design(Vec2{-5, 0}));
     put(this, count, anchor::bottomRight, {-60, 50});
+    // Three digits would lie on the bubble's edge.
+    const float rightmost = getContentSize().width - count->getContentSize().width / 2;
+    count->setPositionX(std::min(count->getPositionX(), rightmost));
     return true;
 }
 
