@@ -66,6 +66,7 @@ TaskBuildStartMenuItem* TaskBuildStartMenuItem::create(const Callback& callback)
         const RestaurantStepCfg* const step = DataManager::currentRestaurantData()->getCurrentStepCfg();
         auto* const price = TDLabelSpriteFrame::create(std::to_string(step ? step->getCoinConsume() : 0),
                                                        "RestaurantTaskAlert/CoinNumber/");
+        price->setPerfectWidth(design(225));
         put(&item, price, anchor::right, {-260, 0})->setAnchorPoint(anchor::left);
         return true;
     });
