@@ -50,6 +50,10 @@ Vec2 sideOf(AlertBoard::Animation animation) {
 
 bool isSideways(AlertBoard::Animation animation) { return sideOf(animation).x != 0; }
 
+bool isCovered(AlertBoard& window) {
+    return dynamic_cast<AlertBoard*>(window.getChildByTag(kDefaultAlertTag));
+}
+
 Action* move(float seconds, Vec2 place, ease::Curve curve) {
     return Ease::create(MoveTo::create(seconds, place), std::move(curve));
 }
@@ -210,11 +214,12 @@ void AlertBoard::setEnabled(bool enabled) {
 bool AlertBoard::onTouchBegan(Touch*, Event*) { return isVisibleWithAncestors(); }
 
 void AlertBoard::onKeyBackClicked() {
-    const bool isCovered = dynamic_cast<AlertBoard*>(getChildByTag(kDefaultAlertTag));
-    if (isEnabled_ && keyBackEnabled_ && !isCovered) dismissAlert();
+    if (isEnabled_ && keyBackEnabled_ && !isCovered(*this)) dismissAlert();
 }
 
+// A second finger may have rested on the button while the first one opened a window here.
 void AlertBoard::closeMenuItemAction(Ref*) {
+    if (isCovered(*this)) return;
     playEffect(kSoundButtonClick);
     dismissAlert();
 }

@@ -148,6 +148,18 @@ TEST_F(AlertBoardTest, TheBackKeyClosesOneWindowAtATime) {
     EXPECT_TRUE(below->isDidDismiss());
 }
 
+TEST_F(AlertBoardTest, AFingerOnItsCloseButtonDoesNotTakeAWindowAwayThatHasOpenedOnIt) {
+    const Ptr<PlainAlert> alert = show(AlertBoard::None), other = PlainAlert::create(AlertBoard::None);
+    const Vec2 button = alert->closeButton()->convertToWorldSpaceFromAnchor({});
+    down(button);
+    alert->open(other);
+    up(button);
+    EXPECT_FALSE(alert->isDidDismiss());
+    other->dismiss(false);
+    tap(button);
+    EXPECT_TRUE(alert->isDidDismiss());
+}
+
 TEST_F(AlertBoardTest, KeepsTouchesFromWhatLiesBehind) {
     int taps = 0;
     Menu* const menu = Menu::create();
