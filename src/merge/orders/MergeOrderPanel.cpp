@@ -156,7 +156,8 @@ void MergeOrderPanel::updateOrderRewards() {
         switch (reward->getRewardType()) {
             case kOrderRewardLeaderboard: star_ = put(this, node, anchor::bottomLeft, {50, -30}, 2); break;
             case kOrderRewardSeasonPass:
-                seasonPass_ = put(background_.get(), node, anchor::bottomLeft, {20, 55}, 2);
+                // Its number stays clear of the event items below the card.
+                seasonPass_ = put(background_.get(), node, anchor::bottomLeft, {20, 82}, 2);
                 seasonPass_->setAnchorPoint(anchor::left);
                 seasonPass_->setScale(0.9f);
                 break;
