@@ -65,7 +65,7 @@ bool SeasonPassData::active(SeasonPassID season) {
     if (now <= 0 || !cfg || !cfg->isValid()) return false;
 
     TDDate* const date = TDDate::createWithSecondsSince1970(now);
-    char key[16];
+    char key[24];
     std::snprintf(key, sizeof key, "%04d-%02d", date->getYear(), date->getMonth());
     if (season == kSeasonPassNone) season = SeasonPassConstant::getSeasonPassIDByMonth(date->getMonth());
     if (!SeasonPassConstant::isReleasedTheme(season) || seasonKey_ == key) return false;
