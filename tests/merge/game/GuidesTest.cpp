@@ -99,9 +99,10 @@ void GuidesTest::learn(const Lesson& lesson) {
         if (!until([] { return runningGuide() != 0; }, 1.5f) && !window<AlertBoard>()) continue;
         wait(0.3f);
         const auto* const guide = window<MergeGuideLayer>();
-        if (const Node* const card = guide ? guide->getMaskOrderPanel() : nullptr)
+        if (const Node* const card = guide ? guide->getMaskOrderPanel() : nullptr) {
             EXPECT_LE(card->convertToWorldSpace(card->getContentSize().corner()).x,
                       Director::shared().getWinSize().width);
+        }
         // He also taps beside what it shows, and on what lies in the pan.
         seen.insert(runningGuide());
         if (runningGuide() != 0) tap(Vec2{10, 10});
