@@ -12,7 +12,6 @@ using namespace engine;
 namespace {
 
 constexpr Size kPage{1620, 3240};
-constexpr TextLook kTap{.size = 86, .color = 0xfff5a0ff};
 constexpr float kOver = 0.167f, kBack = 0.267f;        // past the size and back to it
 constexpr float kSwell = 0.2f, kVanish = 0.167f;       // before it goes
 constexpr float kAnimationAt = 0.2f, kSoundAt = 0.4f;  // of the celebration
@@ -40,7 +39,7 @@ bool RestaurantCompleteAlert::createView() {
         anchor::middle, {0, -227.5f});
 
     tapBackground_ = put(this, picture("Common/tapToContinue_bg.webp"), anchor::middle, {0, -1280});
-    tapLabel_ = put(this, label(text("GameLayer.TapToSkip"), kTap, {625}), anchor::middle, {0, -1275}, 1);
+    tapLabel_ = put(this, tapHint(), anchor::middle, {0, -1275}, 1);
     return true;
 }
 

@@ -36,7 +36,6 @@ constexpr ByLanguage kInfoSize{80,
                                 {kLanguageKorean, 75},
                                 {kLanguageJapanese, 75},
                                 {kLanguageThai, 100}}};
-constexpr TextLook kTap{.size = 86, .color = 0xfff5a0ff};
 
 }  // namespace
 
@@ -166,8 +165,7 @@ LabelExt* ClaimRewardsLayer::createInfoLabel(const std::string& text) const {
 
 void ClaimRewardsLayer::createTapToContinue() {
     Node* const background = put(this, picture("Common/tapToContinue_bg.webp"), anchor::middle, {0, -1280});
-    Node* const hint =
-        put(this, label(text("GameLayer.TapToSkip"), kTap, {625}), anchor::middle, {0, -1275}, 1);
+    Node* const hint = put(this, tapHint(), anchor::middle, {0, -1275}, 1);
     for (Node* const node : {background, hint}) NodeUtil::runShowAction(node, kUntilTap);
 }
 

@@ -67,6 +67,8 @@ LocalizedLabel* label(const std::string& text, const TextLook& look, Size fit) {
     return label;
 }
 
+LocalizedLabel* tapHint() { return label(text("GameLayer.TapToSkip"), style::tapHint, {625}); }
+
 void applyLook(LabelExt* label, const TextLook& look) {
     label->setLabelColor(look.color);
     if (look.outline) label->setLabelOutline(look.outline, look.outlineWidth);

@@ -126,7 +126,10 @@ inline constexpr TextLook hint{// floats away
                                .outline = 0x185e72ff,
                                .shadow = 0x185e72ff};
 inline constexpr TextLook helpTip{.size = 70, .outline = 0xa33e28ff, .outlineWidth = 3};
+inline constexpr TextLook tapHint{.size = 86, .color = 0xfff5a0ff};
 }  // namespace style
+
+LocalizedLabel* tapHint();  // asks for the tap that a screen waits for
 
 // Lets a hint rise from a place, measured from the middle of its parent, and fade. It starts anew each time
 // and stays hidden in between.

@@ -80,7 +80,16 @@ protected:
     }
 };
 
-struct EventWeeksTest : WeekTest, testing::WithParamInterface<WeekEvent> {};
+struct EventWeeksTest : WeekTest, testing::WithParamInterface<WeekEvent> {
+    // The player closes the window that tells of the end.
+    static void expectPayment() {
+        const int64_t before = owned(), owed = worth(GetParam().owed());
+        ASSERT_GT(owed, 0);
+        answer();
+        ASSERT_TRUE(until([] { return window<ClaimRewardsLayer>() != nullptr; }));
+        EXPECT_EQ(owned(), before + owed);
+    }
+};
 
 TEST_P(EventWeeksTest, IgnoredItEndsPaysAndComesAgain) {
     const WeekEvent& event = GetParam();
@@ -92,11 +101,7 @@ TEST_P(EventWeeksTest, IgnoredItEndsPaysAndComesAgain) {
     Clock::shared().advance(kSecondsPerWeek);
     goTo(kLayerTypeMerge);
     ASSERT_TRUE(comes(event.isOver));
-    const int64_t before = owned(), owed = worth(event.owed());
-    ASSERT_GT(owed, 0);
-    answer();
-    ASSERT_TRUE(until([] { return window<ClaimRewardsLayer>() != nullptr; }));
-    EXPECT_EQ(owned(), before + owed);
+    ASSERT_NO_FATAL_FAILURE(expectPayment());
     ASSERT_TRUE(comes([&] { return event.isAnnounced() || isFree(); }));
     if (!event.isAnnounced()) goTo(kLayerTypeRestaurant);
     EXPECT_TRUE(comes(event.isAnnounced));
@@ -111,11 +116,7 @@ TEST_P(EventWeeksTest, ItPaysAlsoWhenItEndsBehindItsAnnouncement) {
     Clock::shared().advance(kSecondsPerWeek);
     answer();
     ASSERT_TRUE(comes(event.isOver));
-    const int64_t before = owned(), owed = worth(event.owed());
-    ASSERT_GT(owed, 0);
-    answer();
-    ASSERT_TRUE(until([] { return window<ClaimRewardsLayer>() != nullptr; }));
-    EXPECT_EQ(owned(), before + owed);
+    ASSERT_NO_FATAL_FAILURE(expectPayment());
 }
 
 TEST_P(EventWeeksTest, WhoeverClosesTheAppOverItsEndIsPaidOnce) {

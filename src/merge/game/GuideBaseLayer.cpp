@@ -27,7 +27,6 @@ constexpr float kTapTouch = 0.4f, kBetweenTaps = 0.2f, kTapPause = 0.6f;
 
 constexpr Vec2 kArrowWay{0, design(50)};
 constexpr float kArrowTime = 0.8f;
-constexpr TextLook kTap{.size = 86, .color = 0xfff5a0ff};
 constexpr float kTapHeight = 400, kTapDelay = 0.8f, kTapFade = 0.3f;  // once the bubble has been read
 
 }  // namespace
@@ -94,8 +93,7 @@ void GuideBaseLayer::showTapToContinue() {
         tapToContinue_->setContentSize(getContentSize() * 2);
         tapToContinue_->setPosition(getContentSize().corner() / 2);
         createMenu(kTapZOrder)->addChild(tapToContinue_);
-        tapHint_ = put(this, label(text("GameLayer.TapToSkip"), kTap, {625}), anchor::bottom,
-                       Vec2{0, kTapHeight} * scale_, kInfoZOrder);
+        tapHint_ = put(this, tapHint(), anchor::bottom, Vec2{0, kTapHeight} * scale_, kInfoZOrder);
         tapHint_->setPositionY(tapHint_->getPositionY() + CommonUtil::getSafeBottomEdge());
         tapHint_->setScale(tapHint_->getScale() * scale_);  // it may have been fitted
     }

@@ -8,7 +8,6 @@ constexpr uint8_t kShadow = 242;  // hides the recipe below, whose text would ru
 
 constexpr const char* kArrow = "RestaurantHelpAlert/arrow.png";
 constexpr TextLook kTip = style::helpTip.sized(63);
-constexpr TextLook kTap{.size = 86, .color = 0xfff5a0ff};
 constexpr TextLook kBubble{.size = 54, .color = 0xa85034ff};
 
 LocalizedLabel* tipText(const char* key) { return label(text(key, kMergeTextFile), kTip, {875, 150}); }
@@ -42,6 +41,6 @@ bool CookHelpAlert::createView() {
         stage(tip("MergeLayer/Alert/CookTip_3.webp", {}, tipText("CookHelpAlert.Tip3"), {0, -314}),
               {-205, -693}, 0.1f);
     addHand(serve, {-51, -120});
-    stageTapToContinue(kTap, -1414);
+    stageTapToContinue(style::tapHint, -1414);
     return true;
 }

@@ -56,7 +56,6 @@ constexpr TextLook kNewLevel{.size = 160,
                              .gradientTop = 0xffff5fff,
                              .gradientBottom = 0xffc100ff};
 
-constexpr TextLook kTap{.size = 86, .color = 0xfff5a0ff};
 constexpr float kTapY = -620;  // between the plate and the characters
 constexpr float kUntilTap = 0.8f, kTapFade = 0.3f;
 
@@ -176,8 +175,7 @@ void ClaimPlateRewardsLayer::createTitleAnimation() {
 
 // For who doesn't go on by himself.
 void ClaimPlateRewardsLayer::showTapHint() {
-    if (!tapHint_)
-        tapHint_ = put(this, label(text("GameLayer.TapToSkip"), kTap, {625}), anchor::middle, {0, kTapY}, 5);
+    if (!tapHint_) tapHint_ = put(this, tapHint(), anchor::middle, {0, kTapY}, 5);
     tapHint_->setOpacity(0);
     tapHint_->runAction(Sequence::create(Delay::create(kUntilTap), FadeTo::in(kTapFade)));
 }
