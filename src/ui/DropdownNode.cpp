@@ -146,7 +146,7 @@ void DropdownNode::onExit() {
 }
 
 bool DropdownNode::onTouchBegan(const Touch* touch) {
-    if (!isVisibleWithAncestors()) return false;
+    if (!letsTouch(*this) || !isVisibleWithAncestors()) return false;
     if (isClippedAway(this, touch)) {
         hideList();
         return false;

@@ -33,13 +33,18 @@ void TDRadioMenu::onTouchMoved(Touch* touch, Event*) {
 void TDRadioMenu::onTouchEnded(Touch*, Event*) {
     if (state_ != State::TrackingTouch) return;
     const Ptr<TDRadioMenu> held = this;
+    const Ptr<MenuItem> item = touched_;
     letGo();
-    const Ptr<MenuItem> item = std::exchange(touched_, nullptr);
     if (!item || item == current_) return;
     if (current_) current_->unselected();
     current_ = item;
     item->activate();
     if (current_ == item) item->selected();
+}
+
+void TDRadioMenu::letGo() {
+    Menu::letGo();
+    touched_ = nullptr;
 }
 
 void TDRadioMenu::childWillLeave(Node* child) {

@@ -19,6 +19,7 @@ public:
     bool onTouchBegan(engine::Touch* touch, engine::Event* event) override;
     void onTouchMoved(engine::Touch* touch, engine::Event* event) override;
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
+    void letGo() override;
 
 protected:
     void childWillLeave(engine::Node* child) override;

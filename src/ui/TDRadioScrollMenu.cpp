@@ -25,6 +25,11 @@ void TDRadioScrollMenu::onTouchEnded(Touch* touch, Event* event) {
     if (current_) current_->selected();
 }
 
+void TDRadioScrollMenu::letGo() {
+    TDScrollMenu::letGo();
+    if (current_) current_->selected();
+}
+
 void TDRadioScrollMenu::childWillLeave(Node* child) {
     if (current_ == child) current_ = nullptr;
     TDScrollMenu::childWillLeave(child);

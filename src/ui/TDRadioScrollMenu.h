@@ -12,6 +12,7 @@ public:
 
     bool onTouchBegan(engine::Touch* touch, engine::Event* event) override;
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
+    void letGo() override;
 
 protected:
     void childWillLeave(engine::Node* child) override;

@@ -20,6 +20,7 @@ public:
 
     bool isEnabled() const { return enabled_; }
     void setEnabled(bool enabled);  // disabling lets go of a pressed item
+    void letGo() override;          // back to waiting, with no item pressed
 
     bool onTouchBegan(Touch* touch, Event* event) override;
     void onTouchMoved(Touch* touch, Event* event) override;
@@ -38,7 +39,6 @@ protected:
     // The enabled, visible item under the touch that is drawn on top, or null.
     MenuItem* getItemForTouch(const Touch* touch, const Camera* camera);
     void childWillLeave(Node* child) override;
-    void letGo();  // back to waiting, with no item pressed
 
     bool enabled_ = true;
     State state_ = State::Waiting;

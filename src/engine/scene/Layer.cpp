@@ -18,20 +18,55 @@ bool Layer::init() {
 }
 
 void Layer::listenToTouches(bool swallow, bool multiTouch) {
-    stopListeningToTouches();
-    touchListener_ = make<TouchListener>();
+    const bool isListening = touchListener_;
+    if (!isListening) touchListener_ = make<TouchListener>();
     touchListener_->swallows = swallow;
     touchListener_->multiTouch = multiTouch;
-    touchListener_->onBegan = [this](Touch* touch, Event* event) { return onTouchBegan(touch, event); };
-    touchListener_->onMoved = [this](Touch* touch, Event* event) { onTouchMoved(touch, event); };
-    touchListener_->onEnded = [this](Touch* touch, Event* event) { onTouchEnded(touch, event); };
-    touchListener_->onCancelled = [this](Touch* touch, Event* event) { onTouchCancelled(touch, event); };
+    if (isListening) return;
+    touchListener_->onBegan = [this](Touch* touch, Event* event) { return beginTouch(touch, event); };
+    touchListener_->onMoved = whileHeard(&Layer::onTouchMoved, false);
+    touchListener_->onEnded = whileHeard(&Layer::onTouchEnded, true);
+    touchListener_->onCancelled = whileHeard(&Layer::onTouchCancelled, true);
     Director::shared().events().add(touchListener_, this);
 }
 
+// Its beginning may already drop it.
+bool Layer::beginTouch(Touch* touch, Event* event) {
+    if (!letsTouch(*this)) return false;
+    fingers_.append(touch);
+    const bool isTaken = onTouchBegan(touch, event);
+    if (!isTaken) fingers_.remove(touch);
+    return isTaken;
+}
+
+std::function<void(Touch*, Event*)> Layer::whileHeard(TouchHandler handler, bool isLast) {
+    return [this, handler, isLast](Touch* touch, Event* event) {
+        if (!fingers_.contains(touch)) return;
+        if (isLast) fingers_.remove(touch);
+        (this->*handler)(touch, event);
+    };
+}
+
 void Layer::stopListeningToTouches() {
-    if (const Ptr<TouchListener> listener = std::exchange(touchListener_, nullptr))
-        Director::shared().events().remove(listener);
+    const Ptr<TouchListener> listener = std::exchange(touchListener_, nullptr);
+    if (!listener) return;
+    fingers_.clear();
+    letGo();
+    Director::shared().events().remove(listener);
+}
+
+void Layer::dropTouches() {
+    Node::dropTouches();
+    fingers_.clear();
+    letGo();
+}
+
+// The listeners have gone with it: who asks for them again gets new ones.
+void Layer::cleanup() {
+    Node::cleanup();
+    fingers_.clear();
+    touchListener_ = nullptr;
+    keyListener_ = nullptr;
 }
 
 void Layer::listenToKeys() {

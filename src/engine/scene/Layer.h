@@ -5,16 +5,23 @@
 
 namespace engine {
 
-// A node of window size that can listen to touches and keys. It ignores its anchor for positioning.
+// A node of window size that can listen to touches and keys. It ignores its anchor for positioning. A touch
+// begins on it only when the nodes above let it.
 class Layer : public Node {
 public:
     static Layer* create() { return engine::create<Layer>(); }
     Layer();
     bool init() override;
 
-    // Registers this layer's own handlers below; asking again replaces the old listener.
+    // Registers this layer's own handlers below. Asking again changes nothing but the two settings: a gesture
+    // goes on.
     void listenToTouches(bool swallow = true, bool multiTouch = false);
     void stopListeningToTouches();
+    // Ends the gesture in progress as if it had never begun. Overrides undo what it has done so far.
+    virtual void letGo() {}
+    void dropTouches()
+        override;  // lets go here and below, and hears nothing more of the fingers that are down
+    void cleanup() override;
     void listenToKeys();
     void stopListeningToKeys();
 
@@ -26,7 +33,12 @@ public:
     virtual void onKeyReleased(KeyCode key, Event* event) {}
 
 private:
+    using TouchHandler = void (Layer::*)(Touch*, Event*);
+    bool beginTouch(Touch* touch, Event* event);
+    std::function<void(Touch*, Event*)> whileHeard(TouchHandler handler, bool isLast);
+
     Ptr<TouchListener> touchListener_;
+    Vector<Touch*> fingers_;  // that began here and were not dropped
     Ptr<KeyListener> keyListener_;
 };
 

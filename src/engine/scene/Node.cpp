@@ -104,6 +104,10 @@ bool Node::isVisibleWithAncestors() const {
     return true;
 }
 
+void Node::dropTouches() {
+    for (const Ptr<Node>& child : heldChildren()) child->dropTouches();
+}
+
 uint8_t Node::opacityFromParent() const {
     return parent_ && parent_->cascadeOpacity_ ? parent_->displayedOpacity_ : 255;
 }

@@ -127,6 +127,13 @@ public:
     // Of the visible nodes from here on that match, the one drawn last; null when none does.
     Node* findInFront(const std::function<bool(const Node*)>& matches);
 
+    // --- Touches ---
+    // Whether a touch that begins now may reach this control, which stands here or below. The question goes
+    // up the tree until a node decides; by itself none does.
+    virtual bool letsTouch(const Node& control) const { return !parent_ || parent_->letsTouch(control); }
+    // Ends the gestures of all controls here and below, without effect.
+    virtual void dropTouches();
+
     // --- Life ---
     bool isRunning() const { return running_; }
     virtual void onEnter();  // overrides call the base first

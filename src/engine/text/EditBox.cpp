@@ -179,10 +179,10 @@ void EditBox::listenForTaps() {
     const auto listener = make<TouchListener>();
     listener->swallows = true;
     listener->onBegan = [this](Touch* touch, Event*) {
-        return isVisibleWithAncestors() && isHit(touch->getLocation());
+        return letsTouch(*this) && isVisibleWithAncestors() && isHit(touch->getLocation());
     };
     listener->onEnded = [this](Touch* touch, Event*) {
-        if (isHit(touch->getLocation())) openKeyboard();
+        if (letsTouch(*this) && isHit(touch->getLocation())) openKeyboard();
     };
     Director::shared().events().add(listener, this);
 }

@@ -9,7 +9,7 @@ namespace tandrel2d {
 class TDContainerLayer : public TDClipLayer {
 public:
     void enableTouch();
-    virtual void disableTouch();
+    void disableTouch();
     void setSwallowTouch(bool swallow);
     bool getSwallowTouch() const { return swallowTouch_; }
     void setIsSupportMultiTouches(bool support);
@@ -43,7 +43,6 @@ public:
 protected:
     bool makeContainer(engine::Size contentSize);  // the last step of an init that concerns places
     bool isParentsVisiable() const;
-    bool isTouchEnabled() const { return touchEnabled_; }
     bool canTake(const engine::Touch* touch) const;  // visible, and under the finger where the view clips
 
     engine::Ptr<engine::Node> container;

@@ -52,9 +52,10 @@ void TDScrollMenu::onTouchEnded(engine::Touch* touch, engine::Event* event) {
     else Menu::onTouchEnded(touch, event);
 }
 
-void TDScrollMenu::onTouchCancelled(engine::Touch* touch, engine::Event* event) {
-    if (state_ == State::TrackingTouch) Menu::onTouchCancelled(touch, event);
-    else giveUpPress();
+void TDScrollMenu::onTouchCancelled(engine::Touch*, engine::Event*) { letGo(); }
+
+void TDScrollMenu::letGo() {
+    Menu::letGo();
     moved_ = false;
     touchBegin_ = {};
 }

@@ -20,6 +20,7 @@ public:
     void onTouchMoved(engine::Touch* touch, engine::Event* event) override;
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
     void onTouchCancelled(engine::Touch* touch, engine::Event* event) override;
+    void letGo() override;
 
 private:
     void giveUpPress();

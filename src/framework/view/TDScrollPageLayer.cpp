@@ -231,4 +231,12 @@ void TDScrollPageLayer::onTouchEnded(engine::Touch*, engine::Event*) {
     touchFinished_ = true;
 }
 
+// Back to the nearest page.
+void TDScrollPageLayer::letGo() {
+    touchFinished_ = true;
+    if (!std::exchange(dragging_, false)) return;
+    tell(endDragCallback, this);
+    moveToPage(pageForPosition(container->getPosition()));
+}
+
 }  // namespace tandrel2d

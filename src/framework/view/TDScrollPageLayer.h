@@ -55,6 +55,7 @@ public:
     void onTouchMoved(engine::Touch* touch, engine::Event* event) override;
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
     void onTouchCancelled(engine::Touch* touch, engine::Event* event) override { onTouchEnded(touch, event); }
+    void letGo() override;
 
 protected:
     virtual void willMoveToPage(int page) {}  // these two for subclasses

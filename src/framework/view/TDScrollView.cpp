@@ -37,19 +37,15 @@ bool TDScrollView::init(Size viewSize, Size scrollSize) {
 
 // --- Settings ---
 
-void TDScrollView::disableTouch() {
-    if (!isTouchEnabled()) return;
-    TDContainerLayer::disableTouch();
-    stopAndClearTouches();
-}
-
 void TDScrollView::stopAndClearTouches() {
     if (touches.empty()) return;
     pendingDrag_ = false;
+    const bool wasDragged = dragMoved_;
     clearDragTouch();
     clearZoomTouch();
     touches.clear();
     if (!scrollMove_ && !decelerating_) checkAndRelocate();
+    if (wasDragged) didEndDrag(false);
 }
 
 void TDScrollView::setDeceleration(float factor) {

@@ -29,8 +29,8 @@ public:
     bool init(engine::Size viewSize, engine::Size scrollSize);
 
     // --- Settings ---
-    void disableTouch() override;
     void stopAndClearTouches();
+    void letGo() override { stopAndClearTouches(); }
 
     virtual void setDirection(Direction direction) { direction_ = direction; }
     Direction getDirection() const { return direction_; }
@@ -191,7 +191,7 @@ private:
     void checkTouchMove(AxisIndex axis);
     bool drag(engine::Touch* touch);
     void pinch();
-    void letGo(engine::Touch* touch);
+    void throwContent(engine::Touch* touch);
     engine::Vec2 releaseVelocity(engine::Touch* touch) const;
     bool brake(AxisIndex axis, float seconds);
     float heldOffset(AxisIndex axis, float to);

@@ -164,7 +164,7 @@ void TDScrollView::onTouchEnded(Touch* touch, engine::Event*) {
         if (touches.size() <= 1) clearZoomTouch();
         if (touches.size() == 1 && direction_ != kDirectionNone && !dragTouch_) pendingDrag_ = true;
     }
-    if (dragTouch_ && dragTouch_->getId() == touch->getId()) letGo(touch);
+    if (dragTouch_ && dragTouch_->getId() == touch->getId()) throwContent(touch);
     if (zoomEnabled_ && touches.size() == 2) {
         clearDragTouch();
         startZoomTouch();
@@ -175,7 +175,7 @@ void TDScrollView::onTouchEnded(Touch* touch, engine::Event*) {
 }
 
 // The dragging finger has gone: the content coasts, unless another finger holds it.
-void TDScrollView::letGo(Touch* touch) {
+void TDScrollView::throwContent(Touch* touch) {
     if (!std::exchange(dragMoved_, false)) return clearDragTouch();
     if (!touches.empty()) {
         checkAndRelocate();

@@ -187,6 +187,11 @@ void TDTableLayer::onTouchCancelled(engine::Touch* touch, engine::Event* event) 
     TDScrollLayer::onTouchEnded(touch, event);
 }
 
+void TDTableLayer::letGo() {
+    releaseTouchedCell();
+    TDScrollLayer::letGo();
+}
+
 void TDTableLayer::releaseTouchedCell() {
     const int row = std::exchange(touchedRow_, -1);
     if (row < 0 || touchedCellWasSelected_) return;

@@ -70,6 +70,7 @@ public:
     bool onTouchBegan(engine::Touch* touch, engine::Event* event) override;
     void onTouchMoved(engine::Touch* touch, engine::Event* event) override;
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
+    void letGo() override;
     void onTouchCancelled(engine::Touch* touch, engine::Event* event) override;
 
 protected:
