@@ -93,9 +93,7 @@ void TestLayer::definitionSelectedAction() {
 // --- Ways out ---
 
 void TestLayer::enterGameAction() {
-    disableLayer();
-    Director::shared().replaceScene(
-        LoadingTransitionScene::create(RestaurantLayer::scene(kLayerTypeNone, false), true));
+    replaceSceneWithLoading(RestaurantLayer::scene(kLayerTypeNone, false), true);
 }
 
 void TestLayer::exitGame() {

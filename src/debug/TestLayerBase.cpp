@@ -55,7 +55,6 @@ bool TestLayerBase::init() {
     }
 
     addChild(itemMenu_ = TDScrollMenu::create());
-    enableKeyboard();
     return true;
 }
 

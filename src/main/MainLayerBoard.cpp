@@ -105,18 +105,6 @@ void MainLayerBoard::updateCount(MainPanelType type) {
 
 // --- Life ---
 
-void MainLayerBoard::enableLayer() {
-    LayerBoard::enableLayer();
-    enablePanels(true);
-    if (topBar_) topBar_->setEnabled(true);
-}
-
-void MainLayerBoard::disableLayer() {
-    LayerBoard::disableLayer();
-    enablePanels(false);
-    if (topBar_) topBar_->setEnabled(false);
-}
-
 void MainLayerBoard::onEnter() {
     LayerBoard::onEnter();
     TDEventCenter::sharedInstance()->addListener(
@@ -156,35 +144,21 @@ std::vector<UIPanel*> MainLayerBoard::panels(bool topAndBottom, bool leftAndRigh
     return chosen;
 }
 
-void MainLayerBoard::enablePanels(bool enabled) {
-    for (UIPanel* const panel : panels()) panel->setEnabled(enabled);
-}
-
-void MainLayerBoard::setUILayerEnabled(bool enabled) {
-    if (layerEnabled_) enablePanels(enabled);
-}
-
 void MainLayerBoard::showUILayer(bool topAndBottom, bool leftAndRight) {
     showUILayerWithCallback(topAndBottom, leftAndRight, nullptr);
 }
 
 void MainLayerBoard::showUILayerWithCallback(bool topAndBottom, bool leftAndRight,
                                              std::function<void()> done) {
-    setUILayerEnabled(false);
-    runAction(Sequence::create(Delay::create(UIPanel::kSlide), Call::create([this, done = std::move(done)] {
-                                   setUILayerEnabled(true);
-                                   if (done) done();
-                               })));
     for (UIPanel* const panel : panels(topAndBottom, leftAndRight)) panel->showAction();
+    if (done) runAction(Sequence::create(Delay::create(UIPanel::kSlide), Call::create(std::move(done))));
 }
 
 void MainLayerBoard::hiddenUILayer(bool topAndBottom, bool leftAndRight) {
-    setUILayerEnabled(false);
     for (UIPanel* const panel : panels(topAndBottom, leftAndRight)) panel->hiddenAction();
 }
 
 void MainLayerBoard::hiddenUILayerImmediately(bool topAndBottom, bool leftAndRight) {
-    setUILayerEnabled(false);
     for (UIPanel* const panel : panels(topAndBottom, leftAndRight)) panel->hiddenImmediately();
 }
 

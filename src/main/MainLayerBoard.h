@@ -18,8 +18,8 @@ class MergeStoreAlert;
 class MissionTask;
 
 // What the restaurant and the merge screen have in common: panels at the four edges with counters and
-// buttons, rewards that fly to their places, and windows that open by themselves, one after another. It is
-// off from the building of its view until nothing is left to show.
+// buttons, rewards that fly to their places, and windows that open by themselves, one after another. These
+// hold it from the building of its view until nothing is left to show.
 //
 // The sources: _Rewards (what flies), _Popups (what shows by itself, purchases, guides).
 class MainLayerBoard : public LayerBoard {
@@ -33,19 +33,16 @@ public:
 
     void load() override;
     bool createView() override;
-    bool isLayerEnabled() const { return layerEnabled_; }
-    void enableLayer() override;
-    void disableLayer() override;
+    bool isLayerEnabled() const { return !isHeld(); }
     void onEnter() override;
     void onEnterTransitionDidFinish() override;
     void onExit() override;
 
-    // --- Panels at the edges. They take touches again when they have slid in.
+    // --- Panels at the edges
     virtual void showUILayer(bool topAndBottom, bool leftAndRight);
     void showUILayerWithCallback(bool topAndBottom, bool leftAndRight, std::function<void()> done);
     virtual void hiddenUILayer(bool topAndBottom, bool leftAndRight);
     void hiddenUILayerImmediately(bool topAndBottom, bool leftAndRight);
-    void setUILayerEnabled(bool enabled);  // nothing while the screen is off
 
     // --- Buttons at the sides, stacked from the top in the order in which they came. Hidden ones take no
     // place.
@@ -81,14 +78,15 @@ public:
     virtual engine::Vec2 getInventoryPosition() const { return {}; }  // of cooking boosts
     virtual engine::Vec2 getCollectMergeItemPosition() const { return {}; }
 
-    // --- Windows. An opener fills the call-backs before it shows one.
+    // --- Windows. An opener fills the call-backs before it shows one. A tap needs no further question: it
+    // only comes through where nobody holds the screen, or from the control that a guide shows.
     void showAlertInLayer(AlertBoard* alert, bool topAndBottom = false, bool leftAndRight = false);
-    // The same for a window whose rewards fly from it to their places. `closed` runs in the frame after it
-    // has gone, once no other one is open. What can't be shown counts as closed. Answers whether it is shown.
+    // Waits until the screen is free. `closed` runs in the frame after the window has gone, once no other one
+    // is open. What can't be shown counts as closed. Answers whether it is shown, now or then.
     bool show(AlertBoard* alert, std::function<void()> closed = {});
     bool isAlertShowedInLayer() const;
-    // No window opens by itself over another one or over a guide.
-    virtual bool canShowAlert() const { return !isAlertShowedInLayer() && !isGuideShowing(); }
+    // The screen is free: no window, no guide, and the player stays.
+    virtual bool canShowAlert() const;
     virtual bool canShowEventAlert() const { return canShowAlert(); }  // of a live event
 
     // --- Stores: false when they can't be shown
@@ -99,10 +97,12 @@ public:
     bool showMergeSaleAlert(MergeSaleType type, std::function<void()> closed);
     bool showEnergySaleAlert(std::function<void()> closed);
 
-    // --- What shows by itself
+    // --- What shows by itself, in passes. A pass waits until the screen is free and shows the next thing;
+    // another one follows, until one finds nothing.
     void delayCheckAutoPopup(float seconds = 0.5f);
-    void checkAutoPopup();  // a pass: shows the next thing or, when nothing is left, turns the screen on
+    void checkAutoPopup();
     bool isAutoPopupFinished() const { return autoPopupFinished_; }
+    bool isAutoPopupRunning() const;  // a pass is due
     // The next pass is a first one again.
     void restartAutoPopup() { autoPopupFinished_ = false; }
 
@@ -115,9 +115,9 @@ public:
     // --- Guides: one at a time, over the screen or over a window on it
     MergeGuideLayer* getGuideLayer() const { return guideLayer_; }
     bool isGuideShowing() const { return guideLayer_ != nullptr; }
-    // Adds the overlay of a guide and turns off what lies below. The caller names its targets and starts it.
-    // When the guide ends, it counts as seen, all is turned on, and `ended` runs. Null while another one
-    // runs.
+    // Adds the overlay of a guide, which holds the screen's controls, in a window only the back key. The
+    // caller names its targets and starts it. When the guide ends, it counts as seen and `ended` runs. Null
+    // while another one runs.
     MergeGuideLayer* addGuideLayer(MergeGuideData* guide, int zOrder, AlertBoard* window = nullptr,
                                    std::function<void()> ended = {});
     // Takes a guide away that goes on elsewhere.
@@ -143,12 +143,14 @@ protected:
     void setTopBar(MainTopCommonPanel* bar);  // into the top panel; it starts with the true amounts
 
     // The steps of a pass, in their order: `return checkPendingTransaction() || checkMainChest() || …`. Each
-    // answers true only when something is shown, or the scene changes; its end calls `delayCheckAutoPopup`.
+    // answers true only when something is shown, or the scene changes.
     virtual bool showFirstPopup() { return checkPendingTransaction(); }
     virtual bool showLaterPopup() { return false; }  // in passes after the first complete one
     bool checkNewVersion();                          // thanks for an update, or tells of one
     bool checkPersonalizedAds();                     // asks again for consent
+    void holdForPopups() { popupHold_ = hold(); }    // until a pass finds nothing
     virtual void didFinishAutoPopup() {}             // the first time that nothing was left: guides, hints
+    virtual void didFinishLaterPopup() {}            // and each time after it
 
     virtual AlertBoard* createPurchaseAlert(IAPTransaction* transaction);  // null: there is nothing to show
     virtual void alertWillOpen() {}  // the restaurant hides its arrow, the board its hint
@@ -168,13 +170,14 @@ private:
     // --- Panels
     std::vector<UIPanel*> panels(bool topAndBottom = true, bool leftAndRight = true) const;
     void createPanels();
-    void enablePanels(bool enabled);
     void updateCount(MainPanelType type);
 
     // --- Windows
     bool showWithoutPanels(AlertBoard* alert);  // the next thing follows
     bool showSale(IAPAlert* alert, std::function<void()> closed);
-    void runWhenFree(std::function<void()> call);  // in a frame without a window
+    bool hasNoWindow() const { return !isAlertShowedInLayer(); }
+    // In the next frame in which `isDue`; no pop-up comes first.
+    void runWhen(bool (MainLayerBoard::*isDue)() const, std::function<void()> call);
     bool showPurchase(IAPTransaction* transaction);
     void purchaseCompleted(IAPTransaction* transaction);
 
@@ -199,6 +202,7 @@ private:
     float fitScale_ = 1;
     engine::Vector<MainMenuItem*> leftItems_, rightItems_;
     bool autoPopupFinished_ = false;
+    Hold popupHold_, guideHold_;
     engine::Ptr<MergeGuideLayer> guideLayer_;
     engine::Ptr<AlertBoard> guideWindow_;  // below the guide; null when that stands on the screen itself
 };

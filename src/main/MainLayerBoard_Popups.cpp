@@ -22,7 +22,9 @@ using namespace engine;
 namespace {
 
 constexpr float kNextPurchase = 1;  // after the last one has been shown
-constexpr float kNextTry = 0.5f;    // of a pass that found a window open
+constexpr float kNextTry = 0.5f;    // of a pass that found the screen taken
+constexpr const char* kPopupKey = "autoPopup";
+constexpr int kWaitingTag = 8886;  // of what comes before the next pass
 constexpr int kBannerZOrder = 10000;
 
 }  // namespace
@@ -36,7 +38,7 @@ bool MainLayerBoard::isAlertShowedInLayer() const {
 }
 
 void MainLayerBoard::showAlertInLayer(AlertBoard* alert, bool topAndBottom, bool leftAndRight) {
-    if (!alert) return;
+    if (!alert || isLeaving()) return;
     if (!alert->collectRewardCallback)
         alert->collectRewardCallback = [this](Vec2 from, Reward* reward) {
             collectRewardAction(from, reward);
@@ -45,6 +47,7 @@ void MainLayerBoard::showAlertInLayer(AlertBoard* alert, bool topAndBottom, bool
     alertWillOpen();
     alert->didDismissCallback = [=, this, then = alert->didDismissCallback](AlertBoard* gone) {
         alertDidClose();
+        if (isAutoPopupRunning()) delayCheckAutoPopup();  // counted from now
         if (then) then(gone);
         if (hidesPanels) showUILayer(topAndBottom, leftAndRight);
     };
@@ -52,45 +55,57 @@ void MainLayerBoard::showAlertInLayer(AlertBoard* alert, bool topAndBottom, bool
     if (hidesPanels) hiddenUILayer(topAndBottom, leftAndRight);
 }
 
+bool MainLayerBoard::canShowAlert() const {
+    return !isLeaving() && !isAlertShowedInLayer() && !isGuideShowing();
+}
+
 bool MainLayerBoard::show(AlertBoard* alert, std::function<void()> closed) {
+    if (isLeaving()) return false;
     if (!alert) {
         if (closed) closed();
         return false;
     }
+    if (!canShowAlert()) {
+        runWhen(&MainLayerBoard::canShowAlert,
+                [this, held = Ptr<AlertBoard>(alert), closed] { show(held, closed); });
+        return true;
+    }
     if (closed) {
         alert->didDismissCallback = [=, this, then = alert->didDismissCallback](AlertBoard* gone) {
             if (then) then(gone);
-            runWhenFree([closed, held = Ptr<AlertBoard>(gone)] { closed(); });
+            runWhen(&MainLayerBoard::hasNoWindow, [closed, held = Ptr<AlertBoard>(gone)] { closed(); });
         };
     }
     showAlertInLayer(alert);
     return true;
 }
 
-void MainLayerBoard::runWhenFree(std::function<void()> call) {
-    runAction(Call::create([this, call = std::move(call)] {
-        if (isAlertShowedInLayer()) runWhenFree(call);
-        else call();
-    }));
+void MainLayerBoard::runWhen(bool (MainLayerBoard::*isDue)() const, std::function<void()> call) {
+    Action* const next = Call::create([this, isDue, call = std::move(call)] {
+        if (isLeaving()) return;
+        if ((this->*isDue)()) call();
+        else runWhen(isDue, call);
+    });
+    runAction(next, kWaitingTag);
 }
 
 // --- What shows by itself ---
 
 void MainLayerBoard::delayCheckAutoPopup(float seconds) {
-    runAction(Sequence::create(Delay::create(seconds), Call::create([this] { checkAutoPopup(); })));
+    scheduleOnce(kPopupKey, seconds, [this](float) { checkAutoPopup(); });
 }
 
+bool MainLayerBoard::isAutoPopupRunning() const { return isScheduled(kPopupKey); }
+
+// What shows something is followed by the next pass, whatever becomes of its window.
 void MainLayerBoard::checkAutoPopup() {
-    if (isGuideShowing()) return;
-    if (isAlertShowedInLayer()) {
-        // After a new order level the screen stays on: the player may be faster than the first pass.
-        return scheduleOnce("autoPopup", kNextTry, [this](float) {
-            if (layerEnabled_ && !autoPopupFinished_) checkAutoPopup();
-        });
-    }
-    if (autoPopupFinished_ ? showLaterPopup() : showFirstPopup()) return;
-    enableLayer();
-    if (!std::exchange(autoPopupFinished_, true)) didFinishAutoPopup();
+    if (isLeaving()) return;
+    const bool isFree = canShowEventAlert() && !getActionByTag(kWaitingTag);
+    if (!isFree || (autoPopupFinished_ ? showLaterPopup() : showFirstPopup()))
+        return delayCheckAutoPopup(kNextTry);
+    popupHold_ = nullptr;
+    if (std::exchange(autoPopupFinished_, true)) didFinishLaterPopup();
+    else didFinishAutoPopup();
 }
 
 bool MainLayerBoard::checkNewVersion() {
@@ -118,7 +133,6 @@ bool MainLayerBoard::checkPersonalizedAds() {
 
 bool MainLayerBoard::showWithoutPanels(AlertBoard* alert) {
     if (!alert) return false;
-    alert->didDismissCallback = [this](AlertBoard*) { delayCheckAutoPopup(); };
     showAlertInLayer(alert, true, true);
     return true;
 }
@@ -141,12 +155,13 @@ bool MainLayerBoard::showEnergySaleAlert(std::function<void()> closed) {
 
 // --- Purchases ---
 
-// One that a window has sold is that window's to hand over. What the store reports late waits until none is
-// open.
+// One that a window has sold is that window's to hand over. What the store reports late waits until the
+// screen is free; what comes when the player leaves it, for the next screen.
 void MainLayerBoard::purchaseCompleted(IAPTransaction* transaction) {
-    if (!transaction->isPending()) return;
-    if (isAlertShowedInLayer())
-        return runWhenFree([this, held = Ptr<IAPTransaction>(transaction)] { purchaseCompleted(held); });
+    if (!transaction->isPending() || isLeaving()) return;
+    if (!canShowAlert())
+        return runWhen(&MainLayerBoard::canShowAlert,
+                       [this, held = Ptr<IAPTransaction>(transaction)] { purchaseCompleted(held); });
     IAPCallback::handlePendingTransaction(transaction);
     if (!transaction->isPending()) onPurchaseCompleted(transaction);
 }
@@ -176,6 +191,7 @@ bool MainLayerBoard::hasPendingTransaction() const {
 }
 
 bool MainLayerBoard::checkPendingTransaction() {
+    if (isLeaving()) return false;
     for (IAPTransaction* const transaction : DataManager::sharedAppPurchase()->getWaiting()) {
         IAPCallback::handlePendingTransaction(transaction);
         if (!transaction->isPending() && showPurchase(transaction)) return true;
@@ -205,7 +221,7 @@ MergeGuideLayer* MainLayerBoard::addGuideLayer(MergeGuideData* guide, int zOrder
     if (!guideLayer_) return nullptr;
     guideWindow_ = window;
     if (window) {
-        window->setKeyBackEnabled(false);
+        guideHold_ = window->hold(kHoldBackKey);
         window->willDismissCallback = [this, then = window->willDismissCallback](AlertBoard* leaving) {
             if (guideWindow_ == leaving) removeGuideLayer();  // comes again with the window
             if (then) then(leaving);
@@ -213,7 +229,7 @@ MergeGuideLayer* MainLayerBoard::addGuideLayer(MergeGuideData* guide, int zOrder
         guideLayer_->setPosition(window->convertToNodeSpace({}));  // it covers the whole screen
         window->addChildInLayer(guideLayer_, zOrder);
     } else {
-        disableLayer();
+        guideHold_ = hold(kHoldControls);
         addChild(guideLayer_, zOrder);
     }
     guideLayer_->endGuideCallback = [this, ended = std::move(ended)](MergeGuideID guideID) {
@@ -226,9 +242,7 @@ MergeGuideLayer* MainLayerBoard::addGuideLayer(MergeGuideData* guide, int zOrder
 
 void MainLayerBoard::removeGuideLayer() {
     const Ptr<MergeGuideLayer> guide = std::exchange(guideLayer_, nullptr);
-    const Ptr<AlertBoard> window = std::exchange(guideWindow_, nullptr);
-    if (!guide) return;
-    guide->removeFromParent();
-    if (window) window->setKeyBackEnabled(true);
-    else enableLayer();
+    guideWindow_ = nullptr;
+    guideHold_ = nullptr;
+    if (guide) guide->removeFromParent();
 }

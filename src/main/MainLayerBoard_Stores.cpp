@@ -53,8 +53,10 @@ bool MainLayerBoard::showEnergyStoreAlert(const std::function<void(MergeEnergySt
     store->didDismissCallback = [=, this](AlertBoard* gone) {
         showBanner();
         if (closed)
-            runWhenFree([closed, held = Ptr<MergeEnergyStoreAlert>(
-                                     static_cast<MergeEnergyStoreAlert*>(gone))] { closed(held); });
+            runWhen(&MainLayerBoard::hasNoWindow,
+                    [closed, held = Ptr<MergeEnergyStoreAlert>(static_cast<MergeEnergyStoreAlert*>(gone))] {
+                        closed(held);
+                    });
     };
     dismissBanner();
     showAlertInLayer(store, true, true);
@@ -76,10 +78,9 @@ bool MainLayerBoard::showShopAlert(TAPayScene scene, bool showsDiamonds) {
         if (itemID == kItemDailyBox) showStoreGuide(kDailyBoxClaimedGuide, store);
     };
     store->didShowCallback = [this, store](AlertBoard*) { showStoreGuide(kDailyBoxGuide, store); };
+    store->willShowCallback = [this](AlertBoard* opening) { moveTopPanel(opening, true); };
     store->willDismissCallback = [this](AlertBoard*) { moveTopPanel(this, false); };
-    show(store, [this] { onShopAlertDidDismiss(); });
-    moveTopPanel(store, true);
-    return true;
+    return show(store, [this] { onShopAlertDidDismiss(); });
 }
 
 // The counters stand above the open store.
@@ -91,8 +92,6 @@ void MainLayerBoard::moveTopPanel(Node* layer, bool isInStore) {
     panel->setPosition(layer->convertToNodeSpace(place));
     auto* const store = dynamic_cast<AlertBoard*>(layer);
     store ? store->addChildInLayer(panel, zOrder) : layer->addChild(panel, zOrder);
-    panel->setEnabled(!isInStore);
-    topBar_->setEnabled(!isInStore);
     topBar_->setInStore(isInStore);
     if (topBar_->getShopMenuItem()) topBar_->getShopMenuItem()->updateReminder();
 }

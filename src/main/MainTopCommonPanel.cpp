@@ -133,6 +133,7 @@ bool MainTopCommonPanel::updateShopMenuItem() {
 }
 
 void MainTopCommonPanel::setInStore(bool inStore) {
+    isInStore_ = inStore;
     updatePanels(true);
     for (MainBasePanel* const panel : panels_) inStore ? panel->hiddenAddSprite() : panel->showAddSprite();
 }

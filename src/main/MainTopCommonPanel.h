@@ -15,7 +15,6 @@ public:
 
     virtual float getPanelHeight() const;  // in points
     void addMenuItem(engine::MenuItem* item);
-    void setEnabled(bool enabled) { menu_->setEnabled(enabled); }
 
     // --- Counters; null where the bar has none
     MainBasePanel* getMainPanel(MainPanelType type) const;
@@ -33,8 +32,11 @@ public:
     virtual bool updateShopMenuItem();  // answers whether it is seen
     static bool canShowShopMenuItem();
 
-    // While the store is open the bar stands above it.
+    // While the store is open the bar stands above it and takes no touches.
     virtual void setInStore(bool inStore);
+    bool letsTouch(const engine::Node& control) const override {
+        return !isInStore_ && Node::letsTouch(control);
+    }
 
 protected:
     float scale_ = 1;
@@ -46,5 +48,5 @@ private:
     engine::Vector<MainBasePanel*> panels_;
     engine::Ptr<MainShopMenuItem> shop_;
     Callback shopCallback_;
-    bool cookingBoostShown_ = false;
+    bool cookingBoostShown_ = false, isInStore_ = false;
 };

@@ -64,8 +64,13 @@ void UIPanel::setPlace(float place) { isUpright() ? setPositionY(place) : setPos
 void UIPanel::slideTo(float place) {
     IntervalAction* const move = isUpright() ? static_cast<IntervalAction*>(TDMoveY::create(kSlide, place))
                                              : TDMoveX::create(kSlide, place);
+    dropTouches();
     stopAllActions();
     runAction(Ease::create(move, ease::sineOut));
+}
+
+bool UIPanel::letsTouch(const Node& control) const {
+    return getRunningActionCount() == 0 && Node::letsTouch(control);
 }
 
 void UIPanel::showAction() {

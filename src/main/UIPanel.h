@@ -18,7 +18,6 @@ public:
     bool init(DirectionType direction, float width, float height, float fitScale);
 
     void addMenuItem(engine::MenuItem* item);
-    void setEnabled(bool enabled) { menu_->setEnabled(enabled); }
 
     void showAction();
     void hiddenAction();
@@ -29,6 +28,7 @@ public:
     float getFitScale() const { return fitScale_; }
     float getBottomUIPanelPositionY() const;  // where it rests; 0 for the other edges
 
+    bool letsTouch(const engine::Node& control) const override;  // none while it slides
     void onEnter() override;
     void onExit() override;
 

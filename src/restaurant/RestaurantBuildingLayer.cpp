@@ -282,11 +282,6 @@ void RestaurantBuildingLayer::containerDidZoomCallback() {
     if (buildMenu_) buildMenu_->setScale(1 / getZoomScale());
 }
 
-void RestaurantBuildingLayer::setEnabled(bool enabled) {
-    enabled ? enableTouch() : disableTouch();
-    if (buildMenu_) buildMenu_->setEnabled(enabled);
-}
-
 // --- Camera ---
 
 // As the next step will be built, or at a whole finished restaurant.
@@ -329,7 +324,6 @@ void RestaurantBuildingLayer::upgradeSlotWithBuildFocus(RestaurantStepCfg* step,
     if (!step) return;
     stopActionByTag(kFocusTag);
     stopActionByTag(kRenovateTag);
-    setEnabled(false);
     tell(upgradeBeganCallback, step);
 
     const Vec2 point = design(buildOffset);
@@ -362,7 +356,6 @@ void RestaurantBuildingLayer::renovate(RestaurantStepCfg* step) {
 }
 
 void RestaurantBuildingLayer::didRenovate(RestaurantStepCfg* step) {
-    setEnabled(true);
     updateBuildItem();
     showBuildingMenuItems();
     tell(upgradeEndedCallback, step, convertContainerToWorldSpace(getBuildItemPosition(step)));

@@ -33,8 +33,6 @@ public:
     std::function<void(RestaurantStepCfg*, float)> renovateBeganCallback;
     std::function<void(RestaurantStepCfg*, engine::Vec2)> upgradeEndedCallback;
 
-    void setEnabled(bool enabled);
-
     // The newest restaurant that exists stands finished once the player is beyond it.
     int getRestaurantDisplayID() const;
     MainRestaurantCfg* getRestaurantDisplayCfg() const { return cfg_; }

@@ -74,7 +74,7 @@ bool RestaurantLayer::createView() {
         createMainRoleAnimation();
         createCustomerAnimations();
     }
-    disableLayer();  // until nothing is left to show
+    holdForPopups();
     return true;
 }
 
@@ -171,16 +171,6 @@ void RestaurantLayer::updateMergeCollectionMenuItem() {
 }
 
 // --- Life ---
-
-void RestaurantLayer::enableLayer() {
-    MainLayerBoard::enableLayer();
-    if (buildingLayer_) buildingLayer_->setEnabled(true);
-}
-
-void RestaurantLayer::disableLayer() {
-    MainLayerBoard::disableLayer();
-    if (buildingLayer_) buildingLayer_->setEnabled(false);
-}
 
 // The first start goes on with the music of the board.
 void RestaurantLayer::onEnterTransitionDidFinish() {

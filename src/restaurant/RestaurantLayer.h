@@ -36,8 +36,6 @@ public:
 
     void load() override;
     bool createView() override;
-    void enableLayer() override;
-    void disableLayer() override;
     void onEnterTransitionDidFinish() override;
     void onKeyBackClicked() override;
 
@@ -60,6 +58,7 @@ protected:
     bool showFirstPopup() override;
     bool showLaterPopup() override;
     void didFinishAutoPopup() override;
+    void didFinishLaterPopup() override { checkShopButtonGuide(); }
     void onShopAlertDidDismiss() override;
 
     // --- For the viewer of finished restaurants too
@@ -105,7 +104,6 @@ private:
     bool checkRestaurantComplete();
     void showNextRestaurantUnlockAlert();
     bool checkRate();
-    void resume();  // with the pop-ups, unless the player has the screen already
 
     // --- The chef and the guests
     GuestPlaces guestPlaces() const;

@@ -67,13 +67,13 @@ bool RestaurantLayer::showRestaurantTaskAlert() {
     if (!taskAlert_) return false;
     taskAlert_->startCallback = [this] {
         if (isGuideShowing()) getGuideLayer()->didClickTaskAlertButton();
-        isTooDear_ = !startRestaurantTask();
+        isTooDear_ = !isUpgrading_ && !startRestaurantTask();
         return true;
     };
     taskAlert_->didShowCallback = [this](AlertBoard*) { checkTaskButtonGuide(); };
     return show(taskAlert_, [this] {
         taskAlert_ = nullptr;
-        std::exchange(isTooDear_, false) ? showRestaurantHelpAlert() : resume();
+        if (std::exchange(isTooDear_, false)) showRestaurantHelpAlert();
     });
 }
 
@@ -85,7 +85,7 @@ void RestaurantLayer::showRestaurantHelpAlert() {
             alert->didDismissCallback = [this](AlertBoard*) { leaveFor(MergeGameLayer::scene()); };
         };
     }
-    show(alert, [this] { resume(); });
+    show(alert);
 }
 
 bool RestaurantLayer::startRestaurantTask() {
@@ -94,6 +94,7 @@ bool RestaurantLayer::startRestaurantTask() {
     const Vector<Reward*> rewards = build->getUpgradeRewards();
     if (!build->upgradeBuilding()) return false;
     isUpgrading_ = hasBuilt_ = true;
+    holdForPopups();
     upgradeRewards_ = rewards;
     MergeData* const merge = DataManager::currentMergeData();
     if (merge->getStoreData()->isBuildStepAfterStoreUnlock(step->getRestaurantID(), step->getChestID(),
@@ -115,7 +116,6 @@ void RestaurantLayer::followBuildingLayer() {
     };
     buildingLayer_->upgradeBeganCallback = [this](RestaurantStepCfg* step) {
         prepareMainRoleActionLayout(step);
-        disableLayer();
         hiddenUILayer(true, true);
         slideBlackBars(true);
     };
@@ -127,7 +127,6 @@ void RestaurantLayer::followBuildingLayer() {
         if (seconds > 0) playBuildShine(seconds);
     };
     buildingLayer_->upgradeEndedCallback = [this](RestaurantStepCfg*, Vec2 from) {
-        disableLayer();  // the map has turned itself on
         showUILayer(true, true);
         slideBlackBars(false);
         updateHint();
@@ -280,9 +279,7 @@ bool RestaurantLayer::checkMainChestOpen() {
         return false;
     }
     layer->claimCallback = [claim](Ref*) { claim(true); };
-    return show(layer, [this] {
-        if (!checkRestaurantComplete()) resume();
-    });
+    return show(layer, [this] { checkRestaurantComplete(); });
 }
 
 bool RestaurantLayer::checkRestaurantComplete() {
@@ -299,9 +296,5 @@ void RestaurantLayer::showNextRestaurantUnlockAlert() {
         return;
     }
     restaurantID_ = next;
-    show(ComingSoonAlert::create(), [this] { resume(); });
-}
-
-void RestaurantLayer::resume() {
-    if (!layerEnabled_ && !isUpgrading_) delayCheckAutoPopup();
+    show(ComingSoonAlert::create());
 }

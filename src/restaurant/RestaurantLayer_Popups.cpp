@@ -34,10 +34,8 @@ bool RestaurantLayer::showFirstPopup() {
 }
 
 bool RestaurantLayer::showLaterPopup() {
-    if (isUpgrading_) return true;  // ends with a pass of its own
     sales_.update();
-    return checkMainChestOpen() || checkRestaurantComplete() || sales_.check() || events_.checkAgain() ||
-           checkShopButtonGuide();
+    return checkMainChestOpen() || checkRestaurantComplete() || sales_.check() || events_.checkAgain();
 }
 
 void RestaurantLayer::didFinishAutoPopup() {
@@ -49,8 +47,8 @@ void RestaurantLayer::didFinishAutoPopup() {
 void RestaurantLayer::onShopAlertDidDismiss() {
     if (!std::exchange(isLedToShop_, false)) return;
     if (DataManager::currentMergeData()->getBeginSaleData()->activate()) DataManager::saveUserData();
-    disableLayer();
-    resume();
+    holdForPopups();
+    delayCheckAutoPopup();
 }
 
 // Once, when the player has come to build.
@@ -68,7 +66,7 @@ bool RestaurantLayer::checkRate() {
     if (!alert) return false;
     info->setRatedRestaurantID(restaurantID_ + 1);
     DataManager::saveAppData();
-    return show(alert, [this] { resume(); });
+    return show(alert);
 }
 
 // --- Guides ---

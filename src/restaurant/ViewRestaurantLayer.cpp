@@ -26,7 +26,6 @@ ViewRestaurantLayer::ViewRestaurantLayer(int restaurantID)
 
 bool ViewRestaurantLayer::createView() {
     if (!MainLayerBoard::createView()) return false;
-    enableLayer();
     const bool isFinished = viewedID_ < DataManager::currentRestaurantData()->getRestaurantID();
     if (!isFinished || !createBuildingLayer(viewedID_)) return false;
     createCustomerAnimations();

@@ -283,7 +283,7 @@ void EditProfileAlert::updatePreview(ProfileType type) {
 }
 
 void EditProfileAlert::didSelect(ProfileMenuItem* item) {
-    if (isEditing_) return;
+    if (editHold_) return;
     playEffect(kSoundButtonClick);
     const ProfileType type = item->getType();
     const Kind& kind = kKinds[type];
@@ -342,12 +342,7 @@ TDTableLayerCell* EditProfileAlert::tableLayerCellForRow(TDTableLayer* table, un
 
 // --- The name ---
 
-void EditProfileAlert::setEditing(bool isEditing) {
-    isEditing_ = isEditing;
-    setEnabled(!isEditing);
-    for (const Album& album : albums_)
-        if (album.table) isEditing ? album.table->disableTouch() : album.table->enableTouch();
-}
+void EditProfileAlert::setEditing(bool isEditing) { editHold_ = isEditing ? hold() : nullptr; }
 
 void EditProfileAlert::editBoxEditingDidBegin(EditBox*) { setEditing(true); }
 

@@ -47,7 +47,7 @@ private:
     const ProfileType firstTab_;
     const engine::Ptr<ProfileData> profile_;
     Album albums_[2];  // by ProfileType
-    bool isEditing_ = false;
+    Hold editHold_;    // while the name is typed
     engine::Ptr<engine::EditBox> nameBox_;
     engine::Ptr<PositiveAlertMenuItem> confirmItem_;
     engine::Ptr<engine::Node> lockedInfo_;

@@ -23,7 +23,7 @@ bool QuitGameAlert::createView() {
 
 void QuitGameAlert::quitMenuItemAction() {
     if (isTestAlert()) return dismiss(true);
-    setEnabled(false);
+    quitHold_ = hold();
     DataManager::saveDataManager();
     SaveSet::finish();  // the platform may end the app before the disk has written
     TDAppHelper::exitGame();

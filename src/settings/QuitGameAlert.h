@@ -12,4 +12,6 @@ public:
 
 private:
     void quitMenuItemAction();
+
+    Hold quitHold_;
 };

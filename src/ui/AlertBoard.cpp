@@ -50,10 +50,6 @@ Vec2 sideOf(AlertBoard::Animation animation) {
 
 bool isSideways(AlertBoard::Animation animation) { return sideOf(animation).x != 0; }
 
-bool isCovered(AlertBoard& window) {
-    return dynamic_cast<AlertBoard*>(window.getChildByTag(kDefaultAlertTag));
-}
-
 Action* move(float seconds, Vec2 place, ease::Curve curve) {
     return Ease::create(MoveTo::create(seconds, place), std::move(curve));
 }
@@ -117,9 +113,8 @@ float AlertBoard::alertContainerScale() {
 
 bool AlertBoard::createView() {
     if (getLayerCreated()) return true;
-    enableTouch();
+    listenToTouches(true, true);
     if (!LayerBoard::createView()) return false;
-    menu_->setEnabled(false);
     createShadowLayer();
     createCloseButton();
     return true;
@@ -196,30 +191,27 @@ void AlertBoard::addChild(Node* child, int zOrder, std::string_view name) {
 
 void AlertBoard::onEnter() {
     LayerBoard::onEnter();
+    if (auto* const below = dynamic_cast<LayerBoard*>(getParent())) belowHold_ = below->hold();
     TDEventCenter::sharedInstance()->addListener(EventManager::kEventUpdatedLanguage, this,
                                                  [this](TDEvent* event) { listenUpdatedLanguage(event); });
 }
 
 void AlertBoard::onExit() {
+    belowHold_ = nullptr;
     TDEventCenter::sharedInstance()->removeListener(this);
     LayerBoard::onExit();
 }
 
-void AlertBoard::setEnabled(bool enabled) {
-    isEnabled_ = enabled;
-    if (menu_) menu_->setEnabled(enabled);
-    enabled ? enableKeyboard() : disableKeyboard();
-}
+// Its own listener takes every finger, so that none reaches what lies behind.
+bool AlertBoard::letsTouch(const Node& control) const { return &control == this || !isHeld(); }
 
 bool AlertBoard::onTouchBegan(Touch*, Event*) { return isVisibleWithAncestors(); }
 
 void AlertBoard::onKeyBackClicked() {
-    if (isEnabled_ && keyBackEnabled_ && !isCovered(*this)) dismissAlert();
+    if (keyBackEnabled_) dismissAlert();
 }
 
-// A second finger may have rested on the button while the first one opened a window here.
 void AlertBoard::closeMenuItemAction(Ref*) {
-    if (isCovered(*this)) return;
     playEffect(kSoundButtonClick);
     dismissAlert();
 }
@@ -273,7 +265,11 @@ void AlertBoard::showActionDone() {
     if (didDismiss_) return;
     const Ptr<AlertBoard> held = this;
     tell(didShowCallback, this);
-    if (!didDismiss_) setEnabled(true);
+    answer();
+}
+
+void AlertBoard::answer() {
+    if (!didDismiss_) awayHold_ = nullptr;
 }
 
 void AlertBoard::dismiss(Animation animation) {
@@ -285,7 +281,7 @@ void AlertBoard::dismiss(bool animated) {
     if (didDismiss_) return;
     didDismiss_ = true;
     const Ptr<AlertBoard> held = this;
-    setEnabled(false);
+    awayHold_ = hold();
     tell(willDismissCallback, this);
     dismissShadowLayer(animated);
     animated ? runDismissAlertAction(animation_, true) : dismissActionDone();
@@ -373,7 +369,6 @@ void AlertBoard::pushAlert(AlertBoard* alert) {
     alert->hiddenShadowLayer();
     alert->showInNode(this, FromRight);
     alert->isFromPush_ = true;
-    setEnabled(false);
     runDismissAlertAction(FromLeft, false);
 }
 

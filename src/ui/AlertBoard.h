@@ -43,9 +43,9 @@ struct Answer {
 };
 
 // The base of every window. It darkens the screen, takes all touches and the back key, comes and goes with a
-// movement, and can stand on another one. It accepts input from the end of its coming to the start of its
-// going. What is added to it stands in a container that moves and shrinks with the window; other windows
-// stand beside this.
+// movement, and can stand on another one. It holds itself until it has come and from its leaving on, and what
+// it stands on until it has gone. What is added to it stands in a container that moves and shrinks with the
+// window; other windows stand beside this.
 class AlertBoard : public LayerBoard {
 public:
     enum Animation : int { None, Pop, FromTop, FromLeft, FromRight, FromBottom };
@@ -72,8 +72,8 @@ public:
     // closed.
     bool open(AlertBoard* alert, std::function<void()> closed = {});
 
-    bool isEnabled() const { return isEnabled_; }
-    virtual void setEnabled(bool enabled);  // menu and back key
+    bool isEnabled() const { return !isHeld(); }
+    bool letsTouch(const engine::Node& control) const override;
     void setKeyBackEnabled(bool enabled) { keyBackEnabled_ = enabled; }
     Animation getAnimationType() const { return animation_; }
     void setAnimationType(Animation animation) { animation_ = animation; }
@@ -132,6 +132,7 @@ protected:
     virtual void runShowAlertAction(Animation animation);
     virtual void runDismissAlertAction(Animation animation, bool done);
     virtual void showActionDone();
+    void answer();  // from now on, for a window that still moves
     void dismissActionDone();
 
     void hiddenShadowLayer();
@@ -153,7 +154,9 @@ private:
     void moveContainer(engine::Action* movement, std::function<void()> done);
 
     Animation animation_;
-    bool isEnabled_ = false, keyBackEnabled_ = true;
+    Hold awayHold_ = hold();  // until it has come and from its leaving on
+    Hold belowHold_;
+    bool keyBackEnabled_ = true;
     bool didShow_ = false, didDismiss_ = false, isFromPush_ = false, isTestAlert_ = false;
     std::vector<std::string> pictures_;
     std::vector<int> skeletons_;

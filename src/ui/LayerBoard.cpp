@@ -1,11 +1,14 @@
 #include "ui/LayerBoard.h"
 
+#include <algorithm>
+
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Transition.h"
 #include "platform/SoundManager.h"
+#include "platform/VideoAdDelegate.h"
 #include "ui/LoadingTransitionScene.h"
 #include "ui/ResourceManager.h"
 
@@ -27,35 +30,35 @@ bool LayerBoard::createView() {
     menu_->setPosition(0, 0);
     menu_->setContentSize(getContentSize());  // buttons are placed by its edges
     addChild(menu_, kMenuZOrder);
+    listenToKeys();
     return true;
 }
 
-void LayerBoard::enableLayer() {
-    layerEnabled_ = true;
-    if (menu_) menu_->setEnabled(true);
-    enableKeyboard();
+// --- Who may touch it ---
+
+Hold LayerBoard::hold(HoldReach reach) {
+    if (!holds_[reach]) holds_[reach] = std::make_shared<char>();
+    if (reach != kHoldBackKey) Layer::dropTouches();
+    return holds_[reach];
 }
 
-void LayerBoard::disableLayer() {
-    layerEnabled_ = false;
-    if (menu_) menu_->setEnabled(false);
-    disableKeyboard();
+bool LayerBoard::isHeld(HoldReach reach) const {
+    return std::any_of(holds_.begin() + reach, holds_.end(),
+                       [](const Hold& hold) { return hold.use_count() > 1; });
 }
 
-void LayerBoard::enableKeyboard() {
-    if (keyboardEnabled_) return;
-    keyboardEnabled_ = true;
-    listenToKeys();
+void LayerBoard::holdDuring(VideoAdDelegate& video) {
+    video.disableMenuCallback = [this] { videoHold_ = hold(); };
+    video.enableMenuCallback = [this] { videoHold_ = nullptr; };
 }
 
-void LayerBoard::disableKeyboard() {
-    keyboardEnabled_ = false;
-    stopListeningToKeys();
+bool LayerBoard::letsTouch(const Node& control) const {
+    return !isHeld(&control == this ? kHoldAll : kHoldControls);
 }
 
-// One press, one layer: the first in front keeps it from all behind.
+// One press, one layer: the first in front that answers keeps it from all behind.
 void LayerBoard::onKeyReleased(KeyCode key, Event* event) {
-    if (key != KeyCode::Back || event->isHandled()) return;
+    if (key != KeyCode::Back || event->isHandled() || isHeld(kHoldBackKey)) return;
     event->setHandled(true);
     onKeyBackClicked();
 }
@@ -92,21 +95,20 @@ void LayerBoard::delayPlayEffect(SoundEffect effect, float seconds) {
 
 // --- Scenes ---
 
-void LayerBoard::replaceSceneWithLoading(Scene* scene) {
-    disableLayer();
+bool LayerBoard::beginLeaving() {
+    if (isLeaving()) return false;
+    leaving_ = hold();
     ResourceManager::unloadWebpTextureFiles();
-    Director::shared().replaceScene(LoadingTransitionScene::create(scene, false));
+    return true;
+}
+
+void LayerBoard::replaceSceneWithLoading(Scene* scene, bool isStartup) {
+    if (beginLeaving()) Director::shared().replaceScene(LoadingTransitionScene::create(scene, isStartup));
 }
 
 void LayerBoard::replaceSceneWithFade(Scene* scene) {
-    disableLayer();
-    ResourceManager::unloadWebpTextureFiles();
-    Director::shared().replaceScene(FadeTransition::create(kSceneFade, scene));
+    if (beginLeaving()) Director::shared().replaceScene(FadeTransition::create(kSceneFade, scene));
 }
 
-void LayerBoard::pushScene(Scene* scene) {
-    disableLayer();
-    Director::shared().pushScene(scene);
-}
-
+void LayerBoard::pushScene(Scene* scene) { Director::shared().pushScene(scene); }
 void LayerBoard::popScene() { Director::shared().popScene(); }

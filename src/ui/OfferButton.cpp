@@ -83,5 +83,3 @@ void OfferButton::setPrice(const std::string& price) {
     if (buy_) buy_->updatePrice(price);
     if (lockedBuy_) lockedBuy_->updatePrice(price);
 }
-
-void OfferButton::setEnabled(bool enabled) { menu_->setEnabled(enabled); }

@@ -27,7 +27,6 @@ public:
     State getState() const { return state_; }
     void setPrice(const std::string& price);
     void setBuyItem(CommonIAPItem* item);  // in place of the usual one
-    void setEnabled(bool enabled);
 
 private:
     using engine::Node::init;

@@ -135,7 +135,7 @@ TEST_F(MiniMergeTest, ThatNobodyPlayedEndsByItself) {
     event().didAutoShowStart();
     Clock::shared().advance(2 * kHour);
     start();
-    ASSERT_TRUE(awaitWindow<MiniMergeMainAlert>());  // its items can still be placed
+    ASSERT_TRUE(until([] { return window<MiniMergeMainAlert>(); }));  // its items can still be placed
     window<MiniMergeMainAlert>()->dismissAlert();
     ASSERT_TRUE(until([] { return window<MiniMergeFinalAlert>() || window<MiniMergeHelpAlert>(); }));
 }

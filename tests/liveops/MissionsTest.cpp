@@ -34,7 +34,8 @@ protected:
         window = MissionAlert::create();
         window->collectRewardCallback = [this](Vec2, Reward*) { ++flown; };
         window->showInNode(stage, true);
-        ASSERT_TRUE(until([this] { return window->isEnabled(); }, 2));
+        ASSERT_TRUE(
+            until([this] { return window->isEnabled() || !find<ClaimRewardsLayer>(window).empty(); }, 2));
         find<MissionTabNode>(window).first()->activate();
         wait(0.8f);  // all rows are there
     }

@@ -70,7 +70,6 @@ TEST_F(MainLayerBoardTest, ButtonsAtTheSidesStandBelowOneAnother) {
 // --- Windows ---
 
 TEST_F(MainLayerBoardTest, PanelsMakeRoomForAWindow) {
-    screen->enableLayer();
     bool closed = false;
     AlertBoard* const alert = window();
     alert->didDismissCallback = [&](AlertBoard*) { closed = true; };
@@ -106,10 +105,9 @@ TEST_F(MainLayerBoardTest, WhatFollowsAWindowWaitsUntilNoneIsOpen) {
 
 TEST_F(MainLayerBoardTest, PopUpsFollowOneAnotherUntilTheScreenIsOn) {
     int left = 2;
-    screen->steps = {
-        [] { return false; },
-        [&] { return left-- > 0 && screen->show(window(), [&] { screen->delayCheckAutoPopup(0.5f); }); },
-        [&] { return screen->show(nullptr); }};
+    screen->steps = {[] { return false; }, [&] { return left-- > 0 && screen->show(window()); },
+                     [&] { return screen->show(nullptr); }};
+    screen->holdForPopups();
     screen->delayCheckAutoPopup(0.2f);
     for (int i = 0; i < 2; ++i) {
         ASSERT_TRUE(until([&] { return shown(); }, 1));
@@ -126,7 +124,6 @@ TEST_F(MainLayerBoardTest, PopUpsFollowOneAnotherUntilTheScreenIsOn) {
 }
 
 TEST_F(MainLayerBoardTest, ANewPassWaitsForAWindowThatThePlayerHasOpened) {
-    screen->enableLayer();
     screen->restartAutoPopup();
     screen->delayCheckAutoPopup(0.2f);
     screen->showAlertInLayer(window());
@@ -154,6 +151,7 @@ public:
 TEST_F(MainLayerBoardTest, AnEventPaysWhatItOwesAndThePopUpsGoOn) {
     OwingEntry event(*screen);
     screen->steps = {[&] { return event.check(); }};
+    screen->holdForPopups();
     screen->checkAutoPopup();
     ASSERT_TRUE(shown());
     EXPECT_FALSE(event.open()) << "one window at a time";
@@ -208,7 +206,7 @@ TEST_F(PurchasesTest, OneWithoutAWindowIsFollowedByTheNext) {
         wait(3);
         EXPECT_TRUE(screen->isOn());
     }
-    screen->disableLayer();
+    screen->holdForPopups();
     buy("d", kDiamonds);
     screen->checkAutoPopup();
     EXPECT_TRUE(screen->isOn());

@@ -79,7 +79,6 @@ TEST_F(MainPanelsTest, AnEventsButtonShowsItsTimeAndWhatWaits) {
     item->timeUpCallback = [&] { ++timeUp; };
     int taps = 0;
     screen->addMenuItem(item, kDirectionLeft, [&] { ++taps; });
-    screen->enableLayer();
     frame();
     EXPECT_EQ(told(item), "00:03 ");
     waiting = 2;

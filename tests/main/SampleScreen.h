@@ -16,7 +16,8 @@ public:
     IAPProductID productWithoutWindow = 0;
 
     engine::Menu* menu() const { return menu_; }
-    bool isOn() const { return menu_->isEnabled(); }
+    bool isOn() const { return isLayerEnabled(); }
+    using MainLayerBoard::holdForPopups;
     UIPanel* panel(DirectionType side) const {
         return side == kDirectionTop      ? topPanel_
                : side == kDirectionBottom ? bottomPanel_
@@ -58,7 +59,6 @@ protected:
         screen->init();
         screen->load();
         screen->createView();
-        screen->disableLayer();
         show(screen);
     }
     static UserData& user() { return *DataManager::currentUser(); }

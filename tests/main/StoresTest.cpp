@@ -21,7 +21,6 @@ protected:
         for (const char* sheet : {"Common/Common", "MergeLayer/MergeGameLayer/MergeGameLayer"})
             sheets.load(sheet, tandrel2d::kTextureWebp);
         open();
-        screen->enableLayer();
         guides = DataManager::currentMergeData()->getGuideManager();
     }
     template <class T>

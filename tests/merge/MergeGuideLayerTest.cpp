@@ -21,7 +21,6 @@ protected:
         MainScreenFixture::SetUp();
         button = MenuItemSpriteExt::create(group({400, 300}), nullptr, [this](Ref*) { ++taps; });
         put(screen->menu(), button.get(), anchor::middle);
-        screen->enableLayer();
     }
 
     MergeGuideLayer* add(MergeGuideID id) {
@@ -145,7 +144,8 @@ TEST_F(MergeGuideLayerTest, LeavesWithItsWindow) {
     screen->showAlertInLayer(window);
     ASSERT_TRUE(until([&] { return window->isEnabled(); }, 2));
     screen->addGuideLayer(MergeGuideData::createWithID(kTapGuide), 20, window)->startGuide();
-    EXPECT_TRUE(screen->isOn()) << "the window keeps its touches";
+    EXPECT_TRUE(window->isEnabled());
+    EXPECT_TRUE(window->isHeld(LayerBoard::kHoldBackKey));
     window->dismissAlert();
     EXPECT_FALSE(screen->isGuideShowing());
     EXPECT_FALSE(isSeen(kTapGuide));

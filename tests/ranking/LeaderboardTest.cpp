@@ -110,9 +110,10 @@ TEST_F(LeaderboardTest, ItComesByItselfOnlyToAPlayerWhoHasTheScreen) {
     tellTime();
     SampleRound{}.begin();
     screen->restartAutoPopup();
-    entry->checkAutoPopup();  // something else is at work
+    Hold busy = screen->hold();
+    entry->checkAutoPopup();
     EXPECT_FALSE(window<LeaderboardAlert>());
-    screen->enableLayer();
+    busy = nullptr;
     entry->checkAutoPopup();
     EXPECT_TRUE(awaitWindow<LeaderboardAlert>());
 }
@@ -123,7 +124,7 @@ TEST_F(LeaderboardTest, PlayLeadsToTheGameAndTheCloseButtonBackToTheScreen) {
     int played = 0;
     entry->playCallback = [&] { ++played; };
     for (const bool plays : {false, true}) {
-        screen->disableLayer();
+        screen->holdForPopups();
         ASSERT_TRUE(entry->open());
         ASSERT_TRUE(awaitWindow<LeaderboardAlert>());
         if (plays) tap(find<CommonTitleItem>(window<LeaderboardAlert>()).first());

@@ -102,9 +102,6 @@ TEST_F(BuildingMapTest, OnlyAFingerThatStaysPressesTheBuildButton) {
     Director::shared().events().cancelTouches();
     frame();
     EXPECT_EQ(presses, 2);
-    map->setEnabled(false);
-    tap(at);
-    EXPECT_EQ(presses, 2);
 }
 
 TEST_F(BuildingMapTest, TwoFingersZoomAndTheButtonKeepsItsSize) {

@@ -68,7 +68,6 @@ TEST_F(AlertBoardTest, ComesAndGoesWithEveryMovement) {
         alert->showInNode(stage, true);
         EXPECT_EQ(alert->isEnabled(), animation == AlertBoard::None);
         ASSERT_TRUE(until([&] { return alert->isEnabled(); }, 1));
-        EXPECT_TRUE(alert->menu()->isEnabled());
         const Vec2 middle = alert->getLayerContainer()->convertToWorldSpaceFromAnchor({});
         EXPECT_NEAR(middle.distance(Director::shared().getWinSize().corner() / 2), 0, 0.01f);
 

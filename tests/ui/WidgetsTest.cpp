@@ -160,9 +160,6 @@ TEST_F(WidgetsTest, AnOfferShowsOneControlThatCallsForItsState) {
         wait(0.5f);  // until it has sprung back
     }
     EXPECT_EQ(calls, "buy locked free locked buy ");
-    offer->setEnabled(false);
-    tap(offer->convertToWorldSpace({}));
-    EXPECT_EQ(calls, "buy locked free locked buy ");
 }
 
 TEST_F(WidgetsTest, ALiftedButtonStaysWhereItIsAndGoesHome) {

@@ -168,16 +168,10 @@ void LeaderboardAlert::createRanking() {
 
 // --- Input ---
 
-void LeaderboardAlert::setEnabled(bool enabled) {
-    const bool isFree = enabled && !isPresenting_ && !isClosing_;
-    AlertBoard::setEnabled(isFree);
-    ranking_->setEnabled(isFree);
-}
-
 void LeaderboardAlert::onPlayItem() {
     hideTip();
     updateTime();  // claims when the round has just ended
-    if (isClosing_ || showsClaim_) return;
+    if (closingHold_ || showsClaim_) return;
     didClickPlay_ = true;
     dismissAlert();
 }
@@ -216,7 +210,7 @@ void LeaderboardAlert::onEnter() {
 }
 
 void LeaderboardAlert::updateTime(float) {
-    if (isClosing_ || isDidDismiss()) return;
+    if (closingHold_ || isDidDismiss()) return;
     const int seconds = board().getRemainSeconds();  // may end the round
     seconds < 0 ? timer_->showNoNetwork() : timer_->updateTimerLabel(seconds);
     if (board().getRound() != round_) return dismissAlert();
@@ -231,7 +225,7 @@ void LeaderboardAlert::updateTime(float) {
 }
 
 void LeaderboardAlert::onRankingChanged() {
-    isRankingDirty_ = isPresenting_ || isClosing_;
+    isRankingDirty_ = presentationHold_ || closingHold_;
     if (isRankingDirty_) return;
     ranking_->show();
     recordDisplayedRank();
@@ -245,14 +239,13 @@ void LeaderboardAlert::recordDisplayedRank() {
 
 // The chests that were never opened come with it.
 void LeaderboardAlert::claimRankRewards() {
-    if (isPresenting_ || isTestAlert() || getChildByTag(kDefaultAlertTag)) return;
+    if (presentationHold_ || isTestAlert() || getChildByTag(kDefaultAlertTag)) return;
     Vector<Reward*> rewards = board().getRankRewards();
     for (const Chest& chest : chests_)
         if (board().canClaimStarReward(round_, chest.stars))
             rewards.append(board().getStarRewards(chest.stars));
     if (!board().claimRankReward(round_)) return;
-    isClosing_ = true;
-    setEnabled(false);
+    closingHold_ = hold();
     hideTip();
     open(rewards.empty() ? nullptr : ClaimRewardsLayer::create(Reward::combineRewards(rewards)),
          [this] { dismissAlert(); });

@@ -21,7 +21,6 @@ public:
     bool isDidClickPlay() const { return didClickPlay_; }
 
     bool createView() override;
-    void setEnabled(bool enabled) override;
     void onEnter() override;
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override { hideTip(); }
 
@@ -70,7 +69,7 @@ private:
 
     const int round_;
     int displayedStars_;
-    bool isPresenting_ = true, isClosing_ = false;
+    Hold presentationHold_ = hold(), closingHold_;
     bool isRankingDirty_ = false;  // it has changed during the presentation
     bool showsClaim_ = false, didClickPlay_ = false;
 

@@ -73,8 +73,7 @@ void LeaderboardAlert::showNextStarReward() {
 
 bool LeaderboardAlert::showStarReward(Chest& chest) {
     if (isTestAlert() || !board().canClaimStarReward(round_, chest.stars)) return false;
-    isPresenting_ = true;
-    setEnabled(false);
+    presentationHold_ = hold();
     if (!chest.isUnlocked) {
         unlock(chest);
         return true;
@@ -114,9 +113,8 @@ void LeaderboardAlert::startRankPresentation() {
 
 void LeaderboardAlert::finishPresentation() {
     if (isDidDismiss()) return;
-    isPresenting_ = false;
+    presentationHold_ = nullptr;
     if (std::exchange(isRankingDirty_, false)) ranking_->show();
     recordDisplayedRank();
-    setEnabled(true);
     updateTime();  // claims when the round is over
 }

@@ -107,8 +107,3 @@ void LeaderboardHelpAlert::runDismissAlertAction(Animation, bool done) {
                                                     if (done) dismissActionDone();
                                                 })));
 }
-
-void LeaderboardHelpAlert::setEnabled(bool enabled) {
-    AlertBoard::setEnabled(enabled);
-    pages_->setScrollEnabled(enabled);
-}

@@ -13,7 +13,6 @@ public:
     LeaderboardHelpAlert();
 
     bool createView() override;
-    void setEnabled(bool enabled) override;
 
 protected:
     void runShowAlertAction(Animation animation) override;

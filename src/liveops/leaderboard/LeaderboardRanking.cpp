@@ -207,11 +207,6 @@ void LeaderboardRanking::movePlayer(int rank, std::function<void()> done) {
                                })));
 }
 
-void LeaderboardRanking::setEnabled(bool enabled) {
-    enabled ? enableTouch() : disableTouch();
-    for (LeaderboardRow* const row : rows_) row->setEnabled(enabled);
-}
-
 Rect LeaderboardRanking::getWorldClipBoundRect() {
     Rect rect = TDScrollLayer::getWorldClipBoundRect();
     const float more = rect.width * (kLiftedScale - 1);

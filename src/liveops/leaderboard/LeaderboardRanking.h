@@ -20,7 +20,6 @@ public:
     void setMedals(int64_t medals) { medals_->setString(std::to_string(medals)); }
     void setRank(int rank);
     int getRank() const { return rank_; }
-    void setEnabled(bool enabled) { menu_->setEnabled(enabled); }
 
 private:
     using engine::Node::init;
@@ -45,7 +44,6 @@ public:
     int getPlayerRank() const { return rows_[0]->getRank(); }
     void centre(int rank);
     void movePlayer(int rank, std::function<void()> done);
-    void setEnabled(bool enabled);
 
     engine::Rect getWorldClipBoundRect() override;  // the moving row is a little wider
 

@@ -126,8 +126,6 @@ void MiniMergeCollectionCell::createLevels() {
     }
 }
 
-void MiniMergeCollectionCell::setEnabled(bool enabled) { menu_->setEnabled(enabled); }
-
 void MiniMergeCollectionCell::updateTitle() {
     int claimed = 0, total = 0;
     event_->getItemCollectionProgress(itemID_, claimed, total);
@@ -210,11 +208,6 @@ void MiniMergeCollectionAlert::createCells() {
     list_->setContentOffset({0, list_->minOffsetY()}, false);
 }
 
-void MiniMergeCollectionAlert::setEnabled(bool enabled) {
-    AlertBoard::setEnabled(enabled);
-    for (MiniMergeCollectionCell* const cell : cells_) cell->setEnabled(enabled);
-}
-
 // What an earlier visit has left.
 void MiniMergeCollectionAlert::showActionDone() {
     AlertBoard::showActionDone();
@@ -252,11 +245,8 @@ void MiniMergeCollectionAlert::claimLevel(ItemID itemID, int itemLevel, Vec2 fro
     updateProgress(true);
     if (event_->getUnclaimedItemCount(itemID) > 0) return;
     if (!event_->canClaimItemFullReward(itemID)) return scrollToRewardLater();
-    setEnabled(false);
-    runAction(Sequence::create(Delay::create(kUntilFullReward), Call::create([this, itemID] {
-                                   setEnabled(true);
-                                   claimFullReward(itemID);
-                               })));
+    runAction(Sequence::create(Delay::create(kUntilFullReward),
+                               Call::create([this, itemID, held = hold()] { claimFullReward(itemID); })));
 }
 
 void MiniMergeCollectionAlert::showCount(int count, Vec2 at) {

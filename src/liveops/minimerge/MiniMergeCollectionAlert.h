@@ -46,7 +46,6 @@ public:
     std::function<void(ItemID, int, engine::Vec2)> claimRewardCallback;
 
     ItemID getItemID() const { return itemID_; }
-    void setEnabled(bool enabled);
     void updateTitle();
     void updateRewards();
 
@@ -69,7 +68,6 @@ public:
     MiniMergeCollectionAlert();
 
     bool createView() override;
-    void setEnabled(bool enabled) override;
 
 protected:
     void showActionDone() override;

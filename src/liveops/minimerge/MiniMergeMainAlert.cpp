@@ -122,7 +122,6 @@ void MiniMergeMainAlert::dismiss(bool animated) {
         mayQuit_ = true;
         dismiss(true);
     };
-    board_->clearTileTouch();
     open(question);
 }
 
@@ -259,14 +258,12 @@ void MiniMergeMainAlert::flyToLevel(int level, Vec2 from, float delay) {
 void MiniMergeMainAlert::showHelp() {
     MiniMergeHelpAlert* const help = MiniMergeHelpAlert::create();
     if (!help) return;
-    board_->clearTileTouch();
     event_->didShowHelp();
     DataManager::saveUserData();
     open(help);
 }
 
 void MiniMergeMainAlert::showBook() {
-    board_->clearTileTouch();
     open(MiniMergeCollectionAlert::create(), [this] { book_->updateItem(); });
 }
 

@@ -74,11 +74,10 @@ bool MissionAlert::createView() {
     progress_->boxCallback = [this] { showBoxRewardTip(); };
     progress_->updateProgressCallback = [this] {
         if (isDidDismiss()) return;
-        setEnabled(true);
+        medalHold_ = nullptr;
         checkCanClaimReward();
     };
     switchDay(getFirstDay());
-    setEnabled(false);  // the tasks too, until it stands
     return true;
 }
 
@@ -173,7 +172,7 @@ void MissionAlert::claimMission(MissionCell* cell, int day) {
     }
     if (collectRewardCallback)
         collectRewardCallback(cell->convertToWorldSpace(cell->getRewardPosition()), task->getReward());
-    setEnabled(false);  // until the medals are counted
+    medalHold_ = hold();
     runCollectMedalAction(placeOf(cell, cell->getMedalPosition()));
     panels_[day]->runSortAction();
     tabs_[day]->updateReminder();
@@ -269,12 +268,6 @@ void MissionAlert::showClaimedTip() {
 
 Vec2 MissionAlert::placeOf(const Node* node, Vec2 point) const {
     return layerContainer_->convertToNodeSpace(node->convertToWorldSpace(point));
-}
-
-void MissionAlert::setEnabled(bool enabled) {
-    AlertBoard::setEnabled(enabled);
-    if (progress_) progress_->setEnabled(enabled);
-    for (const auto& [day, panel] : panels_) panel->setEnabled(enabled);
 }
 
 void MissionAlert::showActionDone() {

@@ -16,7 +16,6 @@ public:
     MissionAlert();
 
     bool createView() override;
-    void setEnabled(bool enabled) override;
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
 
 protected:
@@ -47,6 +46,7 @@ private:
     std::map<int, engine::Ptr<MissionTabNode>> tabs_;      // by day
     std::map<int, engine::Ptr<MissionTaskPanel>> panels_;  // those that were seen
     engine::Ptr<MissionProgressPanel> progress_;
+    Hold medalHold_;  // until the medals are counted
     int selectedDay_ = 0;
     engine::Ptr<TipNode> tip_;
     int tipKey_ = 0;

@@ -178,10 +178,6 @@ void MissionTaskPanel::sortCells() {
     cells_.sort([&](const MissionCell* a, const MissionCell* b) { return place(a) < place(b); });
 }
 
-void MissionTaskPanel::setEnabled(bool enabled) {
-    for (MissionCell* const cell : cells_) cell->setEnabled(enabled);
-}
-
 void MissionTaskPanel::runShowCellsAction() {
     for (int i = 0; i < cells_.size(); ++i) {
         MissionCell* const cell = cells_[i];

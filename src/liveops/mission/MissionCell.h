@@ -29,7 +29,6 @@ public:
 
     MissionTask* getMissionTask() const { return task_; }
     void reload();  // after a change of the task
-    void setEnabled(bool enabled) { menu_->setEnabled(enabled); }
 
     // Middles of the pictures, in points of this node.
     engine::Vec2 getMedalPosition() const;
@@ -56,7 +55,6 @@ public:
 
     std::function<void(MissionCell*, int)> clickCellCallback;  // with the day
 
-    void setEnabled(bool enabled);
     void runShowCellsAction();  // one pops in after another
     void runSortAction();       // after a claim
 

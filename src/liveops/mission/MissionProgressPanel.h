@@ -39,7 +39,6 @@ public:
 
     void updateProgress(bool animated);
     void didClaimReward(int step);
-    void setEnabled(bool enabled) { menu_->setEnabled(enabled); }
     engine::Vec2 getMedalPosition() const;  // both in the world
     engine::Vec2 getBoxPosition() const;
 

@@ -148,12 +148,6 @@ void PinataPartyAlert::showHelp() {
     open(PinataPartyHelpAlert::create());
 }
 
-void PinataPartyAlert::setEnabled(bool enabled) {
-    AlertBoard::setEnabled(enabled);
-    bats_->setEnabled(enabled);
-    stripMenu_->setEnabled(enabled);
-}
-
 void PinataPartyAlert::onTouchEnded(Touch* touch, Event* event) {
     AlertBoard::onTouchEnded(touch, event);
     hiddenRewardTip();
@@ -163,7 +157,7 @@ void PinataPartyAlert::onTouchEnded(Touch* touch, Event* event) {
 
 void PinataPartyAlert::onSmashMenuItemAction() {
     hiddenRewardTip();
-    if (isClaiming_ || isDidDismiss()) return;
+    if (claimHold_ || isDidDismiss()) return;
     if (!party_->isActive()) return dismissAlert();
     if (party_->isClaimAllRewards() || !pinata_) return;
     if (party_->canClaimReward()) return claimPinataReward();
@@ -235,11 +229,10 @@ void PinataPartyAlert::showTipInfo(const std::string& info) {
 // --- A broken pinata ---
 
 void PinataPartyAlert::claimPinataReward() {
-    if (isClaiming_ || !party_->canClaimReward()) return;
+    if (claimHold_ || !party_->canClaimReward()) return;
     const Vector<Reward*> rewards = party_->getPinataRewards(party_->getIndex());
     if (!party_->didClaimReward()) return;
-    isClaiming_ = true;
-    setEnabled(false);
+    claimHold_ = hold();
     for (Reward* const reward : rewards)
         DataManager::currentUser()->addReward(reward, reward->getType() != kRewardItem);
     DataManager::saveUserData();
@@ -263,7 +256,6 @@ void PinataPartyAlert::explodePinata() {
 }
 
 void PinataPartyAlert::showNextPinata() {
-    isClaiming_ = false;
     if (party_->isClaimAllRewards()) return dismissAlert();
     for (PinataStateMenuItem* const item : items_) item->updateMenuItem();
     createPinataAnimation();
@@ -271,7 +263,7 @@ void PinataPartyAlert::showNextPinata() {
     hits_->updateProgress(party_->getRemainTargetCount(), party_->getPinataTargetCount(), false);
     sequence_->updateProgress(getSequenceProgress(), true);
     scrollToPinata(kNextOffset, true);
-    setEnabled(true);
+    claimHold_ = nullptr;
     claimPinataReward();
 }
 

@@ -21,7 +21,6 @@ public:
     std::function<void()> nextPinataCallback;  // it hangs
 
     bool createView() override;
-    void setEnabled(bool enabled) override;
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
 
 private:
@@ -60,5 +59,5 @@ private:
     engine::Ptr<LocalizedLabel> hint_;  // null until it is first shown
     engine::Ptr<TipNode> rewardTip_;    // while it is open
     engine::Vec2 dragStart_;            // of the row
-    bool isClaiming_ = false;           // until the next pinata hangs
+    Hold claimHold_;                    // until the next pinata hangs
 };

@@ -27,7 +27,6 @@ public:
     std::function<void()> switchBoostCallback;
 
     void updatePanel();
-    void setEnabled(bool enabled) { menu_->setEnabled(enabled); }
 
 private:
     struct Switch {

@@ -73,7 +73,6 @@ bool EndlessSaleBaseAlert::createView() {
     createHead();
     createTimer();
     createCells();
-    setEnabled(false);  // a claim on the way in would run into the next one
     return true;
 }
 
@@ -161,11 +160,6 @@ EndlessSaleCell* EndlessSaleBaseAlert::getCurrentCell() const {
     return nullptr;
 }
 
-void EndlessSaleBaseAlert::setEnabled(bool enabled) {
-    IAPAlert::setEnabled(enabled);
-    for (EndlessSaleCell* const cell : cells_) cell->setEnabled(enabled);
-}
-
 // --- Claiming ---
 
 void EndlessSaleBaseAlert::claimCellReward(EndlessSaleCell* cell) {
@@ -174,7 +168,7 @@ void EndlessSaleBaseAlert::claimCellReward(EndlessSaleCell* cell) {
     sale_->claimReward();
     cell->claimReward();
     runClaimRewardsAnimation(cell);
-    setEnabled(false);
+    claimHold_ = hold();
     runAction(Sequence::create(Delay::create(kUntilSlide), Call::create([this] { updateCells(); })));
 }
 
@@ -200,7 +194,7 @@ void EndlessSaleBaseAlert::updateCells() {
         next->unlockCellCg();
         next->unlockCell();
     }
-    setEnabled(true);
+    claimHold_ = nullptr;
 }
 
 void EndlessSaleBaseAlert::slideCells() {
@@ -221,19 +215,19 @@ void EndlessSaleBaseAlert::slideCells() {
 
     const int place = getCellCount() - 1, step = sale_->getIndex() + place;
     EndlessSaleCell* const cell = createCell(step);
-    if (!cell) return setEnabled(true);
+    if (!cell) {
+        claimHold_ = nullptr;
+        return;
+    }
     const Vec2 from = getCellCount() == kSixSteps ? Vec2{400, 0} : Vec2{0, -500};
     put(this, cell, anchor::bottomLeft, getCellPosition(place) + from, 100 - step);
     cells_.append(cell);
-    cell->setEnabled(false);
     cell->setVisible(false);
     cell->setScale(0);
     cell->runAction(Sequence::create(
         Delay::create(kSlideGap * place), Show::create(),
         Together::create(slideTo(place, kCome), Ease::create(ScaleTo::create(kCome, 1), ease::sineInOut)),
-        Call::create([this] {
-            if (!isDidDismiss()) setEnabled(true);
-        })));
+        Call::create([this] { claimHold_ = nullptr; })));
 }
 
 void EndlessSaleBaseAlert::showLockedInfo() {

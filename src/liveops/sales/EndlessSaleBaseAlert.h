@@ -15,7 +15,6 @@ public:
     ~EndlessSaleBaseAlert() override;
 
     bool createView() override;
-    void setEnabled(bool enabled) override;
 
 protected:
     bool isCanHandleProduct(IAPProductCfg* product) override;
@@ -46,5 +45,6 @@ private:
     const Theme& theme_;
     const engine::Ptr<EndlessSaleData> sale_;
     engine::Vector<EndlessSaleCell*> cells_;  // by their places
+    Hold claimHold_;                          // until the next step stands
     engine::Ptr<engine::Node> lockedInfo_;
 };

@@ -29,7 +29,6 @@ public:
     const engine::Vector<RewardNode*>& getRewardNodes() const { return rewards_; }
 
     void updatePriceLabel();
-    void setEnabled(bool enabled) { button_->setEnabled(enabled); }
     void claimReward() { button_->take(); }  // the step has just been claimed
     // The step is the next one now:
     void unlockCell();    // its control opens

@@ -47,11 +47,7 @@ bool SaleButtons::check() {
     MergeSaleData* const sale = merge.getBeginSaleData();
     if (!merge.getGuideManager()->isGuideFinished(kStoreGuide) || !sale->canAutoShow()) return false;
     update();
-    const auto closed = [this] {
-        update();
-        screen_.delayCheckAutoPopup();
-    };
-    if (!screen_.showMergeSaleAlert(kMergeSaleBegin, closed)) return false;
+    if (!screen_.showMergeSaleAlert(kMergeSaleBegin, [this] { update(); })) return false;
     sale->didAutoShow();
     DataManager::saveUserData();
     return true;

@@ -63,11 +63,6 @@ void SpecialSaleAlert_Base::createCells() {
     }
 }
 
-void SpecialSaleAlert_Base::setEnabled(bool enabled) {
-    IAPAlert::setEnabled(enabled);
-    for (SpecialSaleCell* const cell : cells_) cell->setEnabled(enabled);
-}
-
 void SpecialSaleAlert_Base::updateProductPrice() {
     for (SpecialSaleCell* const cell : cells_) cell->updatePriceLabel();
 }

@@ -9,7 +9,6 @@
 class SpecialSaleAlert_Base : public IAPAlert {
 public:
     bool createView() override;
-    void setEnabled(bool enabled) override;
     bool isClaimedReward() const { return isClaimedReward_; }  // something was taken while it stayed open
 
 protected:

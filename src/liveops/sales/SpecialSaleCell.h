@@ -18,7 +18,6 @@ public:
     std::function<void(int)> freeCallback, lockedCallback;  // told the index
 
     void updateCell(Status status) { button_->show(status); }
-    void setEnabled(bool enabled) { button_->setEnabled(enabled); }
     virtual void updatePriceLabel();
 
     int getIndex() const { return index_; }

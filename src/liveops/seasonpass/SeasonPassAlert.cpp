@@ -127,21 +127,13 @@ void SeasonPassAlert::updateBar(float points) {
 
 // An expired season closes its window: the screen pays what is left.
 void SeasonPassAlert::updateTime(float) {
-    if (season::data().isExpired() && !hasWindow() && !isCatchingUp_ && isEnabled()) dismissAlert();
+    if (season::data().isExpired() && !hasWindow() && isEnabled()) dismissAlert();
 }
 
 void SeasonPassAlert::passAction() {
     if (!season::data().isSuperPassUnlocked()) return showPurchase();
     didClickPlay_ = true;
     dismissAlert();
-}
-
-void SeasonPassAlert::setEnabled(bool enabled) {
-    IAPAlert::setEnabled(enabled);
-    if (!enabled) hideTip();
-    if (listMenu_) listMenu_->setEnabled(enabled);
-    if (passItem_) passItem_->setEnabled(enabled);
-    if (list_) enabled ? list_->enableTouch() : list_->disableTouch();
 }
 
 void SeasonPassAlert::onTouchEnded(Touch* touch, Event* event) {
@@ -151,5 +143,5 @@ void SeasonPassAlert::onTouchEnded(Touch* touch, Event* event) {
 
 // The offer that lies over this window takes its purchases itself.
 bool SeasonPassAlert::isCanHandleProduct(IAPProductCfg* product) {
-    return product && product->isSeasonPass() && !isDidDismiss() && !hasWindow() && !isCatchingUp_;
+    return product && product->isSeasonPass() && !isDidDismiss() && !hasWindow() && !catchUpHold_;
 }

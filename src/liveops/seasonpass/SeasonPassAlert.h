@@ -24,7 +24,6 @@ public:
     bool isDidClickPlay() const { return didClickPlay_; }  // the player wants to cook
 
     bool createView() override;
-    void setEnabled(bool enabled) override;
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
 
 protected:
@@ -71,7 +70,8 @@ private:
     int shownLevel_, shownPoints_;  // of the bar
     int listLevel_;                 // up to here levels count as reached in the list
     int boxes_ = 0;                 // still to be shown by the bar
-    bool isCatchingUp_ = false, offersPass_ = false, didClickPlay_ = false;
+    Hold catchUpHold_;
+    bool offersPass_ = false, didClickPlay_ = false;
 
     engine::Ptr<engine::Node> fill_, endlessIcon_, levelFrame_, maxLevel_;
     engine::Ptr<tandrel2d::TDLabelSpriteFrame> points_, level_;

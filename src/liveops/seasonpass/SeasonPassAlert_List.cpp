@@ -52,7 +52,6 @@ void SeasonPassAlert::createList(bool scrollToCurrent) {
     const Size size = design(Size{kView.width, heightOf(levels)});
     listMenu_ = TDScrollMenu::create();
     listMenu_->setContentSize(size);
-    listMenu_->setEnabled(isEnabled());
     put(list_.get(), listMenu_.get(), anchor::bottomLeft)->setAnchorPoint(anchor::bottomLeft);
 
     createHeaders(heightOf(levels));

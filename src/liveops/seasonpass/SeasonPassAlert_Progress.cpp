@@ -40,7 +40,7 @@ void SeasonPassAlert::showActionDone() {
 }
 
 void SeasonPassAlert::checkProgress() {
-    if (isDidDismiss() || hasWindow() || isCatchingUp_) return;
+    if (isDidDismiss() || hasWindow() || catchUpHold_) return;
     if (season::data().isExpired()) return updateTime(0);
     const SeasonPassData& pass = season::data();
     if (pass.getCurrentLevel() < shownLevel_) {  // another season has begun
@@ -51,8 +51,8 @@ void SeasonPassAlert::checkProgress() {
     boxes_ = std::max(0, pass.getEndlessBoxCount() - pass.getMainBoxCountDisplay());
     if (shownLevel_ == pass.getCurrentLevel() && shownPoints_ == pass.getCurrentExp() && boxes_ == 0)
         return checkFollowup();
-    isCatchingUp_ = true;
-    setEnabled(false);
+    catchUpHold_ = hold();
+    hideTip();
     runProgressStep();
 }
 
@@ -112,7 +112,7 @@ void SeasonPassAlert::finishProgress() {
                                    offersPass_ = offersPass_ || passesOfferLevel(before, shownLevel_);
                                }),
                                Delay::create(gained > 0 ? kAfterLevels : 0), Call::create([this] {
-                                   isCatchingUp_ = false;
+                                   catchUpHold_ = nullptr;
                                    checkFollowup();
                                })));
 }
@@ -120,8 +120,7 @@ void SeasonPassAlert::finishProgress() {
 // --- One window after another ---
 
 void SeasonPassAlert::checkFollowup() {
-    if (isDidDismiss() || hasWindow() || isCatchingUp_) return;
-    setEnabled(true);
+    if (isDidDismiss() || hasWindow() || catchUpHold_) return;
     SeasonPassData& pass = season::data();
     if (pass.isExpired()) return updateTime(0);
     const Vector<Reward*> rewards =

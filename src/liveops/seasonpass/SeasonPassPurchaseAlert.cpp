@@ -216,12 +216,12 @@ void SeasonPassPurchaseAlert::updateProductPrice() {
 void SeasonPassPurchaseAlert::didPurchaseCompleted() {
     IAPTransaction* const transaction = getPurchasedTransaction();
     if (!transaction || transaction->isPending()) return;
-    setEnabled(false);
     if (didPurchaseCallback) {
         didPurchaseCallback(transaction);
         dismissAlert();
     } else {
-        open(SeasonPassPurchaseSuccessAlert::create(transaction->getProductID()), [this] { dismissAlert(); });
+        open(SeasonPassPurchaseSuccessAlert::create(transaction->getProductID()),
+             [this, held = hold()] { dismissAlert(); });
     }
 }
 

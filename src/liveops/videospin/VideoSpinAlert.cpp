@@ -204,10 +204,7 @@ void VideoSpinAlert::createWatchItem() {
     addChild(status_);
 
     video_ = VideoAdDelegate::create();
-    video_->enableMenuCallback = [this] {
-        if (!isBusy() && !isDidDismiss()) setEnabled(true);
-    };
-    video_->disableMenuCallback = [this] { setEnabled(false); };
+    holdDuring(*video_);
     video_->updateStatusCallback = [this] { updateVideoStatus(); };
     video_->completedCallback = [this] { runSpinAction(); };
     addChild(video_);
@@ -283,7 +280,7 @@ void VideoSpinAlert::runSpinAction() {
     checkJackpotVideo();  // also when the video was reported closed before it was reported complete
     segment_ = TDRandom::randomIntBetween(0, kSegments - 1);
     if (!isRunning()) return claimSpinReward(spin_->getSpinReward(segment_ + 1));  // the player has left
-    setEnabled(false);
+    turnHold_ = hold();
     info_->setString(text("VideoSpin.info_1"));
     watchItem_->showVideoStatus(false);
     const float from = wheel_->getRotation();
@@ -344,7 +341,7 @@ void VideoSpinAlert::showJackpotRewardAction() {
 
 void VideoSpinAlert::backToWatching() {
     if (isDidDismiss()) return;
-    setEnabled(true);
+    turnHold_ = nullptr;
     awaitVideo();
 }
 

@@ -66,6 +66,7 @@ private:
     engine::Ptr<VideoAdDelegate> video_;
     engine::Ptr<VideoAdStatus> status_;
     engine::Ptr<TipNode> jackpotTip_, consentBubble_;
+    Hold turnHold_;                    // until the wheel's reward was shown
     int segment_ = -1;                 // that the wheel turns to, from 0; until its reward was shown
     engine::Vector<Reward*> jackpot_;  // paid, and not yet shown
 };

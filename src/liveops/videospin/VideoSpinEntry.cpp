@@ -29,9 +29,6 @@ bool VideoSpinEntry::open() {
     wasShown_ = true;
     spin().didAutoPop();
     save();
-    show(window, [this] {
-        update();
-        if (!screen_.isAutoPopupFinished()) resume();
-    });
+    show(window, [this] { update(); });
     return true;
 }

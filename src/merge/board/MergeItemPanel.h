@@ -18,7 +18,6 @@ public:
     std::function<void()> onTouchOutside;
 
     MergeItemNode* getItemNode() const { return itemNode_; }
-    void setEnabled(bool enabled) { menu_->setEnabled(enabled); }
 
     void showAction(engine::Vec2 position) override;
     void hiddenAction() override;  // and leaves

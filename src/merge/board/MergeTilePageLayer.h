@@ -33,7 +33,9 @@ public:
     void onTouchMoved(engine::Touch* touch, engine::Event* event) override;
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
     void onTouchCancelled(engine::Touch* touch, engine::Event* event) override { onTouchEnded(touch, event); }
-    void clearTileTouch();  // before something opens above the board: what is held is dropped where it is
+    void clearTileTouch();  // without effect: what is held goes home
+    void letGo() override { clearTileTouch(); }
+    bool isTouched() const { return touch_; }
     void selectItemNode(MergeItemNode* node);  // null: nothing
     void unselectItemNode(bool updatesInfo);
     MergeItemNode* getSelectedNode() const { return selected_; }
@@ -215,7 +217,6 @@ private:
 
     engine::Ptr<MergeItemLayer> itemLayer_;
     engine::Ptr<MergeTileTouch> touch_;  // null without a finger on an item
-    bool isInterrupted_ = false;         // something takes the board's place: no window may open
     engine::Ptr<MergeItemNode> selected_;
     engine::Ptr<MergeItemNode> dragTarget_;  // what the dragged item could be used with here
     Nodes dimmed_;                           // what the dragged tool can't be used on

@@ -38,8 +38,7 @@ void MergeTilePageLayer::askToUseTool(MergeItemNode* tool, MergeItemNode* target
         if (tool->getItemData()->isItemRainbow()) useRainbowItem(tool, target);
         else useScissorsItem(tool, target);
     };
-    if (isInterrupted_ || !host_->askToUseItem(tool->getItemData(), target->getItemData(), answer))
-        sendBack(tool);
+    if (!host_->askToUseItem(tool->getItemData(), target->getItemData(), answer)) sendBack(tool);
 }
 
 void MergeTilePageLayer::useRainbowItem(MergeItemNode* rainbow, MergeItemNode* target) {
@@ -111,7 +110,6 @@ void MergeTilePageLayer::releaseReward(MergeItemNode* chest) {
 }
 
 void MergeTilePageLayer::offerChoices(MergeItemNode* choice) {
-    if (isInterrupted_) return;
     rules_.offerChoices(choice->getItemData());
     host_->askToChoose(choice->getItemData(),
                        [this, held = Ptr<MergeItemNode>(choice)](const MergeItemData* option) {

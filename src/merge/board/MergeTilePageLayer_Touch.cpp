@@ -100,10 +100,11 @@ void MergeTilePageLayer::onTouchEnded(Touch* touch, Event*) {
 }
 
 void MergeTilePageLayer::clearTileTouch() {
-    if (!touch_) return;
-    isInterrupted_ = true;
-    endTouch(touch_->getTouch()->getLocation());
-    isInterrupted_ = false;
+    const Ptr<MergeTileTouch> touch = touch_;
+    if (!touch) return;
+    forgetTouch();
+    if (touch->getDidMoving()) sendBack(touch->getItemNode());
+    startHint();
 }
 
 void MergeTilePageLayer::startDrag(MergeItemNode* node) {

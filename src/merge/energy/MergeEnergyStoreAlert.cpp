@@ -25,10 +25,7 @@ bool MergeEnergyStoreAlert::createView() {
 
     videoRow_ =
         put(this, MergeEnergyStoreAdCell::create(data_.getVideoEnergyCount()), anchor::bottom, {0, 515});
-    videoRow_->onEnableMenu = [this] {
-        if (!isDidDismiss()) setEnabled(true);
-    };
-    videoRow_->onDisableMenu = [this] { setEnabled(false); };
+    holdDuring(*videoRow_->getVideo());
     videoRow_->onRefill = [this](int energy) { refill(energy); };
     diamondRow_ =
         put(this, MergeEnergyStoreDiamondCell::create(data_.getEnergyCount(), data_.getEnergyDiamonds()),
@@ -40,13 +37,6 @@ bool MergeEnergyStoreAlert::createView() {
     if (!TDDateOnline::isUpdated() && !TDDateOnline::isUpdating())
         TDDateOnline::updateServerTime(kServerTimeTimeout);
     return true;
-}
-
-void MergeEnergyStoreAlert::setEnabled(bool enabled) {
-    AlertBoard::setEnabled(enabled);
-    videoRow_->setEnabled(enabled);
-    diamondRow_->setEnabled(enabled);
-    if (tag_) tag_->setEnabled(enabled);
 }
 
 // --- Refills ---
@@ -85,6 +75,5 @@ void MergeEnergyStoreAlert::reloadEnergyBoostTag() {
         boost, data->getEnergyStoreDurationMinutes(data_.getNextEnergyBoostPurchaseCount()));
     if (!tag_) return;
     tag_->onHelp = [this, boost] { open(EnergyBoostHelpAlert::create(boost)); };
-    tag_->setEnabled(isEnabled());
     put<Node>(this, tag_, anchor::middle, {483, 421});
 }

@@ -14,7 +14,6 @@ public:
     std::function<void()> onDidRefillFreeEnergy;  // before the energy comes
 
     bool createView() override;
-    void setEnabled(bool enabled) override;
 
     bool isDidRefillEnergy() const { return didRefill_; }
     CommonTitleItem* getFreeEnergyItem() const {

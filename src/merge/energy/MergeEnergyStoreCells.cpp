@@ -67,8 +67,6 @@ MergeEnergyStoreAdCell::MergeEnergyStoreAdCell(int energy)
     status_->setButton(button);
     status_->waitIsOver = [this] { updateVideoStatus(); };
     video_->updateStatusCallback = [this] { status_->update(); };
-    video_->enableMenuCallback = [this] { onEnableMenu(); };
-    video_->disableMenuCallback = [this] { onDisableMenu(); };
     video_->completedCallback = [this] { adVideoDidCompleted(); };
     addChild(status_);
     addChild(video_);

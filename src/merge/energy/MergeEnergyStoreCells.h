@@ -13,8 +13,6 @@ class MergeEnergyStoreBaseCell : public engine::Node {
 public:
     explicit MergeEnergyStoreBaseCell(int energy);
 
-    virtual void setEnabled(bool enabled) { menu_->setEnabled(enabled); }
-
 protected:
     template <class T>
     T* putButton(T* button) {
@@ -59,11 +57,11 @@ public:
     }
     explicit MergeEnergyStoreAdCell(int energy);
 
-    std::function<void()> onEnableMenu, onDisableMenu;
     std::function<void(int energy)> onRefill;
 
     void onEnter() override;
     void updateVideoStatus() { video_->updateVideoAdStatus(true); }
+    VideoAdDelegate* getVideo() const { return video_; }
 
 private:
     void adVideoDidCompleted();
@@ -78,7 +76,6 @@ public:
     static MergeEnergyStoreTagNode* create(EnergyBoost boost, int minutes);  // null without a boost
 
     std::function<void()> onHelp;
-    void setEnabled(bool enabled) { menu_->setEnabled(enabled); }
 
 private:
     engine::Ptr<engine::Menu> menu_;

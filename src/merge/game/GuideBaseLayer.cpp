@@ -72,7 +72,7 @@ void GuideBaseLayer::addMenuItem(MenuItem* item) {
 
 void GuideBaseLayer::enableTouch() {
     takesTouches_ = true;
-    listenToTouches(swallowsTouches_);
+    listenToTouches(swallowsTouches_, true);
 }
 
 void GuideBaseLayer::disableTouch() {
@@ -82,7 +82,7 @@ void GuideBaseLayer::disableTouch() {
 
 void GuideBaseLayer::setSwallowTouch(bool swallows) {
     swallowsTouches_ = swallows;
-    if (takesTouches_) listenToTouches(swallows);
+    if (takesTouches_) listenToTouches(swallows, true);
 }
 
 bool GuideBaseLayer::onTouchBegan(Touch*, Event*) { return true; }

@@ -15,7 +15,9 @@ public:
     ~GuideBaseLayer() override;
     bool initLayer();
 
-    // --- Touches that no lifted control takes
+    // --- Touches. What is lifted answers, whoever holds the screen below.
+    bool letsTouch(const engine::Node& control) const override { return true; }
+    // Those that no lifted control takes
     void enableTouch();
     void disableTouch();
     void setSwallowTouch(bool swallows);

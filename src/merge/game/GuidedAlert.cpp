@@ -16,8 +16,7 @@ MergeGuideLayer* GuidedAlert::addGuideLayer(MergeGuideData* guide) {
     if (guide_) return nullptr;
     guide_ = MergeGuideLayer::create(guide, layerContainer_->getScale());
     if (!guide_) return nullptr;
-    setEnabled(false);
-    setKeyBackEnabled(false);
+    guideHold_ = hold();
     guide_->endGuideCallback = [this](MergeGuideID guideID) { didEndGuide(guideID); };
     guide_->setPosition(convertToNodeSpace({}));  // it covers the whole screen
     addChildInLayer(guide_, kGuideZOrder);
@@ -27,7 +26,6 @@ MergeGuideLayer* GuidedAlert::addGuideLayer(MergeGuideData* guide) {
 void GuidedAlert::didEndGuide(MergeGuideID guideID) {
     const engine::Ptr<MergeGuideLayer> guide = std::exchange(guide_, nullptr);
     guide->removeFromParent();
-    setKeyBackEnabled(true);
-    if (!isDidDismiss()) setEnabled(true);
+    guideHold_ = nullptr;
     Player::current().getMergeData()->getGuideManager()->didFinishGuide(guideID);
 }

@@ -21,4 +21,5 @@ private:
     void didEndGuide(MergeGuideID guideID);
 
     engine::Ptr<MergeGuideLayer> guide_;
+    Hold guideHold_;
 };

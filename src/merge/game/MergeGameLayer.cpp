@@ -123,8 +123,7 @@ bool MergeGameLayer::createView() {
     createEvents();
 
     video_ = VideoAdDelegate::create();
-    video_->enableMenuCallback = [this] { enableLayer(); };
-    video_->disableMenuCallback = [this] { disableLayer(); };
+    holdDuring(*video_);
     video_->updateStatusCallback = [this] {
         itemPanel_->onUpdateVideoAdStatus();
         if (tipPanel_) tipPanel_->onUpdateVideoAdStatus();
@@ -138,7 +137,8 @@ bool MergeGameLayer::createView() {
     board_->setHost(this);
     board_->checkOrderItems();
     strip_->scrollToMainPanels();
-    disableLayer();  // until nothing is left to show
+    listenToTouches();
+    holdForPopups();
     return true;
 }
 
@@ -161,22 +161,6 @@ void MergeGameLayer::createPlace(float counterY) {
 }
 
 // --- Life ---
-
-void MergeGameLayer::enableLayer() {
-    MainLayerBoard::enableLayer();
-    enableTouch();
-    strip_->enableLayer();
-    itemPanel_->setEnabled(true);
-    if (tipPanel_) tipPanel_->setEnabled(true);
-}
-
-void MergeGameLayer::disableLayer() {
-    MainLayerBoard::disableLayer();
-    disableTouch();
-    strip_->disableLayer();
-    itemPanel_->setEnabled(false);
-    if (tipPanel_) tipPanel_->setEnabled(false);
-}
 
 void MergeGameLayer::onEnter() {
     MainLayerBoard::onEnter();

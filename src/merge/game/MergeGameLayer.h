@@ -40,8 +40,6 @@ public:
 
     void load() override;
     bool createView() override;
-    void enableLayer() override;
-    void disableLayer() override;
     void onEnter() override;
     void onEnterTransitionDidFinish() override;
     void onExit() override;
@@ -93,7 +91,9 @@ public:
     // --- Items
     void onOutOfEnergy() override;
     void onEnergyUsedByProduce(engine::Vec2 from) override { produceMiniMergeItemAnimation(from); }
-    void onOutOfDiamond(TAPayScene scene) override { showShopAlert(scene, true); }
+    void onOutOfDiamond(TAPayScene scene) override {
+        if (canShowAlert()) showShopAlert(scene, true);
+    }
     void onUpdateItemInfoPanel(MergeItemNode* node) override;
     void onReloadItemInfoPanel() override;
     void onShowItemChangeEnsureAlert(MergeItemNode* node) override;
@@ -132,7 +132,8 @@ public:
     void onHiddenTempInventoryHint() override { hand_->hide(); }
     void onHiddenClickHint() override { hand_->hide(); }
 
-    // --- Guides. One that can't start now is asked for again at its next occasion.
+    // --- Guides. One that comes due while the screen is held or a finger is on the board is asked for afresh
+    // as soon as both are free.
     void checkGuide();  // whatever is due when the player may begin
     void checkGuide(MergeGuideID guideID) override;
     void checkOrderFourGuide() override;
@@ -237,7 +238,11 @@ private:
     void showItemInfoAlertGuideLayer(AlertBoard* window);
     void nameGuideTargets(MergeGuideLayer* layer);
     void didEndGuide(MergeGuideID guideID);
+    bool isFreeForGuide() const;
+    void checkDueGuides(float);
     bool canStartGuide(MergeGuideData* guide);
+    bool selectNewItem(MergeGuideID guideID);
+    void checkRefillGuide();
     void checkCookGuides(float seconds);
     void checkTempInventoryClockGuide();
     void checkNewItemGuide(const MergeItemData* item);
@@ -263,6 +268,7 @@ private:
     engine::Ptr<MergeItemCookPanel> cookPanel_;
     engine::Vector<MergeItemReminder*> reminders_;
     engine::Ptr<VideoAdDelegate> video_;
+    std::vector<MergeGuideID> dueGuides_;
     bool isFlambeChefDue_ = false;  // the last order has lit the fire
 
     engine::Ptr<MergeEnergyBoostMenuItem> boostItem_;

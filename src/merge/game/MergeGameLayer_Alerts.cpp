@@ -32,7 +32,9 @@ void MergeGameLayer::alertDidClose() {
     }));
 }
 
-bool MergeGameLayer::showFirstPopup() { return checkOrderUpgrade() || events_.check(); }
+bool MergeGameLayer::showFirstPopup() {
+    return checkPendingTransaction() || checkOrderUpgrade() || events_.check();
+}
 
 void MergeGameLayer::didFinishAutoPopup() {
     board_->startHint();

@@ -93,7 +93,6 @@ void MergeGameLayer::inventoryAction() {
         board_->popItemFromInventory();
         inventory_->updateCapacity();
     });
-    board_->clearTileTouch();
 }
 
 Rect MergeGameLayer::onGetInventoryRect() {

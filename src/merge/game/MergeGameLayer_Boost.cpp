@@ -58,7 +58,6 @@ void MergeGameLayer::showEnergyBoostAction() {
         removeGuideLayer();
     }
     show(MergeEnergyBoostAlert::create());
-    board_->clearTileTouch();
 }
 
 // --- What it has gained ---
@@ -149,9 +148,7 @@ void MergeGameLayer::runEnergyBoostIconFlyAction(EnergyBoost level, Vec2 from, i
 // --- Guides ---
 
 void MergeGameLayer::checkEnergyBoostGuide() {
-    if (!isBoostGuideDue_ || !canShowAlert() || !layerEnabled_ || isBoostTipShown() ||
-        !boostItem_->isVisible())
-        return;
+    if (!isBoostGuideDue_ || !isFreeForGuide() || isBoostTipShown() || !boostItem_->isVisible()) return;
     isBoostGuideDue_ = false;
     checkGuide(kTwiceGuide);
     checkGuide(kFourTimesGuide);

@@ -38,6 +38,14 @@ constexpr MergeGuideID kStripGuides[] = {11, 17, 19, 21, 24, 26, 30, 46};
 
 constexpr MergeGuideID kItemInfoGuide = 15, kIngredientGuide = 33, kIngredientsGuide = 34, kCookGuide = 35,
                        kSpeedUpGuide = 36, kTakeDishGuide = 37, kClockGuide = 46, kManyGuestsGuide = 21;
+constexpr MergeGuideID kTiredGardenGuide = 39, kTiredHensGuide = 40;
+constexpr ItemID kHens = 602;
+
+constexpr std::pair<MergeGuideID, bool (MergeItemData::*)() const> kNewItemGuides[] = {
+    {100, &MergeItemData::isItemRainbow},
+    {101, &MergeItemData::isItemScissors},
+    {102, &MergeItemData::isItemChoice}};
+
 constexpr ItemID kCounter = 501;  // the first cookware
 constexpr int kHalfCounterLevel = 3, kCounterLevel = 4;
 constexpr ItemID kFirstDish = 2001;
@@ -75,11 +83,23 @@ void MergeGameLayer::checkGuide() {
 }
 
 void MergeGameLayer::checkGuide(MergeGuideID guideID) {
-    if (!canShowAlert() || !layerEnabled_) return;
+    if (guides().isGuideFinished(guideID)) return;
+    if (!isFreeForGuide()) {
+        if (!std::ranges::count(dueGuides_, guideID)) dueGuides_.push_back(guideID);
+        return schedule(&MergeGameLayer::checkDueGuides, 0);
+    }
     MergeGuideData* const guide = guides().checkGuide(guideID);
     if (!guide || !canStartGuide(guide)) return;
     if (isOneOf(kStripGuides, guideID)) strip_->scrollToMainPanels();
     showGuideLayer(guide);
+}
+
+bool MergeGameLayer::isFreeForGuide() const { return canShowAlert() && !isHeld() && !board_->isTouched(); }
+
+void MergeGameLayer::checkDueGuides(float) {
+    if (!isFreeForGuide()) return;
+    unschedule(&MergeGameLayer::checkDueGuides);
+    for (const MergeGuideID guideID : std::exchange(dueGuides_, {})) checkGuide(guideID);
 }
 
 bool MergeGameLayer::canStartGuide(MergeGuideData* guide) {
@@ -96,6 +116,8 @@ bool MergeGameLayer::canStartGuide(MergeGuideData* guide) {
     if (step->isGuideBuilding() && !strip_->getLiveOpsPanel(kPanelBuilding)) return false;
     if (step->isGuideBoardFull() && merge().getInventoryData()->isInventoryFull()) return false;
     if (step->isGuideFlambeModePanel() && !strip_->getLiveOpsPanel(kPanelFlambeMode)) return false;
+    if (step->isGuideSkipCoolDown() && !itemPanel_->canGuideSkipCoolDown()) return false;
+    if (step->isGuideNewItem()) return selectNewItem(guideID);
     if (guideID == kIngredientsGuide) return itemPanel_->canGuideCookIngredients();
     if (guideID == kSpeedUpGuide) return itemPanel_->canGuideSpeedUpCook();
     return guideID != kCookGuide || prepareCookButtonGuide();
@@ -119,16 +141,26 @@ void MergeGameLayer::checkCookGuides(float) {
 void MergeGameLayer::checkNewItemGuide(const MergeItemData* item) {
     if (item->isSameItem(kCounter, kHalfCounterLevel)) checkGuide(31);
     else if (item->isItemClock()) checkGuide(47);
-    const MergeGuideID guideID = item->isItemRainbow()    ? 100
-                                 : item->isItemScissors() ? 101
-                                 : item->isItemChoice()   ? 102
-                                                          : 0;
-    if (guideID == 0 || isGuideShowing()) return;
-    MergeGuideData* const guide = guides().checkGuide(guideID);
-    MergeItemNode* const node = board_->getMergeItemNode(item->getRow(), item->getCol());
-    if (!guide || !node) return;
-    board_->selectItemNode(node);
-    showGuideLayer(guide);
+    for (const auto& [guideID, isKind] : kNewItemGuides)
+        if ((item->*isKind)()) checkGuide(guideID);
+}
+
+// The guide speaks of the selected item.
+bool MergeGameLayer::selectNewItem(MergeGuideID guideID) {
+    for (const auto& [id, isKind] : kNewItemGuides) {
+        if (id != guideID) continue;
+        const MergeItemData* const item =
+            findItem([isKind](MergeItemData* other) { return (other->*isKind)() && !other->isLocked(); });
+        if (item) board_->selectItemNode(board_->getMergeItemNode(item->getRow(), item->getCol()));
+        return item;
+    }
+    return false;
+}
+
+// For the generator that the item bar shows at rest.
+void MergeGameLayer::checkRefillGuide() {
+    if (const MergeItemData* const item = page_->getSelectedItem())
+        checkGuide(item->getItemID() == kHens ? kTiredHensGuide : kTiredGardenGuide);
 }
 
 // Shows the player a clock when all generators of one kind sleep, and gives it to him.
@@ -157,7 +189,6 @@ void MergeGameLayer::showGuideLayer(MergeGuideData* guide) {
     MergeGuideLayer* const layer =
         addGuideLayer(guide, kGuideZOrder, nullptr, [this, id = guide->getGuideID()] { didEndGuide(id); });
     if (!layer) return;
-    enableTouch();  // the guide says what the player may do on the board
     layer->setGuideInfoPositionY(board_->getPositionY());
     nameGuideTargets(layer);
     if (guide->getGuideID() == kManyGuestsGuide) layer->subjectCallback = [this] { return strip_; };
@@ -174,7 +205,6 @@ void MergeGameLayer::showItemInfoAlertGuideLayer(AlertBoard* window) {
 }
 
 void MergeGameLayer::didEndGuide(MergeGuideID guideID) {
-    if (!isAutoPopupFinished()) delayCheckAutoPopup();
     board_->startHint();
     // What the player has just done must have happened: it may open a window.
     runAction(Call::create([this, guideID] {
@@ -213,7 +243,6 @@ void MergeGameLayer::nameGuideTargets(MergeGuideLayer* layer) {
     };
     layer->maskCookPanelCallback = [this]() -> GuideTarget {
         if (!cookPanel_) return {};
-        cookPanel_->setEnabled(true);
         return {cookPanel_, cookPanel_->getCookItem(), cookPanel_->getItemNode()};
     };
 }
@@ -222,7 +251,6 @@ GuideTarget MergeGameLayer::orderTarget(int orderID, bool isItem) const {
     MergeOrderPanel* const card = strip_->getOrderPanel(orderID);
     if (!card || (!isItem && !card->canSubmitOrder())) return {};
     strip_->revealOrderPanel(card);
-    card->setEnabled(true);
     return {card, isItem ? card->getOrderItemNode(0) : card->getHintTargetNode()};
 }
 

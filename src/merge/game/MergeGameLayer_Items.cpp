@@ -9,6 +9,7 @@
 #include "data/merge/MergeDropItem.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTilePageData.h"
+#include "engine/action/InstantActions.h"
 #include "engine/scene/Director.h"
 #include "merge/board/MergeItemPanel.h"
 #include "merge/game/MergeGameLayer.h"
@@ -26,9 +27,6 @@ using namespace engine;
 namespace {
 
 constexpr float kItemPanelDrop = -10;
-
-constexpr ItemID kHens = 602;
-constexpr MergeGuideID kTiredGardenGuide = 39, kTiredHensGuide = 40;
 
 enum ZOrder { kZPanel = 40, kZTip = 50 };
 
@@ -72,9 +70,8 @@ void MergeGameLayer::createItemInfoPanel() {
     itemPanel_->cancelCookCallback = [this](auto* node) { onShowCancelCookAlert(node); };
     itemPanel_->showVideoAdCallback = [this] { return video_->showVideoAd(); };
     itemPanel_->checkVideoAdStatusCallback = [this] { video_->updateVideoAdStatus(true); };
-    itemPanel_->freeRefillGuideCallback = [this] {
-        checkGuide(page_->getSelectedItem()->getItemID() == kHens ? kTiredHensGuide : kTiredGardenGuide);
-    };
+    // Not within the touch that has selected it.
+    itemPanel_->freeRefillGuideCallback = [this] { runAction(Call::create([this] { checkRefillGuide(); })); };
 }
 
 void MergeGameLayer::onUpdateItemInfoPanel(MergeItemNode* node) { itemPanel_->updatePanel(node); }
@@ -83,7 +80,6 @@ void MergeGameLayer::onReloadItemInfoPanel() { itemPanel_->reload(); }
 void MergeGameLayer::onShowItemInfo(ItemID itemID, int itemLevel) {
     if (itemID == 0 || isGuideShowing()) return;
     show(MergeItemInfoAlert::create(itemID, itemLevel, true, false));
-    board_->clearTileTouch();
 }
 
 // --- Questions ---
@@ -95,7 +91,6 @@ void MergeGameLayer::ask(EnsureAlert* question, MergeItemNode* node,
     show(question, [question, act = std::move(act), held = Ptr<MergeItemNode>(node)] {
         if (question->isDidClickEnsure()) act(held);
     });
-    board_->clearTileTouch();
 }
 
 void MergeGameLayer::onShowBreakBubbleAlert(MergeItemNode* node) {

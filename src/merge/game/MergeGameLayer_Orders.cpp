@@ -198,7 +198,6 @@ void MergeGameLayer::onShowOrderItemInfo(MergeOrderItem* item) {
     show(alert, [this, isFirstDish] {
         if (isFirstDish) checkGuide(kRecipeGuide + 1);
     });
-    board_->clearTileTouch();
 }
 
 // --- The strip's panels ---
@@ -217,7 +216,6 @@ void MergeGameLayer::onShowOrderTargetAlert() {
         guide->didClickFlambeModePanel();
     }
     show(MergeTargetAlert::create());
-    board_->clearTileTouch();
 }
 
 void MergeGameLayer::onUpdateTempInventoryPanel() { strip_->updateTempInventoryPanel(false); }

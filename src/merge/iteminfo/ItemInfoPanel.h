@@ -35,7 +35,6 @@ public:
 
     void updatePanel(MergeItemNode* node);  // the selected item, or null
     void reload();                          // after every change of the selected item
-    void setEnabled(bool enabled) { menu_->setEnabled(enabled); }
     bool isCurrentItemNode(const MergeItemNode* node) const { return node && node == node_; }
 
     // --- For guides: the two buttons are lifted into their overlay. Null until they were first shown.

@@ -143,15 +143,12 @@ void ClaimPlateRewardsLayer::showRewards() {
     after(kUntilClaim, [this] {
         if (isDidDismiss()) return;
         step_ = kRewards;
-        setEnabled(true);
+        answer();
         showTapHint();
         skipItem_->setVisible(oldLevel_ != 1);
         skipItem_->setEnabled(oldLevel_ != 1);
     });
-    after(kUntilShown, [this] {
-        showActionDone();
-        if (step_ == kClaimed) setEnabled(false);
-    });
+    after(kUntilShown, [this] { showActionDone(); });
 }
 
 void ClaimPlateRewardsLayer::showTitle() {
@@ -199,7 +196,6 @@ void ClaimPlateRewardsLayer::onKeyBackClicked() {
 void ClaimPlateRewardsLayer::claimMenuItemAction(Ref* sender) {
     if (step_ != kRewards) return;
     step_ = kClaimed;
-    setEnabled(false);
     if (claimCallback) claimCallback(sender);
     flyRewards();
     hideTapHint();
@@ -287,7 +283,6 @@ void ClaimPlateRewardsLayer::showLater(Node* node, float seconds) {
 
 void ClaimPlateRewardsLayer::showDone() {
     step_ = kDone;
-    setEnabled(true);
     showTapHint();
 }
 

@@ -96,12 +96,6 @@ MergeOrderPanel* MergeOrderLayer::createOrderPanel(MergeOrderData* order) {
     return card;
 }
 
-void MergeOrderLayer::setEnabled(bool enabled) {
-    enabled ? container_->enableTouch() : container_->disableTouch();
-    for (MergeOrderPanel* const card : cards_) card->setEnabled(enabled);
-    menu_->setEnabled(enabled);
-}
-
 // --- What the orders' cards show ---
 
 bool MergeOrderLayer::updateOrderStatus() {

@@ -34,8 +34,6 @@ public:
     static MergeOrderLayer* create(MergeTilePageData* page, float scale, MergeOrdersHost& host);
     ~MergeOrderLayer() override;
 
-    void enableLayer() { setEnabled(true); }
-    void disableLayer() { setEnabled(false); }
     MergeOrderContainer* getOrderContainer() const { return container_; }
     tandrel2d::TDScrollMenu* getMenu() const { return menu_; }  // of the panels
 
@@ -94,7 +92,6 @@ private:
 
     explicit MergeOrderLayer(MergeOrdersHost& host);
     bool initLayer(MergeTilePageData* page, float scale);
-    void setEnabled(bool enabled);
 
     // --- Customers
     MergeOrderPanel* createOrderPanel(MergeOrderData* order);

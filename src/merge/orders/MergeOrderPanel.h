@@ -48,7 +48,6 @@ public:
     engine::Vec2 getChefMedalRewardPosition() const;
     engine::Node* getHintTargetNode() const { return completeItem_; }  // null until it was first complete
 
-    void setEnabled(bool enabled) { menu_->setEnabled(enabled); }
     void checkReminder(int itemIndex, const std::vector<int>& itemIndexes, ItemReminderType type);
 
     // --- Coming, moving, leaving

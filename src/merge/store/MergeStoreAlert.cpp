@@ -60,10 +60,7 @@ bool MergeStoreAlert::createView() {
     createShelves(viewHeight);
     hang(picture("MergeLayer/Alert/MergeStoreBg_2.webp"), 95, 1);
 
-    video_->enableMenuCallback = [this] {
-        if (!isDidDismiss()) setEnabled(true);
-    };
-    video_->disableMenuCallback = [this] { setEnabled(false); };
+    holdDuring(*video_);
     video_->updateStatusCallback = [this] {
         for (MergeStorePanel* const panel : panels_) panel->updateVideoStatus();
     };
@@ -135,11 +132,6 @@ void MergeStoreAlert::scrollToDiamondsPanel() {
 
 void MergeStoreAlert::setDailyBoxGuideFree(bool isFree) {
     if (specials_) specials_->setDailyBoxGuideFree(isFree);
-}
-
-void MergeStoreAlert::setEnabled(bool enabled) {
-    IAPAlert::setEnabled(enabled);
-    for (MergeStorePanel* const panel : panels_) panel->setEnabled(enabled);
 }
 
 void MergeStoreAlert::onEnter() {

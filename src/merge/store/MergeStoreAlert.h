@@ -16,7 +16,6 @@ public:
     ~MergeStoreAlert() override;
 
     bool createView() override;
-    void setEnabled(bool enabled) override;
     void onEnter() override;
     void onExit() override;
 

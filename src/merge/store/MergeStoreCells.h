@@ -12,8 +12,6 @@
 // A card of the store with one button at its foot.
 class MergeStoreCell : public engine::Node {
 public:
-    void setEnabled(bool enabled) { menu_->setEnabled(enabled); }
-
 protected:
     explicit MergeStoreCell(const char* ground);
     template <class T>

@@ -103,11 +103,6 @@ void MergeStoreItemPanel::createRefreshBar() {
     addChild(video_);
 }
 
-void MergeStoreItemPanel::setEnabled(bool enabled) {
-    MergeStorePanel::setEnabled(enabled);
-    for (MergeStoreItemCell* const cell : cells_) cell->setEnabled(enabled);
-}
-
 void MergeStoreItemPanel::updateVideoStatus() { video_->update(); }
 
 void MergeStoreItemPanel::refreshItems(bool force) {
@@ -191,11 +186,6 @@ MergeStoreDiamondsPanel::MergeStoreDiamondsPanel(const std::function<void(IAPPro
         cells_.append(
             MergeStoreDiamondsCell::create(data_.getDiamondsProduct(product), cells_.size() + 1, buy));
     for (int i = 0; i < kPacks; ++i) placeCell(cells_[i], i);
-}
-
-void MergeStoreDiamondsPanel::setEnabled(bool enabled) {
-    MergeStorePanel::setEnabled(enabled);
-    for (MergeStoreDiamondsCell* const cell : cells_) cell->setEnabled(enabled);
 }
 
 void MergeStoreDiamondsPanel::updateVideoStatus() {

@@ -13,7 +13,6 @@ public:
     std::function<void(VideoAdType)> onShowAdVideo;
     std::function<void()> onPrepareAdVideo;
 
-    virtual void setEnabled(bool enabled) { menu_->setVisible(enabled); }
     virtual void updateVideoStatus() = 0;
 
 protected:
@@ -33,7 +32,6 @@ public:
     std::function<void(ItemID, int)> onItemInfo;
     std::function<void(MergeStoreItemCell*)> onDidPurchaseItem;
 
-    void setEnabled(bool enabled) override;
     void updateVideoStatus() override;
     void refreshItems(bool force);
 
@@ -83,7 +81,6 @@ public:
     }
     explicit MergeStoreDiamondsPanel(const std::function<void(IAPProduct*)>& buy);
 
-    void setEnabled(bool enabled) override;
     void updateVideoStatus() override;
     void handleAdVideoCompleted();
     void updatePriceLabel();

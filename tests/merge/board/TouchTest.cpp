@@ -149,7 +149,7 @@ TEST_F(TouchTest, OneFingerAtATime) {
     EXPECT_TRUE(holds({3, 3}, 1001, 1));
 }
 
-TEST_F(TouchTest, WhatIsHeldWhenTheSceneEndsIsDropped) {
+TEST_F(TouchTest, WhatIsHeldIsDroppedWithTheSceneAndElseGoesHome) {
     open({{1001, 1}, {1001, 1}, {401, 1}});
     down(place({0, 0}));
     frame();

@@ -55,9 +55,7 @@ TEST_F(LevelUpTest, RewardsFirstThenTheHat) {
     wait(1.5f);
     tap(kAnywhere);  // the number still turns
     EXPECT_FALSE(celebration->isDidDismiss());
-    ASSERT_TRUE(until([this] { return celebration->isEnabled(); }, 3));
-    tap(kAnywhere);
-    ASSERT_TRUE(until([this] { return isGone(); }, 2));
+    ASSERT_TRUE(until([this] { return tap(kAnywhere), isGone(); }, 5));
     ASSERT_TRUE(hat);
     EXPECT_GT(hat->y, 0);
     EXPECT_EQ(collected, 35);
