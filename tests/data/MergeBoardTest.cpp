@@ -252,7 +252,8 @@ TEST_F(MergeBoard, BookKnowsTheGeneratorOfWhatItKnows) {
     EXPECT_FALSE(book.checkItemCollection(1005, 2, kCollectionClaimed));
     EXPECT_EQ(book.getItemCollection(601, 1), kCollectionSeen);
     EXPECT_TRUE(book.checkItemCollection(1001, 1, kCollectionCollected));
-    EXPECT_TRUE(book.checkItemCollection(101, 1, kCollectionCollected));  // coins wait for nothing
+    for (const ItemID id : {101, 1501})
+        EXPECT_TRUE(book.checkItemCollection(id, 1, kCollectionCollected)) << "no row, and so no reward";
     EXPECT_EQ(book.getUnclaimedRewardCount(), 2);
     EXPECT_TRUE(book.checkUnclaimedReward(kCategoryProduce));
     EXPECT_FALSE(book.checkUnclaimedReward(kCategoryIngredient));
@@ -260,7 +261,7 @@ TEST_F(MergeBoard, BookKnowsTheGeneratorOfWhatItKnows) {
 
     TDCoder coder;
     book.encodeWithCoder(&coder);
-    EXPECT_EQ(coder.decodeStringForKey("1")->getString(), "101|1|3#601|1|2#1001|1|3#1001|2|3");
+    EXPECT_EQ(coder.decodeStringForKey("1")->getString(), "101|1|3#601|1|2#1001|1|3#1001|2|3#1501|1|3");
     const Ptr<MergeItemCollection> again = make<MergeItemCollection>();
     readBack(book, *again);
     EXPECT_TRUE(again->checkItemCollection(1001, 2, kCollectionClaimed));

@@ -33,7 +33,7 @@ constexpr char kItems[] = R"([
     {"ItemID": 1002, "Type": {"CategoryID": 7, "MaxLevel": 8}, "Levels": [{}, {"Level": 2}, {"Level": 5, "Produce": {"ProduceType": 12, "Capacity": 1, "ChargeCD": 5,
                                   "Rule": [{"DropID": 401, "Rate": 1}, {"DropID": 402, "Rate": 1}]}}]},
     {"ItemID": 1005, "Type": {"CategoryID": 7, "MaxLevel": 8}, "Levels": [{}, {"Level": 2}]},
-    {"ItemID": 1501, "Type": {"CategoryID": 11, "MaxLevel": 5}, "Levels": [{"SellPrice": 5}, {"Level": 2}]},
+    {"ItemID": 1501, "Type": {"CategoryID": 7, "MaxLevel": 5}, "Levels": [{"SellPrice": 5}, {"Level": 2}]},
     {"ItemID": 2001, "Type": {"CategoryID": 8, "MaxLevel": 2}, "Levels": [{"Dish": {"CookwareID": 501, "CookTime": 600,
         "Recipes": [{"IngredientID": 1001, "IngredientLevel": 2}, {"IngredientID": 1001, "IngredientLevel": 2},
                     {"IngredientID": 1005}]}}]},

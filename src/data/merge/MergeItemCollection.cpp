@@ -11,24 +11,31 @@ using namespace tandrel2d;
 
 namespace {
 
-// The chapter of the book that an item's reward waits in; none for what gives no reward.
+void appendWithProducts(std::vector<ItemID>& rows, ItemID itemID) {
+    if (contains(rows, itemID)) return;
+    rows.push_back(itemID);
+    if (const MergeItemGroupCfg* group = MergeConfig::shareInstance()->getItemGroupCfg(itemID))
+        for (const ItemID product : group->getProduceItemIDs()) appendWithProducts(rows, product);
+}
+
+// The chapter that an item's reward waits in; none for what has no row and so gives no reward.
 ItemCategoryID chapterOf(ItemID itemID) {
-    const MergeItemGroupCfg* group = MergeConfig::shareInstance()->getItemGroupCfg(itemID);
-    if (!group || itemID == kItemCoin) return kCategoryNone;
-    switch (group->getCategoryID()) {
-        case kCategoryCurrency:
-        case kCategoryCookware:
-        case kCategoryProduce:
-        case kCategoryDish: return group->getCategoryID();
-        case kCategoryIngredient: return kCategoryProduce;
-        default: return kCategoryNone;
-    }
+    for (const ItemCategoryID chapter : MergeItemCollection::kChapters)
+        if (contains(MergeItemCollection::getRows(chapter), itemID)) return chapter;
+    return kCategoryNone;
 }
 
 }  // namespace
 
 void MergeItemCollection::load() { loadRecord(*this, FileConfig::kDataFileName_ItemCollection); }
 void MergeItemCollection::save() { saveRecord(*this, FileConfig::kDataFileName_ItemCollection); }
+
+std::vector<ItemID> MergeItemCollection::getRows(ItemCategoryID chapter) {
+    std::vector<ItemID> rows;
+    for (const ItemID itemID : MergeConfig::shareInstance()->getCollectionItemIDsByType(chapter))
+        appendWithProducts(rows, itemID);
+    return rows;
+}
 
 void MergeItemCollection::addItems(const Map<int, MergeItemData*>& items) {
     for (const auto& [key, item] : items) {

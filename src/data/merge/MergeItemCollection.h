@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <vector>
 
 #include "config/MergeItemPartCfg.h"
 #include "engine/base/Map.h"
@@ -20,6 +21,10 @@ enum CollectionStatus : int {
 // Who meets an item learns which generator gives it, and which gives that one.
 class MergeItemCollection : public tandrel2d::TDCoding {
 public:
+    static constexpr ItemCategoryID kChapters[] = {kCategoryProduce, kCategoryCookware, kCategoryCurrency,
+                                                   kCategoryDish};
+    static std::vector<ItemID> getRows(ItemCategoryID chapter);  // each generator with all that it gives
+
     using TDCoding::TDCoding;
 
     void load();

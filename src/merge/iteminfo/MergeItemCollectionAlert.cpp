@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "config/MergeConfig.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "data/player/ValueData.h"
@@ -15,8 +14,6 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr ItemCategoryID kCategories[] = {kCategoryProduce, kCategoryCookware, kCategoryCurrency,
-                                          kCategoryDish};
 constexpr Vec2 kFirstTab{352.5f, 2337};
 constexpr float kTabPitch = 305;
 
@@ -43,7 +40,8 @@ bool MergeItemCollectionAlert::createView() {
     if (!AlertBoard::createView()) return false;
     closeMenuItem_->setPosition(getContentSize().corner() - design(Vec2{180, 130}));
     Vec2 place = kFirstTab;
-    for (const ItemCategoryID category : kCategories) {
+    const auto& chapters = MergeItemCollection::kChapters;
+    for (const ItemCategoryID category : chapters) {
         MergeItemCategoryNode* const tab = MergeItemCategoryNode::create(
             category, onClick([this, category] { switchItemCategory(category); }));
         put(menu_, tab, anchor::bottomLeft, place)->setAnchorPoint(anchor::bottom);
@@ -52,8 +50,8 @@ bool MergeItemCollectionAlert::createView() {
     }
     createTables();
     const auto* const first = std::ranges::find_if(
-        kCategories, [](ItemCategoryID category) { return book().checkUnclaimedReward(category); });
-    switchItemCategory(first == std::end(kCategories) ? kCategories[0] : *first);
+        chapters, [](ItemCategoryID category) { return book().checkUnclaimedReward(category); });
+    switchItemCategory(first == std::end(chapters) ? chapters[0] : *first);
     return true;
 }
 
@@ -79,11 +77,7 @@ void MergeItemCollectionAlert::switchItemCategory(ItemCategoryID category) {
     for (const auto& [id, table] : tables_) table->setVisible(id == category);
     for (MergeItemCategoryNode* const tab : tabs_) tab->switchMenuItem(tab->getItemCategoryID() == category);
 
-    items_.clear();
-    for (const ItemID itemID : MergeConfig::shareInstance()->getCollectionItemIDsByType(category)) {
-        if (category == kCategoryProduce) appendProduceCollectionItemIDs(itemID);
-        else items_.push_back(itemID);
-    }
+    items_ = MergeItemCollection::getRows(category);
     TDTableLayer* const table = tables_.find(category);
     table->reloadData();
     table->scrollRowToTop(std::max(findReward(), 0), false);
@@ -96,15 +90,6 @@ void MergeItemCollectionAlert::createTable() {
     };
     put(page_, table, anchor::top, {0, -kTableTop})->setAnchorPoint(anchor::top);
     tables_.insert(category_, table);
-}
-
-// Each generator is followed by all that it produces.
-void MergeItemCollectionAlert::appendProduceCollectionItemIDs(ItemID itemID) {
-    if (std::ranges::find(items_, itemID) != items_.end()) return;
-    items_.push_back(itemID);
-    const MergeItemGroupCfg* const group = MergeConfig::shareInstance()->getItemGroupCfg(itemID);
-    if (!group) return;
-    for (const ItemID produced : group->getProduceItemIDs()) appendProduceCollectionItemIDs(produced);
 }
 
 // --- Rows ---

@@ -22,7 +22,6 @@ public:
 private:
     void createTables();
     void createTable();
-    void appendProduceCollectionItemIDs(ItemID itemID);
     int findReward() const;  // the nearest row to the last claim, -1 for none
     void scrollToNextReward(float seconds);
     void onShowClaimReward(engine::Vec2 from, Reward* reward, ItemID itemID);
