@@ -21,7 +21,9 @@ constexpr int64_t kBestOpponent = 2700, kStep = 300;
 // Over the record's saved form: what players need days for has no other door.
 void SampleRound::begin() const {
     MergeConfig::shareInstance()->initConfig();
-    LeaderboardData& board = *DataManager::currentMergeData()->getLeaderboardData();
+    MergeData& merge = *DataManager::currentMergeData();
+    merge.orderUpgrade(MergeConfig::shareInstance()->getMaxOrderLevel() + 1);
+    LeaderboardData& board = *merge.getLeaderboardData();
     const double now = std::max(serverTime(), deviceTime());
     board.startRound(now);
     const Ptr<TDCoder> record = TDCoder::create();

@@ -1,4 +1,5 @@
 #include <cmath>
+#include <filesystem>
 
 #include "data/APlayer.h"
 #include "data/LiveOpsManager.h"
@@ -8,6 +9,7 @@
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeOrderManager.h"
+#include "data/merge/MergeRules.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
 
@@ -26,21 +28,27 @@ protected:
     }
     static LeaderboardData& board() { return *merge()->getLeaderboardData(); }
 
-    // Generators and cookware of the end, and a book of all that can be made.
+    // What nobody lacks who has come this far: the tools that the order levels gave, and a book of what their
+    // customers asked for.
     static void equip() {
-        for (const ItemID id : {601, 602, 603, 604, 605, 606, 607, 501, 502, 503, 504, 505, 506}) {
-            const MergeTilePos* tile = merge()->getTilePageData()->getEmptyTilePos(false);
-            if (!tile) break;
-            const Ptr<MergeItemData> item = make<MergeItemData>(id, 6);
+        MergeTilePageData* const page = merge()->getTilePageData();
+        MergeTempInventoryData* const queue = merge()->getTempInventoryData();
+        MergeRules rules(page);
+        for (const auto& [key, item] : MergeTilePageData::Items(page->getItemDatas()))
+            page->removeItemData(key);
+        merge()->checkProgressItemRewards();
+        while (MergeItemData* const item = queue->getLastItem()) {
+            const MergeTilePos* const tile = page->getEmptyTilePos(false);
+            ASSERT_TRUE(tile);
             item->setPos(tile->getRow(), tile->getCol());
-            merge()->getTilePageData()->setItemData(item);
-            merge()->getTilePageData()->setProduceItemLevel(id, 6);
+            rules.receive(item);
+            queue->didPopItem();
         }
-        MergeItemCollection* const book = merge()->getItemCollection();
-        for (ItemID id = 1001; id <= 1017; ++id)
-            for (int level = 1; level <= 8; ++level)
-                book->checkItemCollection(id, level, kCollectionCollected);
-        for (ItemID id = 2001; id <= 2032; ++id) book->checkItemCollection(id, 1, kCollectionCollected);
+        for (int level = 1; level <= MergeConfig::shareInstance()->getMaxOrderLevel(); ++level)
+            for (const MergeOrderCfg* order : MergeConfig::shareInstance()->getOrderCfgs(level))
+                for (const MergeOrderItem* item : order->getOrderItems())
+                    merge()->getItemCollection()->checkItemCollection(item->getItemID(), item->getItemLevel(),
+                                                                      kCollectionCollected);
     }
     static const Ptr<MergeOrderData> serve(OrderType type) {
         for (const Ptr<MergeOrderData> order : merge()->getOrderManager()->getOrderDatas()) {
@@ -125,6 +133,24 @@ TEST_F(LeaderboardTest, AGroupOfOrdersCostsMoreThanTheLast) {
     EXPECT_EQ(recipes, 1) << "the next one comes when this star shines";
 }
 
+TEST_F(LeaderboardTest, EveryGroupCostsWhatItsTargetSays) {
+    constexpr int kRounds = 3, kGroups = 20;
+    constexpr double kTolerance = 0.2;
+    equip();
+    for (int round = 1; round <= kRounds; ++round) {
+        board().startRound(board().getNowTimestamp());
+        for (int group = 1; group <= kGroups; ++group) {
+            merge()->getOrderManager()->checkNewOrders();
+            double energy = 0;
+            while (const Ptr<MergeOrderData> order = serve(kOrderLeaderboard))
+                energy += order->getLeaderboardEnergy();
+            const double target = LeaderboardOrderGenerator::getTarget(
+                MergeConfig::shareInstance()->getLeaderboardCfg()->getSettings(), group);
+            EXPECT_NEAR(energy, target, target * kTolerance) << "round " << round << ", group " << group;
+        }
+    }
+}
+
 TEST_F(LeaderboardTest, RecipesLeadToStars) {
     equip();
     merge()->getOrderManager()->checkNewOrders();
@@ -202,6 +228,31 @@ TEST_F(LeaderboardTest, TakesNoNonsenseFromASave) {
     EXPECT_LE(read.getRemainSeconds(), 5 * kDay);
     pass(30 * kDay);
     EXPECT_TRUE(read.checkFinished()) << "and that takes no hour";
+}
+
+// The record of the merge game is lost in both files, this one is not.
+TEST_F(LeaderboardTest, RestsWhileOrderLevelsAreLeftToDo) {
+    equip();
+    merge()->getOrderManager()->checkNewOrders();
+    ASSERT_TRUE(board().isActive());
+    restart();
+    for (const char* const file : {"Data/mergedata.bin", "Data/Backup/mergedatabk.bin"})
+        ASSERT_TRUE(std::filesystem::remove(Files::shared().writablePath() + file));
+    MergeOrderManager& orders = *merge()->getOrderManager();
+    ASSERT_EQ(merge()->getOrderLevel(), 1);
+    pass(5 * kDay);
+    EXPECT_FALSE(orders.checkNewOrders().empty());
+    EXPECT_FALSE(orders.getOrderDatas()[0]->isLeaderboardOrder());
+    EXPECT_TRUE(orders.canSubmitOrder(orders.getOrderDatas()[0]));
+    EXPECT_EQ(orders.getFinishedOrderCount(), 0);
+    merge()->getFlambeModeData()->active(CookLevelCfg::kCombeRelay);
+    EXPECT_TRUE(merge()->getFlambeModeData()->isActive());
+    EXPECT_FALSE(board().isOpen() || board().checkFinished() || board().canAutoShowAlert());
+    EXPECT_FALSE(board().claimRankReward(1));
+
+    merge()->orderUpgrade(MergeConfig::shareInstance()->getMaxOrderLevel() + 1);
+    EXPECT_TRUE(board().checkFinished()) << "and goes on where it was";
+    EXPECT_TRUE(board().claimRankReward(1));
 }
 
 // --- Flambe mode, whose fire burns between the rounds only at the levels before

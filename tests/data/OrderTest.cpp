@@ -22,7 +22,8 @@ constexpr char kOrders[] = R"({
           {"ID": 2, "OrderItems": "1005_1_3|1001_1", "RewardCoins": 7},
           {"ID": 3, "PreIDs": "1_2", "OrderItems": "2001_1", "RewardCoins": 50}],
     "2": [{"ID": 1, "PreIDs": "2", "OrderItems": "1001_1"}, {"ID": 2, "PreIDs": "1_9", "OrderItems": "1001_1"}],
-    "8": [{"ID": 1, "OrderItems": "1001_1"}]})";
+    "8": [{"ID": 1, "OrderItems": "1001_1", "RewardCoins": 5},
+          {"ID": 2, "PreIDs": "1", "OrderItems": "1001_1"}]})";
 
 using Ids = std::vector<int>;
 
@@ -133,9 +134,18 @@ TEST_F(OrderTest, OrdersThatWaitForEachOtherComeAllTheSame) {
 
 TEST_F(OrderTest, SomeLevelsWaitForARestaurant) {
     player.merge->orderUpgrade(8);
+    const int cost = player.restaurants->getCurrentStepCfg()->getCoinConsume();
+    player.coins->init(cost);
     EXPECT_TRUE(orders.isOrderLocked());
     EXPECT_EQ(orders.getOrderLockRestaurantID(), 1);
     EXPECT_TRUE(orders.checkNewOrders().empty());
+
+    // What was built is forgotten, and its coins are spent.
+    player.coins->init(cost - 5);
+    EXPECT_EQ(ids(orders.checkNewOrders()), Ids{1});
+    EXPECT_TRUE(orders.isOrderLocked()) << "this customer brings the rest";
+    player.coins->init(0);
+    EXPECT_FALSE(orders.isOrderLocked());
 }
 
 TEST_F(OrderTest, EveryCustomerIsSomebodyElse) {

@@ -7,6 +7,7 @@
 #include "config/Reward.h"
 #include "data/merge/MergeData.h"
 #include "data/player/EnergyData.h"
+#include "data/player/RestaurantBuildData.h"
 #include "engine/base/Create.h"
 
 class MergeItemData;
@@ -32,6 +33,8 @@ protected:
         engine::Ptr<EnergyData> energy = engine::make<EnergyData>(nullptr, 100);
         engine::Ptr<DiamondData> diamonds = engine::make<DiamondData>(nullptr, 10);
         engine::Ptr<CookingBoostData> boost = engine::make<CookingBoostData>(nullptr, 0);
+        engine::Ptr<CoinData> coins = engine::make<CoinData>(nullptr, 0);
+        engine::Ptr<RestaurantBuildData> restaurants = engine::make<RestaurantBuildData>(1, 1, 1);
         ABTestTag group = 0;
         std::map<MissionID, int> missions;
         engine::Vector<Reward*> rewards;
@@ -46,5 +49,7 @@ protected:
         EnergyData* getEnergyData() const override { return energy; }
         DiamondData* getDiamondData() const override { return diamonds; }
         CookingBoostData* getCookingBoostData() const override { return boost; }
+        CoinData* getCoinData() const override { return coins; }
+        RestaurantBuildData* getRestaurantBuildData() override { return restaurants; }
     } player;
 };

@@ -35,11 +35,9 @@ bool isWithinMainLevels() {
     return Player::current().getOrderLevel() <= MergeConfig::shareInstance()->getMaxOrderLevel();
 }
 
-// Once there was a round of the leaderboard, the fire burns in rounds alone. Ends no round: the question may
+// When the customers are the leaderboard's, the fire burns in rounds alone. Ends no round: the question may
 // come in the middle of a merge.
-bool isEligible() {
-    return leaderboard()->getRound() >= 1 ? leaderboard()->isUnderWay() : isWithinMainLevels();
-}
+bool isEligible() { return leaderboard()->isOpen() ? leaderboard()->isUnderWay() : isWithinMainLevels(); }
 
 void encode(TDCoder* coder, const std::vector<int>& ids, const char* key) {
     if (!ids.empty()) coder->encodeStringForKey(joinInts(ids, ','), key);
@@ -75,7 +73,7 @@ void FlambeModeData::active(CookLevelCfg::CombeMode mode) {
 }
 
 void FlambeModeData::checkActive() {
-    if (leaderboard()->getRound() >= 1) {
+    if (leaderboard()->isOpen()) {
         if (!leaderboard()->canCollect()) return;
         const int group = leaderboard()->getGroup();
         const auto mode =
@@ -133,7 +131,7 @@ void FlambeModeData::refreshBoostItemIDsFromOrders() {
     producers_.clear();
     orders_.clear();
     MergeOrderManager* const manager = Player::current().getMergeData()->getOrderManager();
-    const bool isLeaderboardOnly = leaderboard()->getRound() >= 1;
+    const bool isLeaderboardOnly = leaderboard()->isOpen();
     Vector<MergeOrderData*> burning;
     if (isRelayMode()) {
         if (MergeOrderData* next = manager->getOrderWithMinEnergyConsume(isLeaderboardOnly))

@@ -64,6 +64,11 @@ double energyOf(const TDCoder* coder, const char* key) {
 
 MergeData* merge() { return Player::current().getMergeData(); }
 
+bool areOrderLevelsDone() {
+    const int last = MergeConfig::shareInstance()->getMaxOrderLevel();
+    return last >= 1 && Player::current().getOrderLevel() > last;
+}
+
 // Takes the event's recipe and dish out of cookware.
 void emptyCookware(MergeItemData* item) {
     MergeItemCookware* const cookware = item->getCookwareData();
@@ -100,13 +105,16 @@ void LeaderboardData::postRankingChanged() {
 
 // --- The round
 
+LeaderboardState LeaderboardData::getState() const {
+    return areOrderLevelsDone() ? state_ : kLeaderboardIdle;
+}
+
 bool LeaderboardData::checkActive() {
-    if (state_ != kLeaderboardIdle) {
+    if (!areOrderLevelsDone()) return false;
+    if (isOpen()) {
         checkFinished();
         return false;
     }
-    const int lastLevel = MergeConfig::shareInstance()->getMaxOrderLevel();
-    if (lastLevel < 1 || Player::current().getOrderLevel() <= lastLevel) return false;
     for (const MergeOrderData* order : merge()->getOrderManager()->getOrderDatas())
         if (!order->isLeaderboardOrder()) return false;
     const double now = getNowTimestamp();
@@ -139,13 +147,12 @@ void LeaderboardData::startRound(double now) {
 }
 
 bool LeaderboardData::checkFinished() {
-    if (state_ != kLeaderboardRunning || isCompleting_) return false;
+    if (!isActive() || isCompleting_) return false;
     const double now = getNowTimestamp();
     updateBots(now);
     if (now <= 0 || now < end_) return false;
     finalRank_ = getRank();
     state_ = kLeaderboardFinished;
-    isAlertDue_ = true;
     merge()->getFlambeModeData()->active(CookLevelCfg::kCombeNone);
     clearActivityItems();
     dataChanged();
@@ -154,7 +161,7 @@ bool LeaderboardData::checkFinished() {
 
 bool LeaderboardData::startNextRound() {
     const double now = getNowTimestamp();
-    if (state_ != kLeaderboardClaimed || now <= 0) return false;
+    if (getState() != kLeaderboardClaimed || now <= 0) return false;
     startRound(now);
     merge()->getOrderManager()->checkNewOrders();
     Player::current().saveAll();
@@ -168,7 +175,7 @@ bool LeaderboardData::canCollect() {
 
 bool LeaderboardData::isExpired() {
     checkFinished();
-    return state_ == kLeaderboardFinished || state_ == kLeaderboardClaimed;
+    return isOpen() && !isActive();
 }
 
 int LeaderboardData::getRemainSeconds() {
@@ -179,11 +186,11 @@ int LeaderboardData::getRemainSeconds() {
 
 bool LeaderboardData::canAutoShowAlert() {
     checkFinished();
-    return state_ == kLeaderboardClaimed || (state_ != kLeaderboardIdle && isAlertDue_);
+    return isActive() ? isAlertDue_ : isOpen();  // a finished one until it is claimed
 }
 
 bool LeaderboardData::didShowAlert() {
-    if (!isAlertDue_ || (state_ != kLeaderboardRunning && state_ != kLeaderboardFinished)) return false;
+    if (!isAlertDue_ || !isActive()) return false;
     isAlertDue_ = false;
     dataChanged();
     return true;

@@ -73,7 +73,11 @@ public:
     void startRound(double now);
     bool checkFinished();
     bool startNextRound();
-    bool isActive() const { return state_ == kLeaderboardRunning; }
+    // Whether the customers are the leaderboard's: from its first round on, for good. While order levels are
+    // left to do, because their record was lost, it rests and answers that it is idle.
+    bool isOpen() const { return getState() != kLeaderboardIdle; }
+    LeaderboardState getState() const;
+    bool isActive() const { return getState() == kLeaderboardRunning; }
     bool isUnderWay() { return isActive() && getNowTimestamp() < end_; }  // ends no round
     bool canCollect();
     bool isExpired();
@@ -81,7 +85,6 @@ public:
     bool canAutoShowAlert();
     bool didShowAlert();
     void clearActivityItems();
-    LeaderboardState getState() const { return state_; }
     int getRound() const { return round_; }  // 0 before the first
     int getGroup() const { return group_; }
 
@@ -111,6 +114,7 @@ public:
     void recordGeneratedGroup(const std::vector<LeaderboardOrderGenerator::Order>& orders);
     const LeaderboardOrderGenerator::History& getOrderHistory() const { return orderHistory_; }
     double getMinimumNextGroupEnergy() const;
+    bool mayServe(const MergeOrderData* order);  // its round goes on; always true for main orders
     void onOrderCompleted(MergeOrderData* order);
 
     // --- The five special dishes. The recipe of one comes with an order; with it, its level is settled.
@@ -141,7 +145,7 @@ private:
     int group_ = 0;
     double begin_ = 0, end_ = 0;
     TrustedClock clock_;
-    bool isAlertDue_ = false;
+    bool isAlertDue_ = false;    // nobody has seen the round yet
     bool isCompleting_ = false;  // an order is being booked: the round must not end now
 
     int64_t medals_ = 0;

@@ -70,6 +70,10 @@ double LeaderboardData::getMinimumNextGroupEnergy() const {
     return closesCycle ? std::max(minimum, previousCycleEnergy_ - cycleEnergy_ + kALittleMore) : minimum;
 }
 
+bool LeaderboardData::mayServe(const MergeOrderData* order) {
+    return !order->isLeaderboardOrder() || (order->getLeaderboardRound() == round_ && isUnderWay());
+}
+
 void LeaderboardData::onOrderCompleted(MergeOrderData* order) {
     if (!order || !order->isLeaderboardOrder() || order->getLeaderboardRound() != round_ || !isActive())
         return;

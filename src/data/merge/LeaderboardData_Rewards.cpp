@@ -29,8 +29,8 @@ Vector<Reward*> LeaderboardData::getRankRewards() const {
 }
 
 bool LeaderboardData::canClaimStarReward(int round, int stars) const {
-    const bool isOpen = state_ == kLeaderboardRunning || state_ == kLeaderboardFinished;
-    return round == round_ && isOpen && getStars() >= stars && !isStarRewardClaimed(stars) &&
+    const bool isUnclaimed = isOpen() && state_ != kLeaderboardClaimed;
+    return round == round_ && isUnclaimed && getStars() >= stars && !isStarRewardClaimed(stars) &&
            !getStarRewards(stars).empty();
 }
 
@@ -47,7 +47,7 @@ bool LeaderboardData::claimStarReward(int round, int stars) {
 // A rank without a reward is claimed too: the next round would never begin.
 bool LeaderboardData::claimRankReward(int round) {
     checkFinished();
-    if (round != round_ || state_ != kLeaderboardFinished) return false;
+    if (round != round_ || getState() != kLeaderboardFinished) return false;
     Vector<Reward*> rewards = getRankRewards();
     std::vector<int> opened;
     for (const int stars : kChests) {
@@ -56,7 +56,6 @@ bool LeaderboardData::claimRankReward(int round) {
         claimedStarMask_ |= 1 << stars;
         opened.push_back(stars);
     }
-    isAlertDue_ = false;
     state_ = kLeaderboardClaimed;
     dataChanged();
     pay(rewards);

@@ -12,6 +12,7 @@
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeItemCollection.h"
 #include "data/player/RestaurantBuildData.h"
+#include "data/player/ValueData.h"
 #include "platform/TAManager.h"
 
 using namespace engine;
@@ -32,15 +33,13 @@ LeaderboardData* leaderboard() { return Player::current().getMergeData()->getLea
 
 bool MergeOrderManager::isMainOrderDidFinished(int orderID) const { return contains(finished_, orderID); }
 
-bool MergeOrderManager::isInLeaderboardRound() const { return leaderboard()->getRound() >= 1; }
-
 int MergeOrderManager::getCurrentLevelOrderCount() const {
-    if (isInLeaderboardRound()) return LeaderboardOrderGenerator::kGroupOrders;
+    if (leaderboard()->isOpen()) return LeaderboardOrderGenerator::kGroupOrders;
     return MergeConfig::shareInstance()->getOrderCfgs(Player::current().getOrderLevel()).size();
 }
 
 int MergeOrderManager::getFinishedOrderCount() const {
-    if (!isInLeaderboardRound()) return finished_.size();
+    if (!leaderboard()->isOpen()) return finished_.size();
     int open = 0;
     for (const MergeOrderData* order : orders_) open += order->getOrderType() == kOrderLeaderboard;
     return std::max(LeaderboardOrderGenerator::kGroupOrders - open, 0);
@@ -55,9 +54,7 @@ bool MergeOrderManager::isBeginOrdersDone() const {
 // --- Serving
 
 bool MergeOrderManager::canSubmitOrder(MergeOrderData* order) const {
-    if (!order || !orders_.contains(order)) return false;
-    return !order->isLeaderboardOrder() ||
-           (order->getLeaderboardRound() == leaderboard()->getRound() && leaderboard()->canCollect());
+    return order && orders_.contains(order) && leaderboard()->mayServe(order);
 }
 
 int MergeOrderManager::onOrderDidSubmited(MergeOrderData* order, bool* isAccepted) {
@@ -84,15 +81,16 @@ int MergeOrderManager::onOrderDidSubmited(MergeOrderData* order, bool* isAccepte
 }
 
 void MergeOrderManager::clearLeaderboardOrders() {
-    for (int i = orders_.size() - 1; i >= 0; --i)
-        if (orders_[i]->isLeaderboardOrder()) orders_.removeAt(i);
-    dataChanged();
+    for (int i = orders_.size() - 1; i >= 0; --i) {
+        if (!orders_[i]->isLeaderboardOrder()) continue;
+        orders_.removeAt(i);
+        dataChanged();
+    }
 }
 
 // --- The order level
 
 bool MergeOrderManager::checkUpgrade() const {
-    if (isInLeaderboardRound()) return false;
     const int level = Player::current().getOrderLevel();
     for (const MergeOrderCfg* cfg : MergeConfig::shareInstance()->getOrderCfgs(level))
         if (!isMainOrderDidFinished(cfg->getOrderID())) return false;
@@ -111,7 +109,6 @@ void MergeOrderManager::upgradeOrderLevel(int level) {
 }
 
 int MergeOrderManager::getOrderLockRestaurantID() const {
-    if (isInLeaderboardRound()) return 0;
     for (const auto& [level, restaurant] : kLocks)
         if (level == Player::current().getOrderLevel()) return restaurant;
     return 0;
@@ -120,7 +117,15 @@ int MergeOrderManager::getOrderLockRestaurantID() const {
 bool MergeOrderManager::isOrderLocked() const {
     const int restaurant = getOrderLockRestaurantID();
     const RestaurantBuildData* progress = Player::current().getRestaurantBuildData();
-    return restaurant > 0 && (!progress || restaurant >= progress->getRestaurantID());
+    return restaurant > 0 && progress && restaurant >= progress->getRestaurantID() && canPayNextBuildStep();
+}
+
+// With what the waiting customers will bring. Only a lost record of what was built makes that too little.
+bool MergeOrderManager::canPayNextBuildStep() const {
+    const RestaurantStepCfg* step = Player::current().getRestaurantBuildData()->getCurrentStepCfg();
+    int64_t coins = Player::current().getCoinData()->getCoins();
+    for (const MergeOrderData* order : orders_) coins += order->getRewardCount(kOrderRewardCoins);
+    return step && coins >= step->getCoinConsume();
 }
 
 int MergeOrderManager::getOrderLockBuildTimes() const {

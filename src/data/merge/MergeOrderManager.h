@@ -45,7 +45,6 @@ public:
     int getCurrentLevelOrderCount() const;
     int getFinishedOrderCount() const;
     bool isBeginOrdersDone() const;  // the first four of all
-    bool isInLeaderboardRound() const;
 
     // --- Serving
     bool canSubmitOrder(MergeOrderData* order) const;
@@ -57,7 +56,7 @@ public:
     // --- The order level
     bool checkUpgrade() const;
     void upgradeOrderLevel(int level);
-    // Some levels wait for a restaurant.
+    // Some levels wait for a restaurant, as long as the player can pay its next step without new orders.
     bool isOrderLocked() const;
     int getOrderLockRestaurantID() const;
     int getOrderLockBuildTimes() const;
@@ -123,6 +122,7 @@ private:
     // The orders' walk down to raw ingredients: what it knows on its way.
     struct SupplyWalk;
 
+    bool canPayNextBuildStep() const;
     void updateRemindIngredientIndex(const Counts& dishNeeds);
     void checkIntermediateDishes(Dishes level, Dishes& ingredients, const PreparedIngredients& prepared,
                                  Counts& cache);

@@ -25,8 +25,12 @@ constexpr int kRoles = 8;
 }  // namespace
 
 MergeOrderManager::Orders MergeOrderManager::checkNewOrders() {
-    Player::current().getMergeData()->getLeaderboardData()->checkActive();
-    if (!isInLeaderboardRound()) return checkMainOrders();
+    LeaderboardData* const leaderboard = Player::current().getMergeData()->getLeaderboardData();
+    leaderboard->checkActive();
+    if (!leaderboard->isOpen()) {
+        clearLeaderboardOrders();  // of a round that rests or was forgotten: nobody could serve them
+        return checkMainOrders();
+    }
     const Orders orders = checkLeaderboardOrders();
     if (!orders.empty()) Player::current().saveAll();
     return orders;
@@ -34,7 +38,7 @@ MergeOrderManager::Orders MergeOrderManager::checkNewOrders() {
 
 MergeOrderManager::Orders MergeOrderManager::checkMainOrders() {
     Orders added;
-    if (isInLeaderboardRound() || isOrderLocked()) return added;
+    if (isOrderLocked()) return added;
 
     const int level = Player::current().getOrderLevel();
     const auto isFinished = [this](int id) { return isMainOrderDidFinished(id); };

@@ -63,7 +63,7 @@ LeaderboardData& board() { return *DataManager::currentMergeData()->getLeaderboa
 }  // namespace
 
 LeaderboardAlert* LeaderboardAlert::create() {
-    return board().getState() == kLeaderboardIdle ? nullptr : createAlert<LeaderboardAlert>();
+    return board().isOpen() ? createAlert<LeaderboardAlert>() : nullptr;
 }
 
 LeaderboardAlert::LeaderboardAlert()

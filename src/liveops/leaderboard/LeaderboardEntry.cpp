@@ -22,7 +22,7 @@ LeaderboardData& board() { return *DataManager::currentMergeData()->getLeaderboa
 }  // namespace
 
 void LeaderboardEntry::update() {
-    showButton(board().getState() != kLeaderboardIdle, [this] {
+    showButton(board().isOpen(), [this] {
         LeaderboardItem* const item = LeaderboardItem::create();
         item->tickCallback = [this] { checkAutoPopup(); };
         return item;
