@@ -3,6 +3,7 @@
 #include "events/EventFixture.h"
 #include "liveops/leaderboard/LeaderboardAlert.h"
 #include "liveops/leaderboard/LeaderboardItems.h"
+#include "liveops/leaderboard/LeaderboardStarRewardsAlert.h"
 #include "ranking/TimeServer.h"
 #include "ui/ClaimRewardsLayer.h"
 
@@ -51,6 +52,17 @@ TEST_P(RoundsTest, WhoeverClosesTheAppOverTheEndIsPaidAndPlaysOn) {
     restartAfter(1);  // before the rewards have flown
     ASSERT_TRUE(comes<LeaderboardAlert>());
     EXPECT_EQ(board().getRound(), round + 1);
+}
+
+TEST_P(RoundsTest, AFinishedRoundComesBackUntilItIsClaimed) {
+    tellTime();
+    SampleRound{.stars = 1, .displayedStars = 1, .isFinished = true}.begin();
+    goTo(GetParam());
+    ASSERT_TRUE(comes<LeaderboardStarRewardsAlert>());
+    ASSERT_EQ(board().getState(), kLeaderboardFinished);
+    restartAfter(1);  // the chest was never opened
+    ASSERT_TRUE(comes<ClaimRewardsLayer>());
+    EXPECT_EQ(board().getState(), kLeaderboardClaimed);
 }
 
 TEST_P(RoundsTest, WithoutANetworkTheNextRoundWaitsAndThePlayerPlays) {

@@ -39,7 +39,7 @@ bool isEventOn(MergeLiveOpsPanelType type) {
         case kPanelPinataParty: return merge().getPinataPartyData()->isActive();
         case kPanelMiniMerge: return user.getMiniMergeData()->isActive();
         case kPanelSeasonPass: return user.getSeasonPassData()->isActive();
-        case kPanelLeaderboard: return merge().getLeaderboardData()->getState() != kLeaderboardIdle;
+        case kPanelLeaderboard: return merge().getLeaderboardData()->isOpen();
         default: return false;
     }
 }
@@ -69,7 +69,8 @@ MergeLiveOpsPanel* MergeOrderLayer::createPanel(MergeLiveOpsPanelType type) {
 MergeLiveOpsPanel* MergeOrderLayer::createLeaderboardPanel(const MenuItem::Callback& tapped) {
     LeaderboardPanel* const panel = LeaderboardPanel::create(tapped);
     panel->tickCallback = [this] { host_.checkLeaderboardAutoPopup(); };
-    panel->expiredCallback = [this] {  // the fire ends with the round
+    panel->expiredCallback = [this] {  // serving and the fire end with the round
+        for (MergeOrderPanel* const card : cards_) card->updateOrderStatus();
         if (isBusy_) return;
         updateFlambeModePanel(false);
         checkFlambeFire();
@@ -154,12 +155,14 @@ void MergeOrderLayer::updateFlambeModePanel(bool defersLayout) {
 // --- No more orders ---
 
 bool MergeOrderLayer::isOrderFinished() const {
-    return merge().getLeaderboardData()->getRound() < 1 &&
+    return !merge().getLeaderboardData()->isOpen() &&
            MergeConfig::shareInstance()->getOrderCfgs(merge().getOrderLevel()).empty();
 }
 
 void MergeOrderLayer::updateOrderLockPanel() {
-    const bool isFinished = isOrderFinished(), isShown = isFinished || orders_->isOrderLocked();
+    const bool isFinished = isOrderFinished();
+    const bool isTimeToBuild = orders_->isOrderLocked() && DataManager::currentRestaurantData()->canUpgrade();
+    const bool isShown = isFinished || isTimeToBuild;
     if (isShown && !lockPanel_) {
         lockPanel_ = MergeOrderLockPanel::create(orders_->getOrderLockBuildTimes(), isFinished,
                                                  [this](Ref*) { clickBuildingPanel(); });

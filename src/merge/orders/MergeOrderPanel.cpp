@@ -6,6 +6,7 @@
 #include "config/MergeConstant.h"
 #include "data/DataManager.h"
 #include "data/merge/FlambeModeData.h"
+#include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeOrderManager.h"
@@ -131,6 +132,11 @@ void MergeOrderPanel::createItems() {
 }
 
 // --- Counting ---
+
+bool MergeOrderPanel::canSubmitOrder() const {
+    return getOrderStatus() == kOrderReady &&
+           DataManager::currentMergeData()->getLeaderboardData()->mayServe(order_);
+}
 
 bool MergeOrderPanel::updateOrderStatus() {
     if (order_->isServed()) return false;

@@ -31,7 +31,7 @@ public:
     void setPanelPriority(int priority) { order_->setPanelPriority(priority); }
     OrderStatus getOrderStatus() const { return order_->getStatus(); }
     void setOrderStatus(OrderStatus status) { order_->setStatus(status); }
-    bool canSubmitOrder() const { return getOrderStatus() == kOrderReady; }
+    bool canSubmitOrder() const;  // all is there, and the event that he is of goes on
     const MergeOrderData::Items& getOrderItems() const { return order_->getOrderItems(); }
     MergeOrderData::Rewards getOrderRewards() const { return order_->getOrderRewards(); }
 

@@ -5,17 +5,23 @@
 
 #include "config/MergeConfig.h"
 #include "data/DataManager.h"
+#include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
 #include "data/player/ValueData.h"
+#include "debug/SampleRound.h"
 #include "engine/base/Random.h"
+#include "framework/date/TDDate.h"
+#include "framework/date/TDDateOnline.h"
 #include "support/BoardStand.h"
 #include "support/GameFixture.h"
 #include "support/StripStand.h"
 #include "ui/NodeUtil.h"
 
 using namespace engine;
+using tandrel2d::TDDate;
+using tandrel2d::TDDateOnline;
 
 namespace {
 
@@ -150,6 +156,24 @@ TEST_F(StripTest, NewCustomersComeWhileOthersLeave) {
     }
     EXPECT_GT(merge().getOrderLevel(), 3);
     EXPECT_GT(stand->heard("onBuildingPanelChanged"), 0);
+}
+
+TEST_F(StripTest, NobodyIsServedOnceHisRoundOfTheLeaderboardIsOver) {
+    TDDateOnline::setServerDate(TDDate::now());
+    SampleRound{.secondsLeft = 5}.begin();
+    const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, LeaderboardConstant::kFirstOrderID,
+                                                           kOrderDifficultyNormal, kOrderLeaderboard);
+    order->setLeaderboardContext(merge().getLeaderboardData()->getRound(), 1, 1);
+    order->addOrderItems(make<MergeOrderItem>(nullptr, 1001, 1, 1));
+    merge().getOrderManager()->addNewOrder(order);
+    open();
+    stand->give(order);
+    const MergeOrderPanel* const card = strip->getLeftmostSubmitOrderPanel();
+    ASSERT_TRUE(card);
+    EXPECT_TRUE(card->getHintTargetNode()->isVisible());
+    EXPECT_TRUE(until([&] { return !card->getHintTargetNode()->isVisible(); }, 7));
+    EXPECT_FALSE(strip->getLeftmostSubmitOrderPanel()) << "nor does a hint point at him";
+    TDDateOnline::setServerDate(nullptr);
 }
 
 TEST_F(StripTest, WhoCanBeServedStandsInFrontAndIsShown) {
