@@ -32,15 +32,19 @@ T* window() {
 class EventFixture : public GameFixture {
 protected:
     void SetUp() override {
-        constexpr MergeGuideID kLastGuide = 102;
         GameFixture::SetUp();
         tandrel2d::TDDateOnline::setServerDate(nullptr);  // until a test tells the time
         ASSERT_TRUE(engine::Clock::shared().startAt(start));
         latePlayer();
-        for (MergeGuideID guide = 1; guide <= kLastGuide; ++guide)
-            DataManager::currentMergeData()->getGuideManager()->didFinishGuide(guide);
+        finishGuides();
         DataManager::sharedAppInfo()->setRatedRestaurantID(RestaurantRateAlert::kNeverAgain);
         DataManager::saveDataManager();
+    }
+
+    static void finishGuides(MergeGuideID unseen = 0) {
+        constexpr MergeGuideID kLastGuide = 102;
+        for (MergeGuideID guide = 1; guide <= kLastGuide; ++guide)
+            if (guide != unseen) DataManager::currentMergeData()->getGuideManager()->didFinishGuide(guide);
     }
 
     static void goTo(LayerType screen) {

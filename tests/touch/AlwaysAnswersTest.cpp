@@ -1,0 +1,358 @@
+#include <algorithm>
+
+#include "common/Times.h"
+#include "config/MergeConfig.h"
+#include "data/events/SeasonPassData.h"
+#include "data/merge/LeaderboardData.h"
+#include "data/merge/MergeOrderManager.h"
+#include "data/merge/PinataPartyData.h"
+#include "data/player/EnergyData.h"
+#include "data/player/RestaurantBuildData.h"
+#include "debug/SampleItems.h"
+#include "debug/SampleRound.h"
+#include "engine/input/EventDispatcher.h"
+#include "events/EventFixture.h"
+#include "liveops/pinata/PinataPartyAlert.h"
+#include "liveops/pinata/PinataPartyWindows.h"
+#include "liveops/seasonpass/SeasonPassAlert.h"
+#include "merge/energy/MergeEnergyStoreAlert.h"
+#include "merge/game/MergeGuideLayer.h"
+#include "merge/inventory/MergeInventoryItem.h"
+#include "merge/iteminfo/ItemInfoPanel.h"
+#include "merge/orders/MergeOrderLayer.h"
+#include "platform/IAPCallback.h"
+#include "platform/IAPManager.h"
+#include "restaurant/HomeMenuItems.h"
+#include "restaurant/RestaurantBuildingLayer.h"
+#include "restaurant/RestaurantTaskAlert.h"
+#include "restaurant/RestaurantTaskItems.h"
+#include "support/BoardStand.h"
+
+using namespace engine;
+using namespace tandrel2d;
+
+namespace {
+
+constexpr double kHour = 3600;
+constexpr Vec2 kNowhere{5, 5}, kOutside{-500, -500};
+constexpr MergeGuideID kTakeDishGuide = 37, kFreeEnergyGuide = 38, kTiredGardenGuide = 39;
+constexpr ItemID kGarden = 601, kCounter = 501, kFirstDish = 2001, kIngredient = 1001;
+
+Vec2 middleOf(const Node* node) { return node->convertToWorldSpace(node->getContentSize().corner() / 2); }
+
+// However fast and with however many fingers the player taps: the screens go on answering, nothing happens
+// behind a window, and what would have opened by itself still does.
+class AlwaysAnswersTest : public EventFixture {
+protected:
+    void TearDown() override {
+        TDDateOnline::setServerDate(nullptr);
+        EventFixture::TearDown();
+    }
+
+    // --- Records
+    static MergeData& merge() { return *DataManager::currentMergeData(); }
+    static MergeTilePageData& page() { return *merge().getTilePageData(); }
+    static MergeOrderManager& orders() { return *merge().getOrderManager(); }
+    static EnergyData& energy() { return *DataManager::currentUser()->getEnergyData(); }
+    static void serveUntil(const std::function<bool()>& isDone) {
+        for (orders().checkNewOrders(); !isDone(); orders().checkNewOrders())
+            orders().onOrderDidSubmited(Ptr<MergeOrderData>(orders().getOrderDatas().first()), nullptr);
+    }
+    static void beginParty() {
+        ASSERT_TRUE(merge().getPinataPartyData()->active(deviceTime(), deviceTime() + kHour));
+    }
+    static void beginSeason() {
+        TDDate* const date = TDDate::create();
+        date->setDate(date->getYear(), 9, 15);
+        TDDateOnline::setServerDate(date);
+        ASSERT_TRUE(DataManager::currentUser()->getSeasonPassData()->active(kSeasonPassNone));
+    }
+
+    // --- Screens
+    static MergeGameLayer& kitchen() { return *seen<MergeGameLayer>().first(); }
+    static Vec2 tile(int row, int col) {
+        return kitchen().getBoard()->getTilePositionForWorldSpace(row, col);
+    }
+    static const Node* counter(MainPanelType type) {
+        return seen<MainTopCommonPanel>().first()->getMainPanel(type);
+    }
+    static const Node* house() { return seen<RestaurantBuildingLayer>().first()->getBuildItem(); }
+    static bool isAlone() { return seen<AlertBoard>().empty(); }
+    static bool isGuided() { return !seen<MergeGuideLayer>().empty(); }
+
+    static void enter(LayerType screen) {
+        goTo(screen);
+        ASSERT_TRUE(comes(isFree));
+        wait(1);
+    }
+    // Closes whatever still comes by itself.
+    static void settle() {
+        static_cast<void>(comes([] { return false; }, 12));
+    }
+    static void pressBack() {
+        Director::shared().events().keyReleased(KeyCode::Back);
+        wait(1);
+    }
+    static void tapWithSecondFinger(Vec2 at) {
+        down(at, 1);
+        frame();
+        up(at, 1);
+        frame();
+    }
+
+    // Somebody serves the last guest of a level. A party begins before the next ones come, of whom one can be
+    // served at once.
+    static void finishLevel() {
+        serveUntil(
+            [] { return orders().getFinishedOrderCount() + 1 == orders().getCurrentLevelOrderCount(); });
+        std::vector<BoardStand::Spot> wanted{{kIngredient, 1}, {kIngredient, 3}};  // and something that stays
+        const auto add = [&](const Vector<MergeOrderItem*>& items) {
+            for (const MergeOrderItem* const item : items)
+                wanted.insert(wanted.end(), item->getRequiredCount(),
+                              {item->getItemID(), item->getItemLevel()});
+        };
+        add(orders().getOrderDatas().first()->getOrderItems());
+        add(MergeConfig::shareInstance()->getOrderCfgs(merge().getOrderLevel() + 1).first()->getOrderItems());
+        BoardStand::fill(&page(), wanted);
+        enter(kLayerTypeMerge);
+        tap(kitchen().getOrderLayer()->getLeftmostSubmitOrderPanel()->getHintTargetNode());
+        ASSERT_TRUE(until([] { return !isAlone(); }));
+        beginParty();
+        ASSERT_TRUE(comes([] { return !seen<MergeOrderPanel>().empty(); }));
+    }
+    // Before the pop-ups go on.
+    static void askNewGuestsForTheirDishes() {
+        wait(0.3f);
+        for (const MergeOrderPanel* const guest : seen<MergeOrderPanel>()) tap(guest->getOrderItemNode(0));
+    }
+
+    static void expectAnswers() {
+        settle();
+        tap(counter(kMainPanelEnergy));
+        EXPECT_TRUE(until([] { return window<MergeEnergyStoreAlert>(); }, 2)) << "the buttons are dead";
+        settle();
+        EXPECT_TRUE(isAlone()) << "a window can't be closed";
+        seen<MergeGameLayer>().empty() ? expectMapAnswers() : expectBoardAnswers();
+    }
+    static void expectMapAnswers() {
+        const Vec2 finger = Director::shared().getWinSize().corner() / 2, before = middleOf(house());
+        down(finger);
+        for (const float way : {20, 40, 60}) move(finger + Vec2{way, way});
+        EXPECT_NE(middleOf(house()), before) << "the map is dead";
+        up(finger);
+    }
+    static void expectBoardAnswers() {
+        const auto& items = page().getItemDatas();
+        const auto other = std::find_if(items.begin(), items.end(), [](const auto& entry) {
+            return !entry.second->isLocked() && entry.second != page().getSelectedItem();
+        });
+        ASSERT_NE(other, items.end());
+        const Ptr<MergeItemData> item = other->second;
+        tap(tile(item->getRow(), item->getCol()));
+        EXPECT_EQ(page().getSelectedItem(), item) << "the board is dead";
+    }
+};
+
+// --- Faster than what opens by itself ---
+
+TEST_F(AlwaysAnswersTest, WhoeverAsksForADishRightAfterALevel) {
+    serveUntil([] { return orders().checkUpgrade(); });
+    goTo(kLayerTypeMerge);
+    ASSERT_TRUE(comes([] { return !seen<MergeOrderPanel>().empty(); }));
+    askNewGuestsForTheirDishes();
+    expectAnswers();
+}
+
+TEST_F(AlwaysAnswersTest, WhoeverAsksForADishRightAfterARound) {
+    TDDateOnline::setServerDate(TDDate::create());
+    SampleRound{.isFinished = true}.begin();
+    const LeaderboardData& board = *merge().getLeaderboardData();
+    const int round = board.getRound();
+    goTo(kLayerTypeMerge);
+    ASSERT_TRUE(comes([&] { return board.getRound() > round; }));
+    ASSERT_TRUE(comes(isAlone));
+    askNewGuestsForTheirDishes();
+    expectAnswers();
+}
+
+TEST_F(AlwaysAnswersTest, WhoeverIsGuidedInAStoreBeforeAnAnnouncement) {
+    latePlayer();
+    finishGuides(kFreeEnergyGuide);
+    finishLevel();
+    energy().use(energy().getEnergys(), true);
+    tap(counter(kMainPanelEnergy));
+    ASSERT_TRUE(until(isGuided, 2));
+    wait(1);
+    tap(seen<MergeEnergyStoreAlert>().first()->getFreeEnergyItem());
+    EXPECT_TRUE(comes<PinataPartyStateAlert>(10));
+    expectAnswers();
+}
+
+TEST_F(AlwaysAnswersTest, WhoeverServesAGuestBeforeAnAnnouncement) {
+    finishLevel();
+    const MergeOrderPanel* const guest = kitchen().getOrderLayer()->getLeftmostSubmitOrderPanel();
+    ASSERT_TRUE(guest);
+    ASSERT_TRUE(until([&] { return guest->getHintTargetNode()->isVisible(); }, 1));
+    tap(guest->getHintTargetNode());
+    ASSERT_TRUE(kitchen().getOrderLayer()->isOrderActioning());
+    EXPECT_TRUE(comes<PinataPartyStateAlert>(10));
+    expectAnswers();
+}
+
+TEST_F(AlwaysAnswersTest, WhoeverLeavesBeforeAnAnnouncement) {
+    finishLevel();
+    wait(0.3f);
+    pressBack();
+    ASSERT_TRUE(until([] { return !seen<RestaurantLayer>().empty(); }));
+    EXPECT_TRUE(comes<PinataPartyStateAlert>(20));
+    expectAnswers();
+}
+
+// --- With an item in the hand ---
+
+TEST_F(AlwaysAnswersTest, WhoeverDragsAnItemAsSoonAsAWindowHasGone) {
+    BoardStand::fill(&page(), {{kIngredient, 1}, {kIngredient, 3}});
+    beginParty();
+    enter(kLayerTypeMerge);
+    ASSERT_TRUE(kitchen().showPinataPartyAlert());
+    ASSERT_TRUE(until([] { return window<PinataPartyAlert>(); }));
+    window<PinataPartyAlert>()->dismissAlert();
+    ASSERT_TRUE(until(isAlone));
+    const Ptr<MergeItemData> item = page().getItemData(0, 0);
+    drag(tile(0, 0), tile(3, 3), 1);
+    EXPECT_EQ(page().getItemData(3, 3), item);
+    expectAnswers();
+}
+
+TEST_F(AlwaysAnswersTest, WhoeverOpensAWindowOverADraggedItem) {
+    BoardStand::fill(&page(), {{kIngredient, 1}, {kIngredient, 1}, {kIngredient, 3}});
+    enter(kLayerTypeMerge);
+    down(tile(0, 0));
+    frame();
+    move(tile(0, 1));
+    tapWithSecondFinger(middleOf(seen<MergeInventoryItem>().first()));
+    EXPECT_FALSE(isAlone());
+    wait(1);
+    up(tile(0, 1));
+    wait(1);
+    EXPECT_TRUE(page().getItemData(0, 0) && page().getItemData(0, 1)) << "they have merged by themselves";
+    expectAnswers();
+}
+
+// A dish is ready, and a guide wants to say so.
+TEST_F(AlwaysAnswersTest, WhoeverDragsAnItemWhenAGuideComesDue) {
+    newPlayer();
+    finishGuides(kTakeDishGuide);
+    orders().upgradeOrderLevel(5);
+    serveUntil([] {
+        const MergeOrderManager::Orders& open = orders().getOrderDatas();
+        return std::any_of(open.begin(), open.end(),
+                           [](const MergeOrderData* order) { return order->getOrderID() == 3; });
+    });
+    BoardStand::fill(&page(), {{kCounter, 4}, {kIngredient, 1}, {kIngredient, 1}});
+    MergeItemData* const cookware = page().getItemData(0, 0);
+    for (const MergeItemDishCfg* const dish : MergeConfig::shareInstance()->getDishCfgs(kCounter))
+        if (dish->getItemID() == kFirstDish)
+            for (const auto& part : dish->getItemRecipeCfgs())
+                cookware->addIngredientItem(MergeItemData::create(part->getItemID(), part->getItemLevel()));
+    cookware->startCook();
+    enter(kLayerTypeMerge);
+    cookware->speedUpCooking(cookware->getRemainSeconds() - 2);
+
+    const Ptr<MergeItemData> item = page().getItemData(0, 1);
+    drag(tile(0, 1), tile(3, 3), 4);
+    EXPECT_EQ(page().getItemData(3, 3), item);
+    ASSERT_TRUE(until(isGuided, 3));
+    wait(1);
+    tap(tile(0, 0));
+    wait(1);
+    EXPECT_FALSE(cookware->isCookDone()) << "the dish can't be taken";
+    EXPECT_EQ(page().getItemData(3, 3), item);
+    expectAnswers();
+}
+
+TEST_F(AlwaysAnswersTest, WhoeverTapsATiredGardenWithAFreeRefill) {
+    latePlayer();
+    finishGuides(kTiredGardenGuide);
+    BoardStand::fill(&page(), {{kGarden, 7}, {kGarden, 7}});
+    sample::empty(page().getItemData(0, 0));
+    enter(kLayerTypeMerge);
+    tap(tile(0, 0));
+    ASSERT_TRUE(until(isGuided, 2));
+    wait(1);
+    tap(seen<ItemInfoPanel>().first()->getSkipCoolDownButton());
+    wait(1);
+    tap(tile(0, 1));
+    wait(1);
+    EXPECT_TRUE(page().getItemData(0, 0) && page().getItemData(0, 1)) << "two gardens have become one";
+    expectAnswers();
+}
+
+// --- Windows ---
+
+TEST_F(AlwaysAnswersTest, WhoeverCancelsAPurchaseWhileTheSeasonPassCatchesUp) {
+    beginSeason();
+    enter(kLayerTypeMerge);
+    SeasonPassData& pass = *DataManager::currentUser()->getSeasonPassData();
+    while (pass.getCurrentLevel() < 4) ASSERT_GT(pass.addExp(pass.getLevelNeedExp()), 0);
+    ASSERT_TRUE(kitchen().showSeasonPassAlert());
+    wait(1.5f);
+    IAPCallback::purchaseFailed(IAPManager::sharedInstance()->getProduct(501), kIAPErrorUserCancel);
+    wait(8);
+    for (int i = 0; i < 4 && !isAlone(); ++i) pressBack();
+    EXPECT_TRUE(isAlone());
+    expectAnswers();
+}
+
+TEST_F(AlwaysAnswersTest, WhoeverTapsTwoButtonsAtOnce) {
+    RestaurantBuildData& progress = *DataManager::currentRestaurantData();
+    for (const bool isMap : {false, true}) {
+        SCOPED_TRACE(isMap ? "the map" : "a counter");
+        enter(kLayerTypeRestaurant);
+        DataManager::currentUser()->getCoinData()->init(10 * progress.getCurrentStepCfg()->getCoinConsume());
+        const int steps = progress.getCurrentRestaurantProgressStep();
+        const Vec2 first = middleOf(isMap ? house() : counter(kMainPanelDiamonds)),
+                   second = middleOf(seen<RestaurantTaskMenuItem>().first());
+        down(first, 0);
+        down(second, 1);
+        wait(0.2f);
+        up(first, 0);
+        up(second, 1);
+        wait(1);
+        EXPECT_EQ(seen<AlertBoard>().size(), 1);
+        // Builds, closes what is left, and looks at the profile meanwhile.
+        for (int i = 0; i < 2 && window<AlertBoard>(); ++i) {
+            if (const auto* const task = window<RestaurantTaskAlert>()) tap(task->getStartMenuItem());
+            else window<AlertBoard>()->dismissAlert();
+            wait(1);
+        }
+        tap(middleOf(seen<MainProfileMenuItem>().first()));
+        wait(5);
+        EXPECT_LE(progress.getCurrentRestaurantProgressStep(), steps + 1) << "two steps are paid";
+        expectAnswers();
+    }
+}
+
+TEST_F(AlwaysAnswersTest, WhoeverRestsAFingerOnAWindow) {
+    BoardStand::fill(&page(), {{kGarden, 6}, {kIngredient, 1}});
+    for (const LayerType screen : {kLayerTypeRestaurant, kLayerTypeMerge}) {
+        enter(screen);
+        const Vector<MenuItemSpriteExt*> behind = seen<MenuItemSpriteExt>();
+        tap(counter(kMainPanelEnergy));
+        ASSERT_TRUE(until([] { return window<MergeEnergyStoreAlert>(); }, 2));
+        down(kNowhere);
+        for (const MenuItemSpriteExt* const button : behind) {
+            down(middleOf(button), 1);
+            EXPECT_FALSE(button->isSelected()) << typeid(*button).name();
+            move(kOutside, 1);
+            up(kOutside, 1);
+        }
+        const int before = energy().getEnergys();
+        for (int i = 0; i < 2 && screen == kLayerTypeMerge; ++i) tapWithSecondFinger(tile(0, 0));
+        EXPECT_EQ(energy().getEnergys(), before);
+        up(kNowhere);
+        expectAnswers();
+    }
+}
+
+}  // namespace
