@@ -78,7 +78,10 @@ void GameFixture::SetUp() {
     ASSERT_TRUE(Clock::shared().startAt(kStart));
     Random::shared().seed(1);
     tandrel2d::TDDateOnline::setServerAddresses({});  // nobody is asked for the time
+    launch();
+}
 
+void GameFixture::launch() {
     Director& director = Director::shared();
     director.setView(View::create("test"));
     director.getView()->setFrameSize(frameSize);

@@ -26,6 +26,8 @@ protected:
     void SetUp() override;
     void TearDown() override;
 
+    void launch();  // the app starts over what its folder holds
+
     // Alone in a new scene, which runs when this returns.
     static void show(engine::Node* node);
 

@@ -14,6 +14,8 @@ import java.util.UUID;
 
 /** Purchases that the game has not heard of, kept in the writable folder so that the next run can report them. */
 final class PendingPurchases {
+    private static int count = 0;
+
     private PendingPurchases() {}
 
     static List<String> transactions() {
@@ -25,7 +27,9 @@ final class PendingPurchases {
     }
 
     static String add(String product) {
-        final String transaction = "TEST-" + UUID.randomUUID(); // new in every run: the game rewards an id only once
+        // New in every run, since the game rewards an id only once; a test that must repeat names its run.
+        final String run = Options.get("run", UUID.randomUUID().toString());
+        final String transaction = "TEST-" + run + "-" + ++count;
         final Properties purchases = read();
         purchases.setProperty(transaction, product);
         write(purchases);
