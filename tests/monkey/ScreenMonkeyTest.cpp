@@ -52,6 +52,7 @@ constexpr float kPatience = 40;          // with whatever should come to its end
 constexpr float kLongestRest = 600;      // for all that opens one after the other
 constexpr Vec2 kNowhere{5, 5};
 constexpr int kFingers = 3;
+constexpr MergeGuideID kLastGuide = 102;
 constexpr std::size_t kRemembered = 25;  // actions of a finding's trace
 
 // --- Chance ---
@@ -73,6 +74,8 @@ int setting(const char* name, int usual) {
 
 std::string nameOf(const Node* node) {
     if (!node) return "nothing";
+    if (const auto* const guide = dynamic_cast<const MergeGuideLayer*>(node))
+        return "guide " + std::to_string(guide->getGuideData()->getGuideID());
     int status = 0;
     const std::unique_ptr<char, decltype(&std::free)> name(
         abi::__cxa_demangle(typeid(*node).name(), nullptr, nullptr, &status), std::free);
@@ -191,6 +194,9 @@ private:
     void dragItem();
     void swipe();
     void pressBack();
+    void tapDish();
+    void harvest();
+    void goOn();
     void followGuide();
     void helpCustomer();
     void serve();
@@ -375,15 +381,16 @@ void ScreenMonkey::tapAt(const Spot& spot) {
 // --- Habits ---
 
 const ScreenMonkey::Habit ScreenMonkey::kHabits[] = {
-    {30, &ScreenMonkey::tapSomething}, {10, &ScreenMonkey::tapTwo},      {5, &ScreenMonkey::restFinger},
-    {12, &ScreenMonkey::moveFinger},   {10, &ScreenMonkey::tapItem},     {10, &ScreenMonkey::dragItem},
-    {3, &ScreenMonkey::swipe},         {8, &ScreenMonkey::pressBack},    {8, &ScreenMonkey::followGuide},
-    {4, &ScreenMonkey::helpCustomer},  {10, &ScreenMonkey::serve},       {3, &ScreenMonkey::changeScreen},
-    {3, &ScreenMonkey::changeServices}, {2, &ScreenMonkey::leaveApp},    {1, &ScreenMonkey::letTimePass},
+    {25, &ScreenMonkey::tapSomething}, {10, &ScreenMonkey::tapTwo},    {5, &ScreenMonkey::restFinger},
+    {12, &ScreenMonkey::moveFinger},   {10, &ScreenMonkey::tapItem},   {10, &ScreenMonkey::dragItem},
+    {3, &ScreenMonkey::harvest},       {3, &ScreenMonkey::swipe},      {5, &ScreenMonkey::pressBack},
+    {10, &ScreenMonkey::goOn},         {15, &ScreenMonkey::serve},     {5, &ScreenMonkey::changeScreen},
+    {3, &ScreenMonkey::changeServices}, {2, &ScreenMonkey::leaveApp},  {1, &ScreenMonkey::letTimePass},
     {1, &ScreenMonkey::restart},
 };
 
 void ScreenMonkey::step() {
+    if (!mainScreen() && !oneIn(4)) return pass(kLookTime);
     // The app ends by a restart, never by this window.
     if (seen<QuitGameAlert>()) return pressBack();
     // Right after a window has gone much goes wrong.
@@ -391,7 +398,7 @@ void ScreenMonkey::step() {
     const Ptr<AlertBoard> before = std::exchange(lastWindow_, window);
     if (before && !window && kitchen() && oneIn(2)) {
         pass(0.6f * Random::shared().unitFloat());
-        return oneIn(2) ? tapSomething() : dragItem();
+        return oneIn(2) ? tapDish() : dragItem();
     }
     int total = 0;
     for (const Habit& habit : kHabits) total += habit.share;
@@ -466,8 +473,36 @@ void ScreenMonkey::pressBack() {
     Director::shared().events().keyReleased(KeyCode::Back);
 }
 
+void ScreenMonkey::tapDish() {
+    const Vector<MergeOrderItemNode*> dishes = mainScreen() ? find<MergeOrderItemNode>(mainScreen()) : Vector<MergeOrderItemNode*>();
+    dishes.empty() ? tapSomething() : tapAt(spotOf(anyOf(dishes)));
+}
+
+// Until a generator is empty, as far as the energy goes.
+void ScreenMonkey::harvest() {
+    if (!kitchen() || seen<AlertBoard>()) return tapSomething();
+    for (const auto& [key, item] : DataManager::currentMergeData()->getTilePageData()->getItemDatas()) {
+        if (!item->isItemProduceMain() || item->isLocked() || !oneIn(3)) continue;
+        const MergeItemNode* const node = kitchen()->getBoard()->getMergeItemNode(item->getRow(), item->getCol());
+        const Spot spot = spotOf(node);
+        for (int i = below(40); i > 0 && kitchen() && !seen<AlertBoard>(); --i) {
+            tapAt(spot);
+            pass(kFrame);
+        }
+        return;
+    }
+}
+
+// What somebody would do who wants to get along.
+void ScreenMonkey::goOn() {
+    if (Node* const present = obstacle()) {
+        ++tries_;
+        return overcome(present);
+    }
+    kitchen() ? serve() : changeScreen();
+}
+
 void ScreenMonkey::followGuide() {
-    if (!seen<MergeGuideLayer>()) return tapSomething();
     const AutoPlayer::Move next = guided_.next();
     const int finger = freeFinger();
     if (next.kind == AutoPlayer::Move::Tap) return tapAt({next.from, "what the guide shows"});
@@ -510,16 +545,16 @@ void ScreenMonkey::helpCustomer() {
 // And sometimes leaves before the customer does.
 void ScreenMonkey::serve() {
     MergeOrderPanel* const card = kitchen() ? kitchen()->getOrderLayer()->getLeftmostSubmitOrderPanel() : nullptr;
-    if (!card || !card->getHintTargetNode()) return helpCustomer();
+    if (!card || !card->getHintTargetNode()) return oneIn(3) ? helpCustomer() : tapSomething();
     if (!seen<AlertBoard>()) kitchen()->getOrderLayer()->revealOrderPanel(card);
     tapAt({middleOf(card->getHintTargetNode()), "a customer to be served"});
     if (oneIn(2)) return;
     pass(3 * Random::shared().unitFloat());
-    changeScreen();
+    pressBack();
 }
 
 void ScreenMonkey::changeScreen() {
-    if (kitchen()) return pressBack();
+    if (kitchen()) return oneIn(3) ? pressBack() : tapDish();
     if (const Node* const cook = seen<CookMenuItem>()) tapAt(spotOf(cook));
 }
 
@@ -549,7 +584,7 @@ void ScreenMonkey::leaveApp() {
 }
 
 void ScreenMonkey::letTimePass() {
-    constexpr int kSeconds[] = {5, 60, kSecondsPerHour, kSecondsPerDay, 3 * kSecondsPerDay, kSecondsPerWeek};
+    constexpr int kSeconds[] = {5, 60, 600, 1800, kSecondsPerHour, kSecondsPerDay, 3 * kSecondsPerDay, kSecondsPerWeek};
     const int seconds = anyOf(kSeconds);
     note(std::to_string(seconds) + " s pass");
     Clock::shared().advance(seconds);
@@ -576,7 +611,7 @@ void ScreenMonkey::prepare() {
     MergeOrderManager& orders = *user.getMergeData()->getOrderManager();
     user.getDiamondData()->init(oneIn(3) ? 0 : 500);
     user.getCoinData()->init(oneIn(3) ? 0 : 20000);
-    user.getEnergyData()->init(oneIn(3) ? below(3) : 100);
+    user.getEnergyData()->init(oneIn(3) ? below(3) : 1000);
     if (!oneIn(3))
         while (orders.getOrderDatas().size() > 0 &&
                orders.getFinishedOrderCount() + 1 < orders.getCurrentLevelOrderCount()) {
@@ -591,9 +626,12 @@ void ScreenMonkey::prepare() {
 
 // A window, a guide, or somebody else's restaurant.
 Node* ScreenMonkey::obstacle() const {
-    if (MergeGuideLayer* const guide = seen<MergeGuideLayer>()) return guide;
-    if (AlertBoard* const window = seen<AlertBoard>()) return window;
-    return dynamic_cast<ViewRestaurantLayer*>(mainScreen());
+    MainLayerBoard* const screen = mainScreen();
+    Node* const front = screen ? screen->findInFront([](const Node* node) {
+        return dynamic_cast<const AlertBoard*>(node) || dynamic_cast<const MergeGuideLayer*>(node);
+    })
+                               : nullptr;
+    return front ? front : dynamic_cast<ViewRestaurantLayer*>(screen);
 }
 
 void ScreenMonkey::overcome(Node* obstacle) {
@@ -634,7 +672,7 @@ void ScreenMonkey::rest() {
         last = present;
         if (time > kLongestRest) return blame("it never comes to rest: " + nameOf(present));
         if (waited > kPatience)
-            return blame(present ? nameOf(present) + " can't be left" : mainScreen() ? fault : "no screen comes");
+            return blame(present ? nameOf(present) + " never ends" : mainScreen() ? fault : "no screen comes");
         if (present && static_cast<int>(time / kLookTime) % 5 == 0) {
             ++tries_;
             overcome(present);
@@ -720,13 +758,13 @@ bool ScreenMonkey::isHeard(const Node* button) {
 bool ScreenMonkey::isBoardDeaf() {
     MergeTilePageLayer& board = *kitchen()->getBoard();
     for (const auto& [key, item] : board.getPageData()->getItemDatas()) {
-        MergeItemNode* const node = board.getMergeItemNode(item->getRow(), item->getCol());
+        const MergeItemNode* const node = board.getMergeItemNode(item->getRow(), item->getCol());
         if (node->isAreaLocked() || node == board.getSelectedNode()) continue;
         down(middleOf(node));
         up(middleOf(node));
-        return board.getSelectedNode() != node;
+        if (board.getSelectedNode() == node) return false;  // over some lies a panel
     }
-    return false;
+    return true;
 }
 
 void ScreenMonkey::openStore() {
@@ -747,8 +785,8 @@ void ScreenMonkey::play(uint32_t seed, int steps) {
         newPlayer();
     } else {
         latePlayer();
-        for (MergeGuideID guide = 1; guide <= 102 && !oneIn(200); ++guide)
-            DataManager::currentMergeData()->getGuideManager()->didFinishGuide(guide);
+        for (MergeGuideID guide = 1; guide <= kLastGuide; ++guide)
+            if (!oneIn(8)) DataManager::currentMergeData()->getGuideManager()->didFinishGuide(guide);
     }
     restart();
     for (step_ = 1; step_ <= steps; ++step_) {
