@@ -227,9 +227,8 @@ private:
 
     uint32_t seed_ = 0;
     int step_ = 0, tries_ = 0;
-    bool isBlamed_ = false;
+    bool isBlamed_ = false, hadWindow_ = false;
     std::array<std::optional<Vec2>, kFingers> fingers_;
-    Ptr<AlertBoard> lastWindow_;
     Ptr<Scene> leaving_;
     int windowsLeft_ = 0;
     std::deque<std::string> trace_;
@@ -268,10 +267,14 @@ void ScreenMonkey::pass(float seconds) {
     }
 }
 
-// Many faults need a quick finger.
+// Many faults need a quick finger, most of all when a window has just gone.
 void ScreenMonkey::hesitate() {
     constexpr float kPauses[] = {0, kFrame, 0.1f, 0.2f, 0.3f, 0.3f, 0.5f, 0.7f, 1, 2};
-    pass(anyOf(kPauses));
+    const bool hadWindow = seen<AlertBoard>();
+    for (float left = anyOf(kPauses); left > 0; left -= kFrameTime) {
+        pass(std::min(left, kFrameTime));
+        if (hadWindow && !seen<AlertBoard>()) return;
+    }
 }
 
 void ScreenMonkey::watchScreens() {
@@ -394,11 +397,10 @@ void ScreenMonkey::step() {
     // The app ends by a restart, never by this window.
     if (seen<QuitGameAlert>()) return pressBack();
     // Right after a window has gone much goes wrong.
-    const Ptr<AlertBoard> window = seen<AlertBoard>();
-    const Ptr<AlertBoard> before = std::exchange(lastWindow_, window);
-    if (before && !window && kitchen() && oneIn(2)) {
-        pass(0.6f * Random::shared().unitFloat());
-        return oneIn(2) ? tapDish() : dragItem();
+    const bool hasWindow = seen<AlertBoard>();
+    if (std::exchange(hadWindow_, hasWindow) && !hasWindow && kitchen() && !oneIn(4)) {
+        pass(0.5f * Random::shared().unitFloat());
+        return oneIn(3) ? dragItem() : tapDish();
     }
     int total = 0;
     for (const Habit& habit : kHabits) total += habit.share;
@@ -600,11 +602,10 @@ void ScreenMonkey::restart() {
     tandrel2d::TDDateOnline::setServerDate(nullptr);
     launch();
     fingers_ = {};
-    lastWindow_ = nullptr;
     isBlamed_ = false;
 }
 
-// His means are never the same, and a level of orders is nearly done.
+// His means are never the same, and a level of orders is nearly done, or was when he left.
 void ScreenMonkey::prepare() {
     SplashLayer::loadRecords();
     UserData& user = *DataManager::currentUser();
@@ -612,12 +613,12 @@ void ScreenMonkey::prepare() {
     user.getDiamondData()->init(oneIn(3) ? 0 : 500);
     user.getCoinData()->init(oneIn(3) ? 0 : 20000);
     user.getEnergyData()->init(oneIn(3) ? below(3) : 1000);
-    if (!oneIn(3))
-        while (orders.getOrderDatas().size() > 0 &&
-               orders.getFinishedOrderCount() + 1 < orders.getCurrentLevelOrderCount()) {
-            orders.onOrderDidSubmited(orders.getOrderDatas().first(), nullptr);
-            orders.checkNewOrders();
-        }
+    const int left = below(3);
+    for (bool isServed = left < 2;
+         isServed && orders.getFinishedOrderCount() + left < orders.getCurrentLevelOrderCount();) {
+        orders.onOrderDidSubmited(orders.getOrderDatas().first(), &isServed);
+        if (!orders.checkUpgrade()) orders.checkNewOrders();
+    }
     DataManager::saveDataManager();
     DataManager::forget();
 }
