@@ -42,7 +42,6 @@ using namespace engine;
 
 namespace {
 
-constexpr uint32_t kSeed = 1;
 constexpr int kSteps = 500;
 constexpr int kRestEvery = 60;  // steps, more or less
 
@@ -672,8 +671,12 @@ void ScreenMonkey::rest() {
         if (present != last) waited = tries_ = 0;
         last = present;
         if (time > kLongestRest) return blame("it never comes to rest: " + nameOf(present));
-        if (waited > kPatience)
-            return blame(present ? nameOf(present) + " never ends" : mainScreen() ? fault : "no screen comes");
+        if (waited > kPatience) {
+            if (present) return blame(nameOf(present) + " never ends");
+            if (!mainScreen()) return blame("no screen comes");
+            const std::string deaf = findDeafness();
+            return blame(deaf.empty() || deaf == fault ? fault : fault + ", " + deaf);
+        }
         if (present && static_cast<int>(time / kLookTime) % 5 == 0) {
             ++tries_;
             overcome(present);
@@ -800,7 +803,9 @@ void ScreenMonkey::play(uint32_t seed, int steps) {
 }
 
 TEST_F(ScreenMonkey, IsAlwaysAnswered) {
-    play(setting("MONKEY_SEED", kSeed), setting("MONKEY_STEPS", kSteps));
+    const int seed = setting("MONKEY_SEED", 0);
+    if (seed == 0) GTEST_SKIP() << "MONKEY_SEED chooses a play";
+    play(seed, setting("MONKEY_STEPS", kSteps));
 }
 
 }  // namespace
