@@ -237,7 +237,10 @@ void MenuItemSpriteExt::onEnter() {
 
 void MenuItemSpriteExt::setOriginalScale(float scale) {
     originalScale_ = scale;
+    for (const int tag : {kBounceTag, kRemindTag, kZoomTag}) stopActionByTag(tag);
     setScale(scale);
+    runBounceAction();  // anew: both move around the scale at rest
+    runRemindAction();
 }
 
 void MenuItemSpriteExt::resetScale() {

@@ -54,6 +54,13 @@ TEST_F(MenuItemSpriteExtTest, BreathesAgainAfterAPress) {
     EXPECT_FLOAT_EQ(button->getScaleX(), 1);
 }
 
+TEST_F(MenuItemSpriteExtTest, BreathesAroundTheScaleAtRest) {
+    button->setRepeatBonuceAction(true);
+    button->setOriginalScale(0.5f);
+    wait(1);
+    EXPECT_NEAR(button->getScale(), 0.5f, 0.05f);
+}
+
 TEST_F(MenuItemSpriteExtTest, ShowsTheTitleOfItsState) {
     Node* const normal = Node::create();
     Node* const pressed = Node::create();
