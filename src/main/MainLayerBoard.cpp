@@ -169,7 +169,11 @@ void MainLayerBoard::addMenuItem(MainMenuItem* item, DirectionType side, const s
     item->setAnchorPoint(anchor::middle);
     item->setCallback(onClick(click));
     (side == kDirectionLeft ? leftPanel_ : rightPanel_)->addMenuItem(item);
-    (side == kDirectionLeft ? leftItems_ : rightItems_).append(item);
+    Vector<MainMenuItem*>& items = side == kDirectionLeft ? leftItems_ : rightItems_;
+    items.append(item);
+    items.sort([](const MainMenuItem* upper, const MainMenuItem* lower) {
+        return upper->getSideButton() < lower->getSideButton();
+    });
     alignMenuItems();
 }
 

@@ -10,8 +10,22 @@
 
 class UISpineAnimation;
 
+// The buttons of a side stand in this order, from the top.
+enum class SideButton {
+    VideoSpin,
+    PinataParty,
+    MiniMerge,
+    Missions,
+    SeasonPass,
+    Leaderboard,
+    Sale,
+    EndlessSale,
+    EnergySale
+};
+
 // How the button of an event or a sale looks. Lengths are design units.
 struct EventFace {
+    SideButton button = SideButton::Sale;
     int skeleton = 0;       // plays "Idle"; 0: `picture`
     std::string picture{};  // a frame or a file
     engine::Size size{};    // empty: of the picture
@@ -50,6 +64,7 @@ public:
     void hiddenTitleLabel();
     void showTimeLabel();
     void hiddenTimeLabel();
+    SideButton getSideButton() const { return face_.button; }
     int getRemainSeconds() const { return face_.secondsLeft ? face_.secondsLeft() : 0; }
 
     engine::Vec2 getReminderPosition() override { return design(face_.badgeAt); }

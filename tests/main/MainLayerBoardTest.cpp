@@ -67,6 +67,19 @@ TEST_F(MainLayerBoardTest, ButtonsAtTheSidesStandBelowOneAnother) {
     EXPECT_FLOAT_EQ(first, items[2]->getPositionY());
 }
 
+TEST_F(MainLayerBoardTest, AButtonThatComesLateStandsInItsPlace) {
+    const auto add = [this](SideButton button) {
+        MainMenuItem* const item = MainMenuItem::create({.button = button, .size = {300, 300}});
+        screen->addMenuItem(item, kDirectionLeft, [] {});
+        return item;
+    };
+    const Node* const ranking = add(SideButton::Leaderboard);
+    const Node* const wheel = add(SideButton::VideoSpin);
+    const Node* const missions = add(SideButton::Missions);
+    EXPECT_GT(wheel->getPositionY(), missions->getPositionY());
+    EXPECT_GT(missions->getPositionY(), ranking->getPositionY());
+}
+
 // --- Windows ---
 
 TEST_F(MainLayerBoardTest, PanelsMakeRoomForAWindow) {

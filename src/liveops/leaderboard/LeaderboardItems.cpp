@@ -128,7 +128,7 @@ void LeaderboardEntryNode::finishCollect(int medals, int round) {
 bool LeaderboardItem::init() {
     const Ptr<LeaderboardEntryNode> entry = LeaderboardEntryNode::create(true);
     const Size size = entry->getContentSize() * kDesignScale;
-    if (!MainMenuItem::init({.size = size})) return false;
+    if (!MainMenuItem::init({.button = SideButton::Leaderboard, .size = size})) return false;
     entry_ = put(this, entry.get(), anchor::middle);
     return true;
 }

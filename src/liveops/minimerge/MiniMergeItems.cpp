@@ -31,7 +31,8 @@ void showWaiting(MenuItemSpriteExt* item, int count) {
 }  // namespace
 
 MainMenuItem* MiniMergeMainItem::create() {
-    return MainMenuItem::create({.picture = "LiveOps/SummerGarden/button_summerGarden.png",
+    return MainMenuItem::create({.button = SideButton::MiniMerge,
+                                 .picture = "LiveOps/SummerGarden/button_summerGarden.png",
                                  .badgeAt = {300, 270},
                                  .timer = kButtonTimer,
                                  .timerY = 80,

@@ -52,7 +52,8 @@ int secondsOfMissions() {
 // --- The button ---
 
 MissionItem* MissionItem::create() {
-    const EventFace face{.skeleton = kSpineMissionItem,
+    const EventFace face{.button = SideButton::Missions,
+                         .skeleton = kSpineMissionItem,
                          .size = {295, 361},
                          .badgeAt = {255, 270},
                          .timer = _TimerOptions{.fontSize = 60,

@@ -127,7 +127,8 @@ PinataPartyMainItem::PinataPartyMainItem() : party_(party()) {}
 
 bool PinataPartyMainItem::init() {
     const bool made =
-        MainMenuItem::init({.picture = "LiveOps/PinataParty/MainItem/buttonBg.png",
+        MainMenuItem::init({.button = SideButton::PinataParty,
+                            .picture = "LiveOps/PinataParty/MainItem/buttonBg.png",
                             .badgeAt = kBadge,
                             .timer = kButtonTimer,
                             .timerY = 75,

@@ -45,7 +45,8 @@ EndlessSaleItem* EndlessSaleItem::create() {
     return createWith<EndlessSaleItem>([&](EndlessSaleItem& item) {
         item.sheet_.load("Alert/EndlessSaleAlert/EndlessSaleEntry", tandrel2d::kTextureWebp);
         return item.init(
-            {.picture = "MainButton/EndlessSale/button_endlessSale_" + std::to_string(face->picture) + ".png",
+            {.button = SideButton::EndlessSale,
+             .picture = "MainButton/EndlessSale/button_endlessSale_" + std::to_string(face->picture) + ".png",
              .timer = face->timer,
              .timerY = face->timerY,
              .secondsLeft = [sale] { return sale->getRemainSeconds(); }});

@@ -34,5 +34,7 @@ bool MergeSaleItem::init(MergeSaleType type) {
 
 bool MergeEnergySaleItem::init() {
     const Ptr<MergeEnergySaleData> sale = DataManager::currentMergeData()->getEnergySaleData();
-    return MainMenuItem::init(saleFace("button_energySale.png", [sale] { return sale->getRemainSeconds(); }));
+    EventFace face = saleFace("button_energySale.png", [sale] { return sale->getRemainSeconds(); });
+    face.button = SideButton::EnergySale;
+    return MainMenuItem::init(face);
 }

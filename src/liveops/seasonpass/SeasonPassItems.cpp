@@ -15,7 +15,8 @@ constexpr float kLeastFill = 3 / 17.0f;  // of a bar that has begun
 constexpr Size kItem{305, 305};
 
 EventFace itemFace() {
-    return {.skeleton = kSpineSeasonPassItem + season::byTheme(0, 2, 4),
+    return {.button = SideButton::SeasonPass,
+            .skeleton = kSpineSeasonPassItem + season::byTheme(0, 2, 4),
             .size = kItem,
             .badgeAt = season::byTheme(Vec2{245, 270}, Vec2{275, 275}, Vec2{275, 275}),
             .timer = _TimerOptions{.fontSize = 60,

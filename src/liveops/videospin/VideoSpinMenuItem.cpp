@@ -24,7 +24,8 @@ VideoSpinMenuItem::VideoSpinMenuItem()
 
 bool VideoSpinMenuItem::init() {
     const bool made =
-        MainMenuItem::init({.picture = "MainButton/VideoSpin/button_spin.png",
+        MainMenuItem::init({.button = SideButton::VideoSpin,
+                            .picture = "MainButton/VideoSpin/button_spin.png",
                             .badgeAt = {240, 280},
                             .secondsLeft = [spin = spin_] { return spin->getRemainSeconds(); }});
     if (!made) return false;
