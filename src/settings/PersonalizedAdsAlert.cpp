@@ -32,7 +32,7 @@ constexpr ByLanguage kTitleY{950, {{kLanguageSimplifiedChinese, 800}, {kLanguage
 constexpr ByLanguage kFirstTextY{500,
                                  {{kLanguageSimplifiedChinese, 400}, {kLanguageTraditionalChinese, 400}}};
 constexpr ByLanguage kFontSize{70, {{kLanguageThai, 90}}};
-constexpr float kLineKerning = -8;
+constexpr float kLineKerning = -8, kUnderline = 6;
 constexpr float kTextX = -720, kTickScale = 0.8f, kTickSpacing = 20;
 constexpr ByLanguage kReasonGap{
     30, {{kLanguageRussian, 40}, {kLanguageGerman, 40}, {kLanguageFrench, 40}, {kLanguageIndonesian, 40}}};
@@ -50,11 +50,18 @@ AlertLook page() {
             .perfectHeight = kPageHeight};
 }
 
-LocalizedLabel* message(const std::string& key, Size fit, TextHAlignment alignment = TextHAlignment::Left) {
-    LocalizedLabel* const words = label(text(key), TextLook{.size = kFontSize}, fit);
+// In exactly this size, which `label` would adapt to the language once more.
+LabelExt* paragraph(const std::string& key, const TextLook& look, Size fit, TextHAlignment alignment) {
+    LabelExt* const words = LabelExt::createWithLocalizationTTF(text(key), design(look.size));
+    applyLook(words, look);
     words->setAlignment(alignment, TextVAlignment::Center);
     words->setLineKerning(design(kLineKerning));
+    words->setPerfectDimension(design(fit));
     return words;
+}
+
+LabelExt* message(const std::string& key, Size fit, TextHAlignment alignment = TextHAlignment::Left) {
+    return paragraph(key, {.size = kFontSize}, fit, alignment);
 }
 
 }  // namespace
@@ -63,6 +70,7 @@ MenuItemSpriteExt* underlinedItem(const std::string& title, const TextLook& look
                                   const MenuItem::Callback& callback) {
     LocalizedLabel* const words = label(title, look, {width});
     words->setUnderline(true);
+    words->setUnderlineWidth(design(kUnderline));
     Node* const area = group(words->getContentSize() * words->getScale() * kDesignScale);
     put(area, words, anchor::middle);
     return MenuItemSpriteExt::create(area, nullptr, callback);
@@ -74,9 +82,8 @@ ConsentAlert::ConsentAlert(const char* answerEvent) : AlertBoard(page()), answer
 
 bool ConsentAlert::createView() {
     if (!AlertBoard::createView()) return false;
-    LocalizedLabel* const title = label(text("PersonalizedAds.Title"), kTitle, {1300, 300});
-    title->setLineKerning(design(kLineKerning));
-    put(this, title, anchor::middle, {0, kTitleY});
+    put(this, paragraph("PersonalizedAds.Title", kTitle, {1300, 300}, TextHAlignment::Center), anchor::middle,
+        {0, kTitleY});
     return true;
 }
 
@@ -86,7 +93,7 @@ void ConsentAlert::createReasons(float y) {
     for (int line = 3; line <= 5; ++line) {
         SpriteExt* const tick = frame("Common/tick.png");
         tick->setScale(kTickScale);
-        LocalizedLabel* const words = message("PersonalizedAds.Message" + std::to_string(line), {1300, 160});
+        LabelExt* const words = message("PersonalizedAds.Message" + std::to_string(line), {1300, 160});
         const float above = half;
         half = std::max(tick->getContentSize().height * kTickScale,
                         words->getContentSize().height * words->getScaleY()) *

@@ -221,7 +221,7 @@ void Label::collectLines(std::vector<Quad>& quads, float growth) {
              kNoCluster});
     };
     for (const TextLine& line : layout_.lines) {
-        if (underline_) add(line, -size / 8);
+        if (underline_) add(line, -size / 5);
         if (strikeThrough_) add(line, size / 4);
     }
 }
