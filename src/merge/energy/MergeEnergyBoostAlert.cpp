@@ -54,7 +54,7 @@ bool MergeEnergyBoostAlert::createView() {
         illustration_->runAction(Sequence::create(Delay::create(kStill),
                                                   Call::create([this] { illustration_->setTimeScale(1); })));
     }
-    info_ = put(this, label("", kInfo, {1350, 300}), anchor::middle, {0, -619 + kDrop});
+    info_ = put(this, label("", kInfo, {1330, 225}), anchor::middle, {0, -619 + kDrop});
     switch_ = MenuItemSpriteExt::create(group({10, 10}), nullptr, onClick([this] { switchBoost(); }));
     put<Node>(menu_, switch_, anchor::middle, {0, -920 + kDrop});
     updateView(false);

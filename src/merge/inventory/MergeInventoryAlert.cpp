@@ -113,7 +113,7 @@ Node* MergeInventoryAlert::createItemsHeader() {
 
 Node* MergeInventoryAlert::createProducersHeader() {
     Node* const header = picture(art(2));
-    put(header, label(text("MergeInventoryAlert.ProduceInfo", kMergeTextFile), kProducersInfo, {1350}),
+    put(header, label(text("MergeInventoryAlert.ProduceInfo", kMergeTextFile), kProducersInfo, {1180}),
         anchor::middle);
     return header;
 }
