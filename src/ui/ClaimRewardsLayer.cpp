@@ -25,8 +25,12 @@ constexpr float kFlight = 0.5f, kOpening = 1;  // of the source
 constexpr float kUntilReady = 0.8f, kFadeOut = 0.3f;
 constexpr float kUntilTitle = 0.1f, kUntilSubtitle = 0.15f, kUntilTap = 0.25f;
 
-constexpr TextLook kTitle{
-    .size = 180, .color = 0xf0ff00ff, .outline = 0xb93400ff, .shadow = 0x9c2d02ff, .shadowOffset = {0, -7}};
+constexpr TextLook kTitle{.size = 180,
+                          .color = 0xf0ff00ff,
+                          .outline = 0xb93400ff,
+                          .shadow = 0x9c2d02ff,
+                          .shadowOffset = {0, -7},
+                          .shadowBlur = 2 * kDesignScale};
 constexpr float kTitleArc = 3500;
 constexpr TextLook kInfo{
     .outline = 0xd65528ff, .outlineWidth = 2, .shadow = 0xc65730ff, .shadowOffset = {0, -2}};

@@ -165,8 +165,8 @@ void LabelExt::setLabelOutline(uint32_t color, float width) {
     enableOutline(exColor4B(color), design(width));
 }
 
-void LabelExt::setLabelShadow(uint32_t color, float x, float y) {
-    enableShadow(exColor4B(color), design(Size{x, y}));
+void LabelExt::setLabelShadow(uint32_t color, float x, float y, float blur) {
+    enableShadow(exColor4B(color), design(Size{x, y}), design(blur));
 }
 
 void LabelExt::enableVerticalGradient(Color4 top, Color4 bottom) {

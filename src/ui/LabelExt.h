@@ -54,7 +54,7 @@ public:
     // --- Looks ---
     void setLabelColor(uint32_t color);
     void setLabelOutline(uint32_t color, float width);
-    void setLabelShadow(uint32_t color, float x, float y);
+    void setLabelShadow(uint32_t color, float x, float y, float blur = 0);
     void setLabelShadow(uint32_t color, const engine::Size& offset) {
         setLabelShadow(color, offset.width, offset.height);
     }

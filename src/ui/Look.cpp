@@ -72,7 +72,8 @@ LocalizedLabel* tapHint() { return label(text("GameLayer.TapToSkip"), style::tap
 void applyLook(LabelExt* label, const TextLook& look) {
     label->setLabelColor(look.color);
     if (look.outline) label->setLabelOutline(look.outline, look.outlineWidth);
-    if (look.shadow) label->setLabelShadow(look.shadow, look.shadowOffset.x, look.shadowOffset.y);
+    if (look.shadow)
+        label->setLabelShadow(look.shadow, look.shadowOffset.x, look.shadowOffset.y, look.shadowBlur);
     if (look.gradientTop)
         label->enableVerticalGradient(exColor4B(look.gradientTop), exColor4B(look.gradientBottom));
 }

@@ -97,6 +97,7 @@ struct TextLook {
     float outlineWidth = 4;
     uint32_t shadow = 0;
     engine::Vec2 shadowOffset{0, -4};
+    float shadowBlur = 0;
     uint32_t gradientTop = 0, gradientBottom = 0;
 
     // The same in another size.
