@@ -141,5 +141,5 @@ LabelExt* TimerLabel::createTimeLabel_2(const std::string& text) {
 }
 
 Node* TimerLabel::createTimeLabel_3(const std::string& text) { return createTimeLabel_1(text); }
-Node* TimerLabel::createFinishedLabel() { return createTimeLabel_2(text("Common.Finished")); }
+Node* TimerLabel::createFinishedLabel() { return createTimeLabel_2(text("Common.Ended")); }
 Node* TimerLabel::createNoNetworkLabel() { return createTimeLabel_1("--:--"); }
