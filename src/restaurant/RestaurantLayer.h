@@ -106,6 +106,7 @@ private:
     bool checkRate();
 
     // --- The chef and the guests
+    bool isBehindButtons(engine::Vec2 place) const;  // of the map
     GuestPlaces guestPlaces() const;
     void createMainRoleAnimation();
     void playMainRoleIdleAnimation();

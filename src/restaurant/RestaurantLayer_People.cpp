@@ -22,6 +22,8 @@ constexpr float kApplauseAfterwards = 0.5f;  // goes on so long after the work
 constexpr Vec2 kGuestOffsets[] = {{-18, -11}, {-18, -6},  {-17, -30}, {-14, 7},
                                   {2, -30},   {-10, -17}, {-12, -41}, {-2, -14}};
 
+constexpr float kHalfPerson = 100;
+
 constexpr float kFirstGuest = 0.6f, kNextGuest = 0.35f;  // seconds after the scene or a build step
 constexpr float kWay = 150, kStepHeight = 16;            // to a guest's place, in design units
 constexpr int kSteps = 5;
@@ -47,13 +49,30 @@ RestaurantLayer::~RestaurantLayer() {
         loader->unload(kSpineRestaurantCustomer + kind);
 }
 
+// Whoever stood there would be hidden, as the map lies now, by the buttons along the lower edge or by those
+// above the left one.
+bool RestaurantLayer::isBehindButtons(Vec2 place) const {
+    if (!taskMenuItem_ || !collectionMenuItem_) return false;
+    const Vec2 middle = buildingLayer_->getScrollSize().corner() / 2;
+    const Vec2 feet = buildingLayer_->convertContainerToWorldSpace(middle + design(place));
+    const auto cornerOf = [this](const Node* button) {
+        const Size size = button->getContentSize() * leftPanel_->getFitScale();
+        return restingPlace(button, leftPanel_) + size.corner() / 2;
+    };
+    const Vec2 row = cornerOf(taskMenuItem_), column = cornerOf(collectionMenuItem_);
+    const float side = feet.x - design(kHalfPerson) * buildingLayer_->getZoomScale();
+    return feet.y < row.y || (feet.y < column.y && side < column.x);
+}
+
 // --- The chef ---
 
 void RestaurantLayer::createMainRoleAnimation() {
-    const auto& spots = buildingLayer_->getRestaurantDisplayCfg()->getRoleIdles();
+    std::vector<RestaurantRoleCfg> spots = buildingLayer_->getRestaurantDisplayCfg()->getRoleIdles();
     if (spots.empty()) return;
+    std::vector<RestaurantRoleCfg> clear = spots;
+    std::erase_if(clear, [this](const RestaurantRoleCfg& spot) { return isBehindButtons(spot.position); });
     mainRole_ = UISpineLoader::sharedInstance()->getAnimation(kSpineRestaurantMainRole);
-    const RestaurantRoleCfg& spot = spots[Random::shared().below(spots.size())];
+    const RestaurantRoleCfg spot = takeOne(clear.empty() ? spots : clear);
     buildingLayer_->applyMapNodeLayout(mainRole_, spot.position, spot.scale, spot.zOrder);
     playMainRoleIdleAnimation();
 }
@@ -99,7 +118,7 @@ void RestaurantLayer::playMainRoleAction(const RestaurantStepCfg* step, float re
 
 // --- The guests ---
 
-// The places of each part that stands, by its number.
+// The places of each part that stands, by its number, where a guest is seen.
 RestaurantLayer::GuestPlaces RestaurantLayer::guestPlaces() const {
     const RestaurantStepCfg* const next = buildingLayer_->isRestaurantDisplayFullyBuilt()
                                               ? nullptr
@@ -110,7 +129,8 @@ RestaurantLayer::GuestPlaces RestaurantLayer::guestPlaces() const {
 
     GuestPlaces places;
     for (const RestaurantCustomerCfg& place : buildingLayer_->getRestaurantDisplayCfg()->getCustomers())
-        if (!next || place.animationID < newest) places[place.animationID].push_back(place);
+        if ((!next || place.animationID < newest) && !isBehindButtons(place.position))
+            places[place.animationID].push_back(place);
     return places;
 }
 

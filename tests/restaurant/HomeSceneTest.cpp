@@ -108,6 +108,30 @@ TEST_P(WholeRestaurantTest, IsBuiltStepByStep) {
     ASSERT_TRUE(until([] { return home() && home()->getRestaurantID() == 2 && isPlayable(); }, 15));
 }
 
+TEST_P(WholeRestaurantTest, OpensWithNobodyBehindTheLowerButtons) {
+    buildRestaurants(4);
+    for (; progress().getRestaurantID() == 5; build(7)) {
+        SCOPED_TRACE(progress().getCurrentRestaurantProgressStep());
+        arrive();
+        const auto topOf = [](const Node* button) {
+            return button->convertToWorldSpace(button->getContentSize().corner()).y;
+        };
+        const float row = topOf(find<RestaurantTaskMenuItem>(home()).first());
+        for (const UISpineAnimation* const person : find<UISpineAnimation>(home()->getBuildingLayer())) {
+            const int file = person->getFileID();
+            const bool isGuest = file >= kSpineRestaurantCustomer && file < kSpineRestaurantCustomer + 8;
+            if (isGuest || file == kSpineRestaurantMainRole) {
+                EXPECT_GT(person->convertToWorldSpace({}).y, row);
+            }
+        }
+        const Node* const book = find<MergeCollectionMenuItem>(home()).first();
+        const Node* const next = home()->getBuildingLayer()->getBuildItem();
+        EXPECT_TRUE(next->convertToWorldSpace({}).x >
+                        book->convertToWorldSpace(book->getContentSize().corner()).x ||
+                    next->convertToWorldSpace({}).y > topOf(book));
+    }
+}
+
 // A phone, a long one and a tablet.
 INSTANTIATE_TEST_SUITE_P(Screens, WholeRestaurantTest,
                          testing::Values(Size{720, 1280}, Size{1080, 2400}, Size{1536, 2048}),

@@ -19,11 +19,12 @@ namespace {
 constexpr int kMapWidth = 2400, kMapHeight = 5200;
 constexpr double kViewWidth = 1620, kViewHeight = 2880;  // what a phone shows of it without a zoom
 constexpr double kCounters = 380, kButtons = 520;        // hide its upper and lower end
-constexpr double kReachX = 480, kReachY = 840;           // a part further from its middle may be hidden
+constexpr double kReachX = 400, kReachY = 840;           // what is further from its middle may be hidden
 constexpr double kWholeView = 0.75;                      // zoom for the last part: all is finished
 constexpr int kFirstDepth = 10;
 constexpr int kPeople = 500;  // stand before all parts
 constexpr double kElbowRoom = 190;
+constexpr double kFurthestButton = (kMapWidth - kViewWidth) / 2 + kReachX;  // from the map's middle
 
 // The sounds of a kind of work: every step takes the next three.
 struct Work {
@@ -41,6 +42,25 @@ struct Spot {
     double x = 0, y = 0;
 };
 
+// Measured from the middle of the map.
+struct Box {
+    double left = 0, right = 0, low = 0, high = 0;
+
+    bool touches(const Box& other) const {
+        return left < other.right && other.left < right && low < other.high && other.low < high;
+    }
+};
+
+// What stands on a spot: the build button with its percentage, in view units, and the people.
+struct Figure {
+    double width, height;
+
+    Box at(Spot spot, double zoom = 1) const {
+        return {spot.x - width / 2 / zoom, spot.x + width / 2 / zoom, spot.y, spot.y + height / zoom};
+    }
+};
+constexpr Figure kBuildButton{190, 320}, kChef{200, 460}, kGuest{180, 330};
+
 // A part of a restaurant as the art places it on the map.
 struct Part {
     Spot at;
@@ -56,6 +76,7 @@ struct Plan {
     std::vector<double> coins, energy, chestEnergy, chestDiamonds;  // of the first and the last
     Tables::Items gifts;
     std::vector<Spot> chef;
+    Box sign;  // with the restaurant's name
     int environment = 0;
 };
 
@@ -96,6 +117,11 @@ std::map<int, Plan> readPlans(const std::string& json, Problems& problems) {
         for (std::size_t i = 0; i + 1 < places.size(); i += 2)
             plan.chef.push_back({places[i], places[i + 1]});
         if (plan.chef.empty()) record.fail("the chef has no place");
+        const std::vector<double> sign = numbers<double>(record.text("Sign"));
+        if (sign.size() == 4) plan.sign = {sign[0], sign[1], sign[2], sign[3]};
+        else record.fail("\"Sign\" needs its left, right, lower and upper edge");
+        for (const Spot place : plan.chef)
+            if (kChef.at(place).touches(plan.sign)) record.fail("the chef stands before the sign");
         plan.environment = record.integer("Environment");
     });
     return plans;
@@ -151,8 +177,8 @@ std::string chefAt(const Part& part, const Plan& plan) {
     return "{" + textOf(spot, spot.x > part.at.x, kPeople) + ", \"Action\": \"Clap\"}";
 }
 
-// Nobody stands inside another guest.
-std::string guestsOf(const std::vector<Part>& parts) {
+// Nobody stands inside another guest, or before the sign.
+std::string guestsOf(const Plan& plan, const std::vector<Part>& parts) {
     std::vector<std::string> guests;
     std::vector<Spot> taken;
     for (std::size_t i = 0; i < parts.size(); ++i)
@@ -163,7 +189,7 @@ std::string guestsOf(const std::vector<Part>& parts) {
             const bool isFree = std::ranges::none_of(taken, [&](Spot other) {
                 return std::hypot(other.x - spot.x, other.y - spot.y) < kElbowRoom;
             });
-            if (!isFree) continue;
+            if (!isFree || kGuest.at(spot).touches(plan.sign)) continue;
             taken.push_back(spot);
             guests.push_back("{\"AnimationID\": " + std::to_string(i + 1) + ", " +
                              textOf(spot, side > 0, kPeople + 1 + static_cast<int>(guests.size())) + '}');
@@ -192,12 +218,24 @@ double cameraAt(double part, Extent house, double view, double reach) {
     return std::clamp(framed, part - reach, part + reach);
 }
 
-std::string cameraOf(const std::vector<Part>& parts, std::size_t index) {
-    const double zoom = index + 1 < parts.size() ? 1 : kWholeView;
+double zoomOf(const std::vector<Part>& parts, std::size_t index) {
+    return index + 1 < parts.size() ? 1 : kWholeView;
+}
+
+// On its part, but not on the sign, nor at the map's edge, where the screen has buttons of its own.
+Spot buttonOf(const Plan& plan, const std::vector<Part>& parts, std::size_t index) {
+    const double zoom = zoomOf(parts, index);
+    const Spot part = parts[index].at;
+    const Spot spot{std::clamp(part.x, -kFurthestButton, kFurthestButton), part.y};
+    if (!kBuildButton.at(spot, zoom).touches(plan.sign)) return spot;
+    const double below = plan.sign.low - kBuildButton.height / zoom, above = plan.sign.high;
+    return {spot.x, spot.y - below < above - spot.y ? below : above};
+}
+
+std::string cameraOf(const std::vector<Part>& parts, Spot at, double zoom) {
     Extent height = extentOf(parts, &Spot::y, &Part::height);
     height.low -= kButtons / zoom;
     height.high += kCounters / zoom;
-    const Spot at = parts[index].at;
     const double x = cameraAt(at.x, extentOf(parts, &Spot::x, &Part::width), kViewWidth / zoom,
                               kReachX / zoom),
                  y = cameraAt(at.y, height, kViewHeight / zoom, kReachY / zoom);
@@ -207,7 +245,7 @@ std::string cameraOf(const std::vector<Part>& parts, std::size_t index) {
 
 std::string stepOf(const Plan& plan, const std::vector<Part>& parts, std::size_t index, int step) {
     const Part& part = parts[index];
-    const std::string point = textOf(part.at.x) + ',' + textOf(part.at.y);
+    const Spot button = buttonOf(plan, parts, index);
     std::string text = "{\"Step\": " + std::to_string(step) +
                        ", \"CoinConsume\": " + roundedToFive(between(plan.coins, index, parts.size())) +
                        ", \"Energy\": " + textOf(between(plan.energy, index, parts.size()));
@@ -217,8 +255,8 @@ std::string stepOf(const Plan& plan, const std::vector<Part>& parts, std::size_t
         const Tables::ItemCount& item = plan.gifts[gift - 1];
         text += ", \"Items\": \"" + std::to_string(item.id) + '_' + std::to_string(item.level) + '"';
     }
-    return text + ", \"IconPosition\": \"" + point + "\", " + cameraOf(parts, index) +
-           ", \"RoleClap\": " + chefAt(part, plan) +
+    return text + ", \"IconPosition\": \"" + textOf(button.x) + ',' + textOf(button.y) + "\", " +
+           cameraOf(parts, button, zoomOf(parts, index)) + ", \"RoleClap\": " + chefAt(part, plan) +
            ", \"Buildings\": [{\"SlotID\": 1, \"AnimationID\": " + std::to_string(index + 1) +
            ", \"AnimationType\": 1, \"ZOrder\": " + std::to_string(part.depth) +
            ", \"OldIdle\": \"OldIdle\", \"Renovate\": \"Renovate\", \"NewIdle\": \"NewIdle\"}]";
@@ -278,8 +316,8 @@ std::string restaurantOf(const Plan& plan, const std::vector<Part>& parts) {
         plan.environment ? "{\"Index\": " + std::to_string(plan.environment) + ", \"ZOrder\": 600}" : "";
     return "{\"Width\": " + std::to_string(kMapWidth) + ", \"Height\": " + std::to_string(kMapHeight) +
            ", \"Bgs\": [{\"SpriteID\": 1, \"AnchorX\": 0.5, \"AnchorY\": 0.5}], \"RoleIdle\": [" +
-           joined(chef) + "], \"Customer\": [" + guestsOf(parts) + "], \"MainEnvironment\": [" + environment +
-           "], \"Chests\": {" + chestsOf(plan, parts) + "}}";
+           joined(chef) + "], \"Customer\": [" + guestsOf(plan, parts) + "], \"MainEnvironment\": [" +
+           environment + "], \"Chests\": {" + chestsOf(plan, parts) + "}}";
 }
 
 std::string soundsOf(const Plan& plan, const std::vector<Part>& parts, Problems& problems) {
