@@ -229,6 +229,20 @@ TEST_F(MergeItem, GeneratorsGiveEachDropAsOftenAsItsRate) {
     }
 }
 
+TEST_F(MergeItem, ADropThatFoundNoPlaceIsStillToComeAfterARestart) {
+    Ptr<MergeItemData> generator = item(601);
+    generator->didAddBoostCapacity(40);
+    for (int round = 0; round < 10; ++round) {
+        std::map<ItemID, int> given;
+        for (int i = 0; i < 4; ++i) {
+            generator->produceNewItem();  // onto a full board
+            generator = readAgain(*generator);
+            ++given[give(*generator).first];
+        }
+        EXPECT_EQ(given, (std::map<ItemID, int>{{1001, 3}, {1005, 1}}));
+    }
+}
+
 // --- Boxes and bubbles
 
 TEST_F(MergeItem, BoxesUnlockAndGiveTheirItems) {

@@ -174,8 +174,7 @@ MergeDropItem* MergeItemProduce::produceNewItem() {
 }
 
 void MergeItemProduce::didProduce() {
-    if (isNextFromPool_) commitProduceItemPoolProgress();
-    isNextFromPool_ = false;
+    if (next_) isNextFromPool_ ? commitProduceItemPoolProgress() : takeNextFromBag();
     next_ = nullptr;
 
     if (boostCapacity_ > 0) return addBoostCapacity(-1);
@@ -193,10 +192,16 @@ Ptr<MergeDropItem> MergeItemProduce::randomItemFromPool() {
     if (total < 1) return nullptr;
     int64_t draw = TDRandom::randomIntBetween(1, saturate<int>(total));
     const auto drawn =
-        std::find_if(bag_.begin(), bag_.end(), [&](const Drop& drop) { return (draw -= drop.count) <= 0; });
-    const Ptr<MergeDropItem> item = make<MergeDropItem>(drawn->itemID, drawn->itemLevel);
-    if (--drawn->count == 0) bag_.erase(drawn);
-    return item;
+        std::ranges::find_if(bag_, [&](const Drop& drop) { return (draw -= drop.count) <= 0; });
+    return make<MergeDropItem>(drawn->itemID, drawn->itemLevel);
+}
+
+void MergeItemProduce::takeNextFromBag() {
+    const auto given = std::ranges::find_if(bag_, [this](const Drop& drop) {
+        return drop.itemID == next_->getItemID() && drop.itemLevel == next_->getItemLevel();
+    });
+    if (--given->count == 0) bag_.erase(given);
+    dataChanged();
 }
 
 void MergeItemProduce::reloadDropItemsPool() {

@@ -82,6 +82,7 @@ private:
     engine::Ptr<MergeDropItem> itemFromProduceItemPool();
     void commitProduceItemPoolProgress();
     engine::Ptr<MergeDropItem> randomItemFromPool();
+    void takeNextFromBag();
     void reloadDropItemsPool();
 
     std::string getDropItemsPoolDataString() const;
