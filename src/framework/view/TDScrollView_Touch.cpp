@@ -231,9 +231,12 @@ void TDScrollView::scrollDecelerating(float seconds) {
         stopScrollDecelerating();
         return containerDidScrollCallback();
     }
-    Vec2 next = container->getPosition() + velocity * seconds;
-    for (const AxisIndex axis : {kX, kY})
-        along(next, axis) = std::clamp(along(next, axis), minBounceOffset(axis), maxBounceOffset(axis));
+    const Vec2 aim = container->getPosition() + velocity * seconds;
+    Vec2 next = aim;
+    for (const AxisIndex axis : {kX, kY}) {
+        along(next, axis) = std::clamp(along(aim, axis), minBounceOffset(axis), maxBounceOffset(axis));
+        if (along(next, axis) != along(aim, axis)) along(velocity, axis) = 0;  // an edge stops it
+    }
     scrollDeceleratingTo(next);
     const float rate = deceleratingRateValue();
     if (!brakedX) velocity.x *= rate;

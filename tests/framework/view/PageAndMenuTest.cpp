@@ -164,6 +164,19 @@ TEST_F(ScrollMenu, AFingerStopsACoastingViewBeforeItPresses) {
     EXPECT_EQ(presses, 1);
 }
 
+TEST_F(ScrollMenu, AViewThatAnEdgeHasStoppedLetsItsButtonsBePressed) {
+    view->setMaxBounceDistanceY(0);
+    down({200, 100});
+    wait(0.05f);
+    move({200, 300});
+    up({200, 300});
+    frames(2);
+    ASSERT_EQ(view->getContentOffset().y, 0);
+    down({100, 100});
+    up({100, 100});
+    EXPECT_EQ(presses, 1);
+}
+
 TEST_F(ScrollMenu, RefusesTouchesOutsideTheClip) {
     button->setPosition(100, 420);
     down({100, 410});
