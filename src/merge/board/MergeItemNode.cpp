@@ -145,8 +145,10 @@ void MergeItemNode::disableNode() { setDimmed(true); }
 void MergeItemNode::setDimmed(bool isDimmed) {
     const uint8_t opacity = isDimmed ? kDimmed : 255;
     contentNode_->setOpacity(opacity);
-    for (const Mark mark : {kMarkChecked, kMarkLock})
-        if (marks_[mark]) marks_[mark]->setOpacity(opacity);
+    if (marks_[kMarkChecked]) marks_[kMarkChecked]->setOpacity(opacity);
+    // Other locks hide their item, so there is nothing to be dimmed.
+    if (!isAreaLocked() && itemData_->getItemLockedLevel() == kItemLockedMergeable)
+        marks_[kMarkLock]->setOpacity(opacity);
 }
 
 // --- The picture ---

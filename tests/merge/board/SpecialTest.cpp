@@ -12,6 +12,11 @@ struct SpecialTest : BoardFixture {
             if (part->getOpacity() < 255) return true;
         return false;
     }
+    int lockOpacity(Tile tile) const {
+        for (const Node* const part : node(tile)->getChildren())
+            if (part->getName().starts_with("MergeItem/lock_")) return part->getOpacity();
+        return -1;
+    }
 };
 
 TEST_F(SpecialTest, ToolsAskAndAct) {
@@ -76,17 +81,20 @@ TEST_F(SpecialTest, ToolsDontWasteCookwareOrWhatIsInIt) {
 }
 
 TEST_F(SpecialTest, ADraggedToolDimsWhatItCannotBeUsedOn) {
-    open({{201, 1}, {601, 3}, {1001, 1}});
+    open({{201, 1}, {601, 3}, {1001, 1}, {1005, 2, kItemLockedMergeable}, {1005, 2, kItemLocked}});
     down(place({0, 0}));
     frame();
     move(place({3, 3}));
     frame();
     EXPECT_TRUE(isDim({0, 2}));
     EXPECT_FALSE(isDim({0, 1}));
+    EXPECT_EQ(lockOpacity({0, 3}), 100) << "a web goes with its item";
+    EXPECT_EQ(lockOpacity({0, 4}), 255) << "a parcel hides its item anyway";
     move(place({0, 1}));
     up(place({0, 1}));
     EXPECT_GT(item({0, 1})->getBoostCapacity(), 0);
     EXPECT_FALSE(isDim({0, 2}));
+    EXPECT_EQ(lockOpacity({0, 3}), 255);
     rest();
     expectAgreement();
 }
