@@ -199,6 +199,8 @@ private:
     // --- The timer that the player sees: an item has one at most
     Timer getNeededTimer() const;
     void updateTimer();
+    bool isTimerOver() const;
+    void forgetCharge();
     void setTimer(Timer timer);
     void createBubbleTime();
     void createClock();

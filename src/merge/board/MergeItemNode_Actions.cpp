@@ -94,6 +94,7 @@ float MergeItemNode::runMoveAction(Vec2 target) {
 }
 
 float MergeItemNode::runUpgradeAction(float delay) {
+    forgetCharge();
     hide(kMarkProduce);
     runLater(delay, [this] {
         runIconAction(1, Sequence::create(shrink(), Call::create([this] { updateNode(); }), growBack()));

@@ -33,8 +33,27 @@ MergeItemNode::Timer MergeItemNode::getNeededTimer() const {
     return itemData_->isCooking() ? Timer::Cooking : Timer::None;
 }
 
+// What is over stays until the next frame has told it.
 void MergeItemNode::updateTimer() {
-    if (!isClockHeld_) setTimer(getNeededTimer());
+    if (!isClockHeld_ && !isTimerOver()) setTimer(getNeededTimer());
+}
+
+// A cook that was stopped has no end.
+bool MergeItemNode::isTimerOver() const {
+    switch (timer_) {
+        case Timer::None: break;
+        case Timer::Bubble: return isItemBubble() && itemData_->getRemainSeconds() <= 0;
+        case Timer::Clock: return getNeededTimer() != Timer::Clock;
+        case Timer::Cooking: return itemData_->isCookDone();
+    }
+    return false;
+}
+
+// It has become another generator: nobody waited for what that one has.
+void MergeItemNode::forgetCharge() {
+    if (timer_ != Timer::Clock) return;
+    isClockHeld_ = false;
+    setTimer(getNeededTimer());
 }
 
 void MergeItemNode::setTimer(Timer timer) {
@@ -77,9 +96,7 @@ void MergeItemNode::createCookingProgress() {
 
 void MergeItemNode::update(float) {
     showTime();
-    const bool isOver =
-        timer_ == Timer::Bubble ? itemData_->getRemainSeconds() <= 0 : getNeededTimer() != timer_;
-    if (isOver) finishTimer();
+    if (isTimerOver()) finishTimer();
 }
 
 void MergeItemNode::showTime() {
@@ -91,11 +108,12 @@ void MergeItemNode::showTime() {
         cookingProgress_->updateProgress(itemData_->getCookwareData()->getCookingTimePercent() / 100, false);
 }
 
-// The board hears of it and changes the item.
+// The one place that tells what has become ready, whatever made it so. The board hears of it and changes the
+// item.
 void MergeItemNode::finishTimer() {
     const Ptr<MergeItemNode> held = this;
     const int row = getRow(), col = getCol();
-    const Timer ended = timer_;
+    const Timer ended = std::exchange(timer_, Timer::None);
     unscheduleUpdate();
     if (ended == Timer::Bubble) return EventManager::postEventItemBubbleDisappear(row, col);
     if (ended == Timer::Cooking) {
@@ -118,14 +136,11 @@ void MergeItemNode::stopClockUpdate() {
 float MergeItemNode::runClockSpeedUpProgressAction(float from, float to, bool isCompleted,
                                                    std::function<void()> done) {
     constexpr float kWay = 0.2f, kTurn = 0.6f;
-    if (!itemData_->isItemProduce()) {
+    if (timer_ != Timer::Clock) {  // charged by a merge meanwhile
         if (done) done();
         return 0;
     }
-    isClockHeld_ = true;
-    if (timer_ != Timer::Clock) setTimer(Timer::Clock);
-    updateProduce();
-    unscheduleUpdate();
+    stopClockUpdate();
 
     clockProgress_->setPercentage(std::clamp(from, 0.0f, 100.0f));
     clockProgress_->runAction(Sequence::create(
@@ -136,9 +151,9 @@ float MergeItemNode::runClockSpeedUpProgressAction(float from, float to, bool is
     IntervalAction* const end = isCompleted ? scales({{2.5f, 0.12f, ease::sineOut}, {0, 0.15f, ease::sineIn}})
                                             : glide(kWay, place, ease::sineInOut);
     Sequence* const way = Sequence::create(glide(kWay, middle), Delay::create(kTurn), end,
-                                           Call::create([this, isCompleted, done = std::move(done)] {
+                                           Call::create([this, done = std::move(done)] {
                                                isClockHeld_ = false;
-                                               setTimer(isCompleted ? Timer::None : Timer::Clock);
+                                               scheduleUpdate();
                                                if (done) done();
                                            }));
     clock->runAction(way);

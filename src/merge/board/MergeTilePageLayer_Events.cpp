@@ -69,14 +69,12 @@ void MergeTilePageLayer::onItemUnlockFinished(MergeItemNode* box) {
 
 void MergeTilePageLayer::onCookwareCookDone(MergeItemNode* cookware) {
     page_->reloadDishCountCache();
-    if (cookware->getItemData()->isCookDone()) {
-        SoundManager::playEffect(kSoundCookDone, false);
-        cookware->runAfterCookwareSandglassSpeedUpFinished([this, cookware] {
-            if (!isOnBoard(cookware) || !cookware->getItemData()->isCookDone()) return;
-            checkItemChecked(cookware);
-            host_->onCheckCookDoneGuide();
-        });
-    }
+    SoundManager::playEffect(kSoundCookDone, false);
+    cookware->runAfterCookwareSandglassSpeedUpFinished([this, cookware] {
+        if (!isOnBoard(cookware) || !cookware->getItemData()->isCookDone()) return;
+        checkItemChecked(cookware);
+        host_->onCheckCookDoneGuide();
+    });
     if (cookware == selected_) host_->onUpdateCookingBoostPanel(false);
     pageDidChange();
     restartHint();
@@ -119,7 +117,7 @@ void MergeTilePageLayer::checkAreaLock() {
 
 void MergeTilePageLayer::checkFlambeMode() {
     page_->checkFlambeMode();
-    for (MergeItemNode* const node : nodesInOrder()) node->updateNode();  // may report a timer
+    for (const auto& [key, node] : itemLayer_->getItemNodes()) node->updateNode();
     DataManager::currentMergeData()->getInventoryData()->checkFlambeMode();
     host_->checkFlambeMode();
 }

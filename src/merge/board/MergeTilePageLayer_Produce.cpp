@@ -140,11 +140,9 @@ void MergeTilePageLayer::runClockProduceSpeedUpAction(MergeItemNode* generator, 
     beginItemAction(generator);
     runAfter(kClockLead, [this, held = Ptr<MergeItemNode>(generator), before, left] {
         MergeItemNode* const node = held;
-        if (!isOnBoard(node) || !node->getItemData()->isItemProduce()) return itemActionDidFinished(node);
+        if (!isOnBoard(node)) return itemActionDidFinished(node);
         const bool isCharged = !node->getItemData()->isProduceEmpty();
-        runAfter(node->runClockSpeedUpProgressAction(before, left, isCharged, {}), [this, held, isCharged] {
-            itemActionDidFinished(held);
-            if (isCharged && isOnBoard(held)) onItemChargeFinished(held);
-        });
+        runAfter(node->runClockSpeedUpProgressAction(before, left, isCharged, {}),
+                 [this, held] { itemActionDidFinished(held); });
     });
 }

@@ -1,3 +1,4 @@
+#include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/player/ValueData.h"
 #include "support/BoardFixture.h"
@@ -32,6 +33,31 @@ TEST_F(CookTest, FromTheIngredientToTheDish) {
     EXPECT_TRUE(item({0, 0})->isCookwareEmpty());
     rest();
     expectAgreement();
+}
+
+TEST_F(CookTest, ADishThatTheFireFinishesAtOnceIsAnnounced) {
+    newPlayer();
+    MergeData& merge = *DataManager::currentMergeData();
+    merge.getOrderManager()->upgradeOrderLevel(2);  // the first orders of the game light nothing
+    const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 1, kOrderDifficultyEasy, kOrderMain);
+    order->addOrderItems(make<MergeOrderItem>(nullptr, 2001, 1, 1));
+    merge.getOrderManager()->addNewOrder(order);
+    open({{501, 4}, {1001, 3}});
+    dragTile({0, 1}, {0, 0});
+    rest();
+    board->onStartCooking(node({0, 0}));
+    frame(10);
+    ASSERT_TRUE(item({0, 0})->isCooking());
+
+    merge.getFlambeModeData()->active(CookLevelCfg::kCombeRelay);
+    merge.getFlambeModeData()->onOrderCompleted(0);
+    stand->forget();
+    board->checkFlambeMode();
+    frame();
+    EXPECT_EQ(stand->heard("onCheckCookDoneGuide"), 1);
+    EXPECT_GE(stand->heard("onUpdateOrderStatus"), 1) << "its guest waits no longer";
+    rest();
+    EXPECT_EQ(stand->heard("onCheckCookDoneGuide"), 1);
 }
 
 TEST_F(CookTest, WhatIsInCookwareCanComeBack) {

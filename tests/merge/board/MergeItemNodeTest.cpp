@@ -197,6 +197,57 @@ TEST_F(MergeItemNodeTest, EachTimerTellsItsEndOnce) {
     }
 }
 
+// The board may refresh the item before its timer has looked.
+TEST_F(MergeItemNodeTest, WhatHasBecomeReadyIsToldOnceWhateverMadeItSo) {
+    const auto burn = [](auto* item) { item->activateAccelerateMode(); };
+    const struct {
+        const char* cause;
+        ItemID itemID;
+        int itemLevel;
+        Change begin, end;
+        const char* event;
+    } cases[] = {
+        {"fire under a pan", kCookware, 5, sample::cookHalf, burn, EventManager::kEventCookwareCookDone},
+        {"diamonds for a dish", kCookware, 5, sample::cook, [](auto* item) { item->skipCooking(); },
+         EventManager::kEventCookwareCookDone},
+        {"fire under a garden", kGenerator, 6, sample::empty, burn, EventManager::kEventItemChargeFinished},
+        {"capacity bubble", kGenerator, 6, sample::empty, [](auto* item) { item->didAddBoostCapacity(5); },
+         EventManager::kEventItemChargeFinished},
+        {"time", kGenerator, 6, sample::empty,
+         [](auto* item) { item->speedUpProduce(item->getRemainSeconds() + 1); },
+         EventManager::kEventItemChargeFinished},
+        {"diamonds for a box", 407, 1, [](auto* item) { item->getBoxData()->unlock(); },
+         [](auto* item) { item->getBoxData()->accelerate(); }, EventManager::kEventItemUnlockFinished},
+        {"nothing: the cook was stopped", kCookware, 5, sample::cook, [](auto* item) { item->stopCooking(); },
+         nullptr},
+    };
+    for (const auto& [cause, itemID, itemLevel, begin, end, event] : cases) {
+        SCOPED_TRACE(cause);
+        heard.clear();
+        const Ptr<MergeItemNode> shown = open(itemID, itemLevel, begin);
+        end(shown->getItemData());
+        shown->updateNode();
+        EXPECT_TRUE(heard.empty()) << "in the middle of what the board does";
+        wait(0.1f);
+        shown->updateNode();
+        wait(0.1f);
+        EXPECT_EQ(heard, event ? std::vector<std::string>{event} : std::vector<std::string>());
+    }
+}
+
+TEST_F(MergeItemNodeTest, AMergeChargesAGeneratorInSilence) {
+    for (const bool isSpedUp : {false, true}) {
+        const Ptr<MergeItemNode> generator = open(kGenerator, 6, sample::empty);
+        if (isSpedUp) generator->stopClockUpdate();
+        generator->getItemData()->mergeData(MergeItemData::create(kGenerator, 6));
+        generator->runUpgradeAction(0);
+        if (isSpedUp) generator->runClockSpeedUpProgressAction(80, 0, true, {});
+        wait(2);
+        EXPECT_TRUE(heard.empty());
+        EXPECT_FALSE(looks(generator).contains("timer"));
+    }
+}
+
 TEST_F(MergeItemNodeTest, ADishWaitsForTheSandglass) {
     const Ptr<MergeItemNode> grill = open(kCookware, 5, sample::cook);
     std::vector<int> calls;
@@ -226,6 +277,7 @@ TEST_F(MergeItemNodeTest, AClockThatIsSpedUpRunsToTheTimeThatIsLeft) {
     wait(1.2f);
     EXPECT_EQ(ends, 1);
     EXPECT_FALSE(looks(generator).contains("timer"));
+    EXPECT_EQ(std::exchange(heard, {}), std::vector<std::string>{EventManager::kEventItemChargeFinished});
 
     const Ptr<MergeItemNode> other = open(kGenerator, 6, sample::empty);
     other->runClockSpeedUpProgressAction(180, 20, false, [&] { ++ends; });
