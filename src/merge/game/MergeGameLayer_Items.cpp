@@ -119,12 +119,14 @@ void MergeGameLayer::onStartCook(MergeItemNode* cookware) {
 void MergeGameLayer::onShowCancelCookAlert(MergeItemNode* cookware) {
     const MergeItemData* const dish = cookware->getItemData()->getDishItem();
     if (!dish) return;
-    ask(CancelCookEnsureAlert::create(dish->getItemID(), dish->getItemLevel(), cookware->getItemID(),
-                                      cookware->getItemLevel()),
-        cookware, [this](MergeItemNode* node) {
-            board_->onCancelCooking(node);
-            itemPanel_->updatePanel(node);
-        });
+    CancelCookEnsureAlert* const question = CancelCookEnsureAlert::create(
+        dish->getItemID(), dish->getItemLevel(), cookware->getItemID(), cookware->getItemLevel());
+    if (!question) return;
+    question->stopCookCallback = [this, node = Ptr<MergeItemNode>(cookware)] {
+        board_->onCancelCooking(node);
+        itemPanel_->updatePanel(node);
+    };
+    ask(question, cookware, {});  // nothing is left to do when it has closed
 }
 
 void MergeGameLayer::onShowItemChangeEnsureAlert(MergeItemNode* node) {

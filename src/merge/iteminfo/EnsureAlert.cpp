@@ -151,6 +151,10 @@ void CancelCookEnsureAlert::createAnswers() {
 
 void CancelCookEnsureAlert::pay() {
     if (!canStillDo()) return dismiss(true);
-    if (Player::current().getDiamondData()->use(1, kGemConsumeCancelCooking, true)) return ensure();
-    open(MergeStoreAlert::create(kPaySceneCancelCooking, true));
+    if (!Player::current().getDiamondData()->use(1, kGemConsumeCancelCooking, true)) {
+        open(MergeStoreAlert::create(kPaySceneCancelCooking, true));
+        return;
+    }
+    if (stopCookCallback) stopCookCallback();
+    dismiss(true);
 }

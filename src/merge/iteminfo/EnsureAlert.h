@@ -65,13 +65,16 @@ public:
     void showCookDoneIcon();
 };
 
-// Takes a diamond for the answer yes, or opens the store.
+// Takes a diamond for the answer yes and has the cook stopped at once: a dish may need less time than this
+// window to close. Without a diamond it opens the store.
 class CancelCookEnsureAlert : public EnsureAlert {
 public:
     static CancelCookEnsureAlert* create(ItemID dishID, int dishLevel, ItemID cookwareID, int cookwareLevel) {
         return createAlert<CancelCookEnsureAlert>(dishID, dishLevel, cookwareID, cookwareLevel);
     }
     CancelCookEnsureAlert(ItemID dishID, int dishLevel, ItemID cookwareID, int cookwareLevel);
+
+    std::function<void()> stopCookCallback;
 
 protected:
     void createIcon() override;

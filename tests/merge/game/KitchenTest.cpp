@@ -3,10 +3,12 @@
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
+#include "debug/SampleItems.h"
 #include "merge/board/MergeItemNode.h"
 #include "merge/game/KitchenFixture.h"
 #include "merge/inventory/MergeInventoryAlert.h"
 #include "merge/inventory/MergeInventoryItem.h"
+#include "merge/iteminfo/EnsureAlert.h"
 #include "merge/iteminfo/ItemInfoPanel.h"
 #include "merge/iteminfo/MergeItemInfoAlert.h"
 
@@ -94,6 +96,33 @@ TEST_F(KitchenTest, TheItemBarLeadsToAllAboutItsItem) {
     for (MenuItemSpriteExt* const button : find<MenuItemSpriteExt>(bar))
         if (button->isVisible() && !window<MergeItemInfoAlert>()) tap(button);
     EXPECT_TRUE(awaitWindow<MergeItemInfoAlert>());
+}
+
+TEST_F(KitchenTest, ADishThatWasPaidToStopIsNotDoneWhileTheWindowCloses) {
+    newPlayer();
+    skipGuides();
+    const MergeTilePos* const tile = page().getEmptyTilePos(false);
+    const Ptr<MergeItemData> pan = page().createNewItemData(502, 5, tile->getRow(), tile->getCol());
+    page().setItemData(pan);
+    sample::cook(pan);
+    openKitchen();
+    ASSERT_TRUE(pan->isCooking());
+    pan->activateAccelerateMode();
+    kitchen()->getBoard()->selectItemNode(nodeOf(pan));
+    window<ItemInfoPanel>()->cancelCookCallback(nodeOf(pan));
+    ASSERT_TRUE(awaitWindow<CancelCookEnsureAlert>());
+
+    pan->speedUpCooking((pan->getRemainSecondsWithoutAccelerate() - 2) / 10);
+    const int diamonds = DataManager::currentUser()->getDiamonds();
+    const auto buttons = find<MenuItemSpriteExt>(window<CancelCookEnsureAlert>());
+    tap(*std::min_element(buttons.begin(), buttons.end(), [](const Node* left, const Node* right) {
+        return left->getPositionX() < right->getPositionX();
+    }));
+    EXPECT_EQ(DataManager::currentUser()->getDiamonds(), diamonds - 1);
+    EXPECT_TRUE(until([] { return !window<CancelCookEnsureAlert>(); }, 2));
+    EXPECT_FALSE(pan->isCooking());
+    EXPECT_FALSE(pan->isCookDone());
+    EXPECT_FALSE(pan->isCookwareEmpty());
 }
 
 }  // namespace
