@@ -121,7 +121,7 @@ void MergeEnergyBoostMenuItem::prepareCollectAction(int minutes) {
     updateItem();
 }
 
-void MergeEnergyBoostMenuItem::runCollectAction(int minutes, const std::function<void()>& done) {
+void MergeEnergyBoostMenuItem::runCollectAction(const std::function<void()>& done) {
     endCollecting();
     const float rest = getOriginalScale();
     stopAllActions();
@@ -129,34 +129,29 @@ void MergeEnergyBoostMenuItem::runCollectAction(int minutes, const std::function
     runAction(
         Sequence::create(scaleTo(kPress, 0.9f * rest), scaleTo(kSwell, 1.1f * rest), scaleTo(kSettle, rest)));
     collected_ = done;
-    if (minutes < 1) return endCollecting();
+    if (pendingSeconds_ < 1) return endCollecting();
 
-    collectedMinutes_ = minutes;
-    gain_ =
-        LabelExt::createWithLocalizationTTF("+" + std::to_string(minutes) + unit("Minutes.Short"), kGainSize);
+    const std::string minutes = std::to_string(pendingSeconds_ / kSecondsPerMinute);
+    gain_ = LabelExt::createWithLocalizationTTF("+" + minutes + unit("Minutes.Short"), kGainSize);
     gain_->setLabelOutline(kLevels[shown_].outline, 3);
     gain_->setPerfectWidth(design(240));
     put<LabelExt>(this, gain_, anchor::middle, {75, 12}, 2)->setAnchorPoint(anchor::left);
     gain_->setOpacity(0);
-    gain_->runAction(
-        Sequence::create(Ease::create(FadeTo::in(kGainFadeIn), ease::sineOut),
-                         Call::create([this] { finishCollectAction(std::exchange(collectedMinutes_, 0)); }),
-                         Delay::create(kGainHold), Ease::create(FadeTo::out(kGainFadeOut), ease::sineIn),
-                         Call::create([this] { endCollecting(); })));
+    gain_->runAction(Sequence::create(
+        Ease::create(FadeTo::in(kGainFadeIn), ease::sineOut), Call::create([this] { finishCollectAction(); }),
+        Delay::create(kGainHold), Ease::create(FadeTo::out(kGainFadeOut), ease::sineIn),
+        Call::create([this] { endCollecting(); })));
 }
 
 void MergeEnergyBoostMenuItem::endCollecting() {
     if (const Ptr<LabelExt> gain = std::exchange(gain_, nullptr)) gain->removeFromParent();
-    finishCollectAction(std::exchange(collectedMinutes_, 0));
     if (const auto call = std::exchange(collected_, nullptr)) call();
 }
 
 // The time counts up to what it has become.
-void MergeEnergyBoostMenuItem::finishCollectAction(int minutes) {
-    if (minutes < 1 || pendingSeconds_ < 1) return;
-    const int start = shownSeconds_;
-    pendingSeconds_ = std::max(pendingSeconds_ - minutes * kSecondsPerMinute, 0);
-    const int target = std::max(boost().getRemainSeconds() - pendingSeconds_, 0);
+void MergeEnergyBoostMenuItem::finishCollectAction() {
+    pendingSeconds_ = 0;
+    const int start = shownSeconds_, target = boost().getRemainSeconds();
     if (start >= target) return updateCountdownLabel(target);
     isCollecting_ = true;
     time_->stopActionByTag(kCountTag);

@@ -12,8 +12,8 @@ class MergeEnergyBoostMenuItem : public MenuItemSpriteExt {
 public:
     static MergeEnergyBoostMenuItem* create(const Callback& callback = nullptr);
 
-    void prepareCollectAction(int minutes);  // they are held back until their action
-    void runCollectAction(int minutes, const std::function<void()>& done);
+    void prepareCollectAction(int minutes);                    // they are held back until their action
+    void runCollectAction(const std::function<void()>& done);  // of all of them
 
     void onEnter() override;
     void onExit() override;
@@ -22,7 +22,7 @@ private:
     bool initItem(const Callback& callback);
     void updateItem(float seconds = 0);
     void updateCountdownLabel(int seconds);
-    void finishCollectAction(int minutes);
+    void finishCollectAction();
     void endCollecting();
 
     tandrel2d::TDSpriteFrameLoader sheets_;
@@ -32,7 +32,6 @@ private:
     int pendingSeconds_ = 0, shownSeconds_ = 0;
     // Of the action that runs. A second one ends it first.
     engine::Ptr<LabelExt> gain_;
-    int collectedMinutes_ = 0;
     std::function<void()> collected_;
 };
 

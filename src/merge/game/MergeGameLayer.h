@@ -211,7 +211,7 @@ private:
     void announceBoost();
     void showPendingEnergyBoostTip(float seconds);
     bool isBoostTipShown() const;
-    void runEnergyBoostIconFlyAction(EnergyBoost level, engine::Vec2 from, int addedMinutes);
+    void runEnergyBoostIconFlyAction(EnergyBoost level, engine::Vec2 from);
     void checkEnergyBoostGuide();
 
     // --- What flies to the panels of live events. They show it when it lands.

@@ -115,16 +115,14 @@ void MergeGameLayer::showPendingEnergyBoostTip(float) {
                     : MergeEnergyBoostTipNode::create(available, minutes, added, getFitScale());
     if (!boostTip_) return checkEnergyBoostGuide();
     boostTip_->setPosition(Director::shared().getWinSize().corner() / 2);
-    boostTip_->onCollect = [this, available, added](Vec2 from) {
-        runEnergyBoostIconFlyAction(available, from, added);
-    };
+    boostTip_->onCollect = [this, available](Vec2 from) { runEnergyBoostIconFlyAction(available, from); };
     addChild(boostTip_, kTipZOrder);
     boostTip_->runShowAction();
 }
 
 bool MergeGameLayer::isBoostTipShown() const { return boostTip_ && boostTip_->isRunning(); }
 
-void MergeGameLayer::runEnergyBoostIconFlyAction(EnergyBoost level, Vec2 from, int addedMinutes) {
+void MergeGameLayer::runEnergyBoostIconFlyAction(EnergyBoost level, Vec2 from) {
     if (!boostItem_->isVisible()) return;
     const char* const picture =
         level == kEnergyBoostX4 ? "MergeEnergyBoostAlert/icon_x4.png" : "MergeEnergyBoostAlert/icon_x2.png";
@@ -136,13 +134,13 @@ void MergeGameLayer::runEnergyBoostIconFlyAction(EnergyBoost level, Vec2 from, i
     icon->setPosition(start);
     icon->setScale(scale);
     addChild(icon, kTipZOrder + 1);
-    icon->runAction(Sequence::create(
-        together(ease::sineOut, 0.2f, start + design(kIconRise), 1.25f * scale),
-        together(ease::sineIn, 0.4f, target, 0.35f * scale), Call::create([this, target, addedMinutes] {
-            runCollectAnimation(target, getFitScale() / 2, kTipZOrder);
-            boostItem_->runCollectAction(addedMinutes, [this] { checkEnergyBoostGuide(); });
-        }),
-        RemoveSelf::create()));
+    icon->runAction(Sequence::create(together(ease::sineOut, 0.2f, start + design(kIconRise), 1.25f * scale),
+                                     together(ease::sineIn, 0.4f, target, 0.35f * scale),
+                                     Call::create([this, target] {
+                                         runCollectAnimation(target, getFitScale() / 2, kTipZOrder);
+                                         boostItem_->runCollectAction([this] { checkEnergyBoostGuide(); });
+                                     }),
+                                     RemoveSelf::create()));
 }
 
 // --- Guides ---

@@ -1,10 +1,12 @@
 #include <algorithm>
 
+#include "data/events/MergeEnergyBoostData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
 #include "debug/SampleItems.h"
 #include "merge/board/MergeItemNode.h"
+#include "merge/energy/MergeEnergyBoostMenuItem.h"
 #include "merge/game/KitchenFixture.h"
 #include "merge/inventory/MergeInventoryAlert.h"
 #include "merge/inventory/MergeInventoryItem.h"
@@ -123,6 +125,21 @@ TEST_F(KitchenTest, ADishThatWasPaidToStopIsNotDoneWhileTheWindowCloses) {
     EXPECT_FALSE(pan->isCooking());
     EXPECT_FALSE(pan->isCookDone());
     EXPECT_FALSE(pan->isCookwareEmpty());
+}
+
+TEST_F(KitchenTest, TheBoostsButtonTakesAllMinutesThatItsBannerBrings) {
+    latePlayer();
+    skipGuides();
+    openKitchen();
+    MergeEnergyBoostData& boost = *merge().getEnergyBoostData();
+    boost.activeEnergyBoost(kEnergyBoostX2);
+    boost.addEnergyStoreDuration(1);
+    boost.checkEnergyBoostActive(200);  // the second refill unlocks more, and lengthens that too
+    boost.addEnergyStoreDuration(2);
+    ASSERT_TRUE(until([] { return window<MergeEnergyBoostTipNode>(); }, 3));
+    wait(4);
+    const LabelExt* const time = find<LabelExt>(window<MergeEnergyBoostMenuItem>()).first();
+    EXPECT_EQ(std::stoi(time->getString()), boost.getRemainSeconds() / 60);
 }
 
 }  // namespace

@@ -91,8 +91,7 @@ TEST_F(MergeStoresTest, MinutesThatComeTogetherAreAllShown) {
     }
     EXPECT_EQ(minutes(), before) << "held back until their action";
     for (const int purchase : {1, 2})
-        button->runCollectAction(boost.getEnergyStoreDurationMinutes(purchase),
-                                 [&, purchase] { course += std::to_string(purchase); });
+        button->runCollectAction([&, purchase] { course += std::to_string(purchase); });
     EXPECT_EQ(course, "1") << "the second one ends the first";
     wait(2);
     EXPECT_EQ(course, "12");
