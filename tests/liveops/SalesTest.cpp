@@ -1,8 +1,10 @@
 #include "app/SplashLayer.h"
+#include "common/EventManager.h"
 #include "config/IAPProductCfg.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "data/player/EnergyData.h"
+#include "framework/event/TDEventCenter.h"
 #include "liveops/sales/EndlessSaleAlert.h"
 #include "liveops/sales/EnergySaleAlert.h"
 #include "liveops/sales/MergeSaleAlert.h"
@@ -280,6 +282,28 @@ TEST_F(SalesTest, TheFifthTurnPaysItsSegmentAndTheJackpotOnce) {
     EXPECT_EQ(spin->getJackpotProgress(), 0);
     EXPECT_EQ(spin->getWatchCount(), kVideoSpinJackpotCount);
     EXPECT_FALSE(spin->isJackpotVideoAd());
+}
+
+TEST_F(SalesTest, AVideoThatIsReportedWhileTheWheelLeavesPaysAtOnce) {
+    UserData* const user = DataManager::currentUser();
+    SpinVideoAdData* const spin = user->getAdData()->getSpinVideoAdData();
+    while (spin->getJackpotProgress() < kVideoSpinJackpotCount - 1) spin->didWatchCompleted();
+    const Ptr<VideoSpinAlert> window = open(VideoSpinAlert::create());
+    int expected = user->getDiamonds(), shown = 0;
+    for (const Reward* const reward : spin->getJackpotRewards())
+        if (reward->getType() == kRewardDiamond) expected += reward->getCount();
+    tandrel2d::TDEventCenter::sharedInstance()->addListener(
+        EventManager::kEventUpdatedDiamond, window,
+        [&](auto*) { shown = user->getDiamondData()->getDisplayDiamonds(); });
+
+    window->dismissAlert();
+    frame();
+    ASSERT_TRUE(window->isRunning());
+    find<VideoAdDelegate>(window).first()->completedCallback();
+    EXPECT_GE(shown, expected);
+    EXPECT_EQ(shown, user->getDiamonds());
+    EXPECT_EQ(spin->getWatchCount(), kVideoSpinJackpotCount);
+    EXPECT_TRUE(until([&] { return !window->isRunning(); }, 2));
 }
 
 TEST_F(SalesTest, TheWheelHearsOfTheVideoThatItAwaits) {

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "common/CommonUtil.h"
+#include "common/EventManager.h"
 #include "common/Times.h"
 #include "data/DataManager.h"
 #include "engine/action/Composite.h"
@@ -279,7 +280,7 @@ void VideoSpinAlert::runSpinAction() {
     if (isBusy()) return;
     checkJackpotVideo();  // also when the video was reported closed before it was reported complete
     segment_ = TDRandom::randomIntBetween(0, kSegments - 1);
-    if (!isRunning()) return claimSpinReward(spin_->getSpinReward(segment_ + 1));  // the player has left
+    if (!isOpen()) return claimSpinReward(spin_->getSpinReward(segment_ + 1));
     turnHold_ = hold();
     info_->setString(text("VideoSpin.info_1"));
     watchItem_->showVideoStatus(false);
@@ -312,12 +313,16 @@ void VideoSpinAlert::spinActionDone() {
 void VideoSpinAlert::claimSpinReward(Reward* reward) {
     if (std::exchange(segment_, -1) < 0) return;
     UserData* const user = DataManager::currentUser();
-    const bool flies = isRunning();
-    user->addReward(reward, flies);
+    const bool flies = isOpen();
+    const auto pay = [user, flies](Reward* won) {
+        user->addReward(won, flies);
+        if (!flies) EventManager::postUpdated(won->getType());
+    };
+    pay(reward);
     user->getAdData()->videoAdDidCompleted(spin_->getVideoAdType());
     if (spin_->getJackpotProgress() >= kVideoSpinJackpotCount) {
         const Vector<Reward*> jackpot = spin_->getJackpotRewards();
-        user->addRewards(jackpot, flies);
+        for (Reward* const won : jackpot) pay(won);
         spin_->didClaimJackpotReward();
         if (flies) jackpot_ = jackpot;
     }

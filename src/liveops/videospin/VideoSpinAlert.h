@@ -40,6 +40,7 @@ private:
     void awaitVideo();
 
     // --- A turn
+    bool isOpen() const { return isRunning() && !isDidDismiss(); }  // else nobody sees what is won
     bool isBusy() const { return segment_ >= 0 || !jackpot_.empty(); }
     void watchMenuItemAction();
     void startShowAdVideo();
