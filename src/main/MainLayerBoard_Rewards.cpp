@@ -1,5 +1,6 @@
 #include "common/CommonUtil.h"
 #include "common/Constants.h"
+#include "common/EventManager.h"
 #include "data/player/ValueData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
@@ -298,11 +299,5 @@ void MainLayerBoard::runCollectAnimation(Vec2 at, float scale, int zOrder) {
 void MainLayerBoard::didCollectReward(Reward* reward) {
     if (!reward) return;
     ValueData::finishDisplay(reward);
-    switch (reward->getType()) {
-        case kRewardCoin: return updateCoinsCount();
-        case kRewardDiamond: return updateDiamondCount();
-        case kRewardEnergy: return updateEnergyCount();
-        case kRewardCookingBoost: return updateCookingBoostCount();
-        default: return;
-    }
+    EventManager::postUpdated(reward->getType());
 }

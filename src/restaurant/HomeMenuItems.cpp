@@ -150,10 +150,14 @@ bool RestaurantTaskMenuItem::initTask() {
 
 float RestaurantTaskMenuItem::updateStatus(bool animated) {
     const RestaurantBuildData* const build = DataManager::currentRestaurantData();
-    build->canUpgrade() ? showDotReminder() : hiddenReminder();
+    updateReminder();
     if (!build->getCurrentStepCfg()) return updateProgressToFull(animated);
     return progress_->updateProgress(build->getCurrentProgressStep(), build->getTotalProgressStep(),
                                      animated);
+}
+
+void RestaurantTaskMenuItem::updateReminder() {
+    DataManager::currentRestaurantData()->canUpgrade() ? showDotReminder() : hiddenReminder();
 }
 
 float RestaurantTaskMenuItem::updateProgressToFull(bool animated) {

@@ -61,6 +61,7 @@ public:
     // Both answer how many seconds the bar moves.
     float updateStatus(bool animated);
     float updateProgressToFull(bool animated);
+    void updateReminder();  // a dot: the next step can be paid
     engine::Vec2 getChestWorldPosition() const;
     engine::Vec2 getReminderPosition() override;
 

@@ -4,12 +4,14 @@
 #include <tuple>
 
 #include "common/Constants.h"
+#include "common/EventManager.h"
 #include "data/DataManager.h"
 #include "data/LiveOpsManager.h"
 #include "data/player/ProfileData.h"
 #include "data/player/RestaurantBuildData.h"
 #include "engine/action/InstantActions.h"
 #include "engine/scene/Scene.h"
+#include "framework/event/TDEventCenter.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "merge/iteminfo/MergeItemCollectionAlert.h"
@@ -171,6 +173,12 @@ void RestaurantLayer::updateMergeCollectionMenuItem() {
 }
 
 // --- Life ---
+
+void RestaurantLayer::onEnter() {
+    MainLayerBoard::onEnter();
+    TDEventCenter::sharedInstance()->addListener(EventManager::kEventUpdatedCoin, this,
+                                                 [this](TDEvent*) { didChangeCoins(); });
+}
 
 // The first start goes on with the music of the board.
 void RestaurantLayer::onEnterTransitionDidFinish() {

@@ -36,6 +36,7 @@ public:
 
     void load() override;
     bool createView() override;
+    void onEnter() override;
     void onEnterTransitionDidFinish() override;
     void onKeyBackClicked() override;
 
@@ -97,6 +98,7 @@ private:
     void onCollectItemReward(Reward* reward, engine::Vec2 from, float delay);
     void runCollectChestCoinAction(engine::Vec2 from, float delay);
     void updateRestaurantTaskMenuItem();
+    void didChangeCoins();
 
     // --- What follows
     bool checkTask();

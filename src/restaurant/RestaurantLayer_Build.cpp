@@ -92,9 +92,10 @@ bool RestaurantLayer::startRestaurantTask() {
     RestaurantBuildData* const build = DataManager::currentRestaurantData();
     RestaurantStepCfg* const step = build->getCurrentStepCfg();
     const Vector<Reward*> rewards = build->getUpgradeRewards();
-    if (!build->upgradeBuilding()) return false;
+    if (!build->canUpgrade()) return false;
     isUpgrading_ = hasBuilt_ = true;
     holdForPopups();
+    build->upgradeBuilding();
     upgradeRewards_ = rewards;
     MergeData* const merge = DataManager::currentMergeData();
     if (merge->getStoreData()->isBuildStepAfterStoreUnlock(step->getRestaurantID(), step->getChestID(),
@@ -259,6 +260,13 @@ void RestaurantLayer::updateRestaurantTaskMenuItem() {
                                    isUpgrading_ = false;
                                    checkAutoPopup();
                                })));
+}
+
+// Coins that arrive count for the next step. A payment shows only when its step is built.
+void RestaurantLayer::didChangeCoins() {
+    if (!buildingLayer_ || isUpgrading_ || isFinished()) return;
+    taskMenuItem_->updateReminder();
+    buildingLayer_->getBuildItem()->updateItem();
 }
 
 bool RestaurantLayer::checkMainChestOpen() {

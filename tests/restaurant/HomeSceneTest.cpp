@@ -168,6 +168,37 @@ TEST_F(HomeSceneTest, AStepIsShownAndPaysItsRewards) {
     EXPECT_EQ(queue->getItemCount(), items + rewards[1]->getCount());
 }
 
+TEST_F(HomeSceneTest, CoinsCountForTheNextStepOnceTheirCounterHasThem) {
+    startPlayable();
+    const auto percent = [] {
+        return find<tandrel2d::TDLabelSpriteFrame>(home()->getBuildingLayer()->getBuildItem())
+            .first()
+            ->getString();
+    };
+    const auto isDotted = [] {
+        const auto dots = find<ReminderNode>(find<RestaurantTaskMenuItem>(home()).first());
+        return !dots.empty() && dots.first()->isVisible();
+    };
+    ASSERT_EQ(percent(), "0%");
+    const Ptr<Reward> won = Reward::create(kRewardCoin, progress().getCurrentStepCfg()->getCoinConsume());
+    DataManager::currentUser()->addReward(won, true);
+    home()->collectRewardAction(Director::shared().getWinSize().corner() / 2, won);
+    frame();
+    EXPECT_EQ(percent(), "0%");
+    ASSERT_TRUE(until([&] { return percent() == "100%"; }, 3));
+    EXPECT_TRUE(isDotted());
+
+    tap(find<RestaurantTaskMenuItem>(home()).first());
+    ASSERT_TRUE(awaitWindow<RestaurantTaskAlert>(2));
+    tap(window<RestaurantTaskAlert>()->getStartMenuItem());
+    EXPECT_EQ(coins().getCoins(), 0);
+    EXPECT_EQ(percent(), "100%") << "paid, not yet built";
+    EXPECT_TRUE(isDotted());
+    ASSERT_TRUE(until(isPlayable, 15));
+    EXPECT_EQ(percent(), "0%");
+    EXPECT_FALSE(isDotted());
+}
+
 TEST_F(HomeSceneTest, WhoCannotPayIsToldHow) {
     const auto askForHelp = [] {
         coins().init(0);
