@@ -12,11 +12,11 @@ void addSounds(Build& build);
 void addFonts(Build& build);
 void addPriceFonts(Build& build);
 
-// The first order levels, played on the finished pack: a sentence for each wait.
-std::vector<std::string> findEarlyWaits(const Folders& folders);
+// The first order levels and a garden, played on the finished pack: a sentence for each fault.
+std::vector<std::string> findFaultsOfPlay(const Folders& folders);
 
 // Each prints what its name says and answers the exit code.
-int showSeason(const Folders& folders, const std::vector<std::string>& options);  // what order levels cost
+int showSeason(const Folders& folders, const std::vector<std::string>& options);  // what levels cost
 int showTable(const Folders& folders, const std::string& name);  // "MergeConfig/MergeOrderCfg" for example
 
 }  // namespace pack

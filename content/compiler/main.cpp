@@ -25,9 +25,9 @@ int buildPack(const pack::Folders& folders, const Arguments&) {
     for (const std::string& fault : missing.faults)
         std::fprintf(stderr, "The catalogue asks for %s\n", fault.c_str());
     std::printf("%zu names of the catalogue are still to come\n", missing.toCome.size());
-    const std::vector<std::string> waits = pack::findEarlyWaits(folders);
-    for (const std::string& wait : waits) std::fprintf(stderr, "%s\n", wait.c_str());
-    return missing.faults.empty() && waits.empty() ? 0 : 1;
+    const std::vector<std::string> faults = pack::findFaultsOfPlay(folders);
+    for (const std::string& fault : faults) std::fprintf(stderr, "%s\n", fault.c_str());
+    return missing.faults.empty() && faults.empty() ? 0 : 1;
 }
 
 int showMissing(const pack::Folders& folders, const Arguments&) {
@@ -59,7 +59,10 @@ constexpr Command kCommands[] = {
     {"missing", "lists what the catalogue asks for and nobody has made yet", showMissing},
     {"look", "FOLDER [PART OF A NAME]: lays out the pack's pictures on pages to look at", makeContactSheets},
     {"table", "FILE/TABLE: prints a table with all that is composed", showTable},
-    {"season", "[--seeds COUNT] [--levels COUNT] [--clock TIME] [--save FOLDER]: plays the order levels",
+    {"season",
+     "[--seeds COUNT] [--levels COUNT | --weeks COUNT] [--clock TIME] [--save FOLDER]: plays the order "
+     "levels "
+     "or so many gardens",
      showSeason},
 };
 

@@ -168,24 +168,28 @@ TEST(Tables, AreRefusedWhenLevelsBoreOrNobodyCanPlayOn) {
     EXPECT_NE(closed.find("restaurant 3 is missing, so level 34 never begins"), std::string::npos) << closed;
 }
 
-// Somebody who wants to play on and can't is lost on the first day.
-TEST(Pack, IsRefusedWhenNewPlayersWaitForTheirGarden) {
+// Somebody who wants to play on and can't is lost on the first day; an event of a week is not to be over in
+// minutes.
+TEST(Pack, IsRefusedWhenNewPlayersWaitOrAGardenNeedsNoOrders) {
     const TemporaryFolder temporary;
     const std::filesystem::path folder = temporary.path();
     std::filesystem::copy(CONTENT_FOLDER, folder / "content", std::filesystem::copy_options::recursive);
     const std::filesystem::path items = folder / "content/tables/MergeConfig/MergeItemCfg.json";
     std::string text = readFile(items);
-    const std::string quick = "\"ChargeCD\": 60,", slow = "\"ChargeCD\": 600,";
-    for (std::size_t at = 0; (at = text.find(quick, at)) != std::string::npos;)
-        text.replace(at, quick.size(), slow);
+    const std::pair<std::string, std::string> changes[] = {{"\"ChargeCD\": 60,", "\"ChargeCD\": 600,"},
+                                                           {"\"4_1_5003_1\"", "\"4_1_5003_1|4_2_5002_3\""}};
+    for (const auto& [find, replace] : changes)
+        for (std::size_t at = 0; (at = text.find(find, at)) != std::string::npos;)
+            text.replace(at, find.size(), replace);
     std::ofstream(items) << text;
 
     Build build({folder / "content", "", folder / "assets"});
     addTables(build);
     ASSERT_TRUE(build.run());
-    const std::vector<std::string> waits = findEarlyWaits(build.folders());
-    ASSERT_FALSE(waits.empty());
-    EXPECT_EQ(waits.front(), "New players have to wait at order level 3");
+    const std::vector<std::string> faults = findFaultsOfPlay(build.folders());
+    ASSERT_GE(faults.size(), 2u);
+    EXPECT_EQ(faults.front(), "New players have to wait at order level 3");
+    EXPECT_EQ(faults.back(), "The garden's book is full before an order is served");
 }
 
 TEST(Pack, IsReadByTheGame) {

@@ -102,6 +102,20 @@ TEST_F(Season, TheFirstRestaurantTakesAnEvening) {
     EXPECT_LT(player->level().hours, 3);
 }
 
+// It is to last most of its week, and an eager player is to see its end.
+TEST_F(Season, TheGardenIsFullNeitherOnItsFirstDayNorNever) {
+    player = std::make_unique<SimulatedPlayer>(folder.path());  // who buys nothing
+    for (int day = 0; day < 21; ++day) ASSERT_TRUE(player->playDay()) << player->deadEnd();
+    ASSERT_EQ(player->gardens().size(), 3u);
+    int full = 0;
+    for (const GardenWeek& garden : player->gardens()) {
+        full += garden.daysToFill > 0;
+        EXPECT_TRUE(garden.daysToFill == 0 || garden.daysToFill > 2) << garden.daysToFill;
+        EXPECT_GT(garden.fromOrders, garden.fromGenerators);
+    }
+    EXPECT_GE(full, 2);
+}
+
 TEST_F(Season, EveryEventBeginsPaysAndEnds) {
     startBehindTheLastLevel();
     playDays(56);

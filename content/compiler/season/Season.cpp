@@ -24,7 +24,8 @@ namespace fs = std::filesystem;
 namespace pack {
 namespace {
 
-constexpr int kMostLevels = 200;
+constexpr int kMostLevels = 200, kMostGardens = 20;
+constexpr int kDaysOfAWeek = 7;
 constexpr int kGroups = 2;  // of the first A/B test
 constexpr int kLastGuide = 54;
 // Whose waits the pack is refused for.
@@ -35,6 +36,9 @@ constexpr int kFirstPlayers = 8, kFirstLevels = 4;
 struct Run {
     int levels;
     SeasonLevel level[kMostLevels];
+    int gardens;
+    GardenWeek garden[kMostGardens];
+    bool fillsGardenAtOnce;
     char deadEnd[2000];
 };
 
@@ -55,7 +59,9 @@ private:
 
 struct Plan {
     int players = 1;
-    int levels = kMostLevels;                   // or as many as there are
+    int levels = kMostLevels;  // or as many as there are
+    int weeks = 0;             // to be played instead of the levels
+    bool triesGarden = false;
     std::string clock = "2025-09-01 09:00:00";  // at the first start
     fs::path save = {};                         // a folder for what the first player has saved in the end
 };
@@ -78,10 +84,14 @@ void play(int seed, const Plan& plan, Run& run) {
     SimulatedPlayer player(folder.path(), 1 + seed % kGroups);
     const int last = std::min({plan.levels, kMostLevels, MergeConfig::shareInstance()->getMaxOrderLevel()});
     bool goesOn = true;
-    while (goesOn && run.levels < last) {
+    for (int day = 0; goesOn && day < plan.weeks * kDaysOfAWeek; ++day) goesOn = player.playDay();
+    while (goesOn && plan.weeks == 0 && run.levels < last) {
         goesOn = player.playLevel();
         run.level[run.levels++] = player.level();
     }
+    for (const GardenWeek& week : player.gardens())
+        if (run.gardens < kMostGardens) run.garden[run.gardens++] = week;
+    run.fillsGardenAtOnce = plan.triesGarden && player.fillsGardenAtOnce();
     const bool isKept = seed == 1 && !plan.save.empty();
     if (goesOn && isKept) goesOn = player.playUntilReadyToServe();
     if (!goesOn) std::snprintf(run.deadEnd, sizeof run.deadEnd, "%s", player.deadEnd().c_str());
@@ -145,10 +155,37 @@ void print(std::span<const Run> runs) {
     }
 }
 
+// The players' first gardens, their second ones and so on.
+void printGardens(std::span<const Run> runs) {
+    std::puts(
+        "| Garden | Order level | Seeds of orders | Seeds of generators | Books full | Days: fastest | Half "
+        "of them | Slowest |\n|---|---|---|---|---|---|---|---|");
+    for (int i = 0; i < kMostGardens; ++i) {
+        double players = 0, level = 0, fromOrders = 0, fromGenerators = 0;
+        std::vector<double> days;
+        for (const Run& run : runs) {
+            if (run.gardens <= i) continue;
+            const GardenWeek& week = run.garden[i];
+            ++players;
+            level += week.orderLevel;
+            fromOrders += week.fromOrders;
+            fromGenerators += week.fromGenerators;
+            if (week.daysToFill > 0) days.push_back(week.daysToFill);
+        }
+        if (players == 0) return;
+        std::ranges::sort(days);
+        std::printf("| %d | %.0f | %.0f | %.0f | %.0f %% |", i + 1, level / players, fromOrders / players,
+                    fromGenerators / players, 100 * days.size() / players);
+        if (days.empty()) std::puts(" - | - | - |");
+        else std::printf(" %.1f | %.1f | %.1f |\n", days.front(), days[days.size() / 2], days.back());
+    }
+}
+
 }  // namespace
 
-std::vector<std::string> findEarlyWaits(const Folders& folders) {
-    const std::span<const Run> runs = playAll(folders, {.players = kFirstPlayers, .levels = kFirstLevels});
+std::vector<std::string> findFaultsOfPlay(const Folders& folders) {
+    const std::span<const Run> runs =
+        playAll(folders, {.players = kFirstPlayers, .levels = kFirstLevels, .triesGarden = true});
     if (runs.empty()) return {"Nobody can play with this pack"};
     std::set<std::string> faults;
     for (const Run& run : runs) {
@@ -156,6 +193,7 @@ std::vector<std::string> findEarlyWaits(const Folders& folders) {
         for (const SeasonLevel& level : std::span(run.level, run.levels))
             if (level.waitMinutes > 0)
                 faults.insert("New players have to wait at order level " + engine::toText(level.level));
+        if (run.fillsGardenAtOnce) faults.insert("The garden's book is full before an order is served");
     }
     return {faults.begin(), faults.end()};
 }
@@ -167,6 +205,7 @@ int showSeason(const Folders& folders, const std::vector<std::string>& arguments
         if (value.empty()) return 2;
         if (arguments[i] == "--seeds") plan.players = std::max(engine::parseInt(value), 1);
         else if (arguments[i] == "--levels") plan.levels = std::max(engine::parseInt(value), 1);
+        else if (arguments[i] == "--weeks") plan.weeks = std::max(engine::parseInt(value), 1);
         else if (arguments[i] == "--clock") plan.clock = value;
         else if (arguments[i] == "--save") plan.save = value;
         else return 2;
@@ -176,7 +215,8 @@ int showSeason(const Folders& folders, const std::vector<std::string>& arguments
         std::fputs("The pack is not built yet\n", stderr);
         return 1;
     }
-    print(runs);
+    if (plan.weeks > 0) printGardens(runs);
+    else print(runs);
     std::fflush(stdout);
     int deadEnds = 0;
     for (std::size_t i = 0; i < runs.size(); ++i) {

@@ -32,6 +32,10 @@ constexpr double kTap = 2, kDrag = 2, kServe = 8, kBuild = 25, kRise = 15;
 constexpr double kShortWait = kSecondsPerMinute, kLongWait = 15 * kSecondsPerMinute;
 constexpr double kPatience = 7 * kSecondsPerDay;  // without an order or a building
 
+// An eager day.
+constexpr int kSittings = 10;
+constexpr double kSitting = 20 * kSecondsPerMinute, kAwake = 15 * kSecondsPerHour;
+
 constexpr int kOrdersAtOnce = 4;
 constexpr int kWorthAClock = 3;                         // generators that charge
 constexpr int kBoxesAtOnce = 2;                         // they open one after the other
@@ -95,6 +99,16 @@ bool SimulatedPlayer::playLevel() {
 bool SimulatedPlayer::playFor(double seconds) {
     for (const double end = deviceTime() + seconds; deviceTime() < end;)
         if (!play()) return false;
+    return true;
+}
+
+bool SimulatedPlayer::playDay() {
+    const double morning = deviceTime();
+    for (int i = 1; i <= kSittings; ++i) {
+        if (!playFor(kSitting)) return false;
+        const double next = i < kSittings ? i * kAwake / kSittings : kSecondsPerDay;
+        pass(morning + next - deviceTime());
+    }
     return true;
 }
 
@@ -193,6 +207,8 @@ bool SimulatedPlayer::serve() {
         const MergeRules::Served served = rules_.serve(order, *rules_.planServing(order));
         if (!served.isAccepted) continue;
         arrive(served.rewards);
+        if (served.miniMergeCount > 0)
+            gardens_.back().fromOrders += served.miniMergeCount * levelUnits(served.miniMergeLevel);
         level_.coins += user_.getCoinData()->getCoins() - before;
         watchEvents();  // an order may have lit the fire
         merge_.getOrderManager()->checkNewOrders();
@@ -206,6 +222,7 @@ bool SimulatedPlayer::serve() {
 bool SimulatedPlayer::raiseLevel() {
     if (!merge_.getOrderManager()->checkUpgrade()) return false;
     user_.raiseOrderLevel(merge_.getCookLevelRewards(user_.getOrderLevel()), false);
+    watchEvents();  // some begin at a level
     rules_.openAreas();
     merge_.getOrderManager()->checkNewOrders();
     spend(kRise);
@@ -304,6 +321,7 @@ bool SimulatedPlayer::tap(MergeItemData* generator) {
     const MergeRules::Produced produced = rules_.produce(generator);
     if (!produced.item) return false;
     level_.energy += produced.energy;
+    if (produced.gaveEventItem) ++gardens_.back().fromGenerators;
     spend(kTap);
     return true;
 }

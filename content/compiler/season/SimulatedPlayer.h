@@ -3,6 +3,7 @@
 #include <array>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "compiler/season/ShoppingList.h"
 #include "data/UserData.h"
@@ -40,6 +41,14 @@ enum LiveEvent : int {
     kEventCount
 };
 
+// A week of the mini-merge event. Its plants are counted in seeds.
+struct GardenWeek {
+    int orderLevel = 0;  // when it began
+    double begin = 0;
+    int fromOrders = 0, fromGenerators = 0;
+    double daysToFill = 0;  // until its book was full; 0 while it is not
+};
+
 // How often the player has seen a live event begin, pay, and end.
 struct LiveEventCount {
     int begun = 0, paid = 0, ended = 0;
@@ -63,12 +72,17 @@ public:
     // Plays to the end of the order level, or for so many seconds on the clock. False when nothing leads on.
     bool playLevel();
     bool playFor(double seconds);
+    // A whole day of somebody eager: awake for 15 hours, in which he sits down ten times for 20 minutes.
+    bool playDay();
     // Plays until a customer can have all that he wants, and leaves him waiting.
     bool playUntilReadyToServe();
+    // Whether a garden's book can be filled with nothing but the seeds that come with it.
+    bool fillsGardenAtOnce();
 
     const SeasonLevel& level() const { return level_; }      // that is being played
     const std::string& deadEnd() const { return deadEnd_; }  // where it came to an end, and for want of what
     const LiveEventCount& event(LiveEvent event) const { return events_[event]; }
+    const std::vector<GardenWeek>& gardens() const { return gardens_; }
 
 private:
     using Move = bool (SimulatedPlayer::*)();
@@ -132,6 +146,7 @@ private:
     double start_, lastProgress_, nextVisit_ = 0;
     std::string deadEnd_;
     std::array<LiveEventCount, kEventCount> events_;
+    std::vector<GardenWeek> gardens_;
     bool buys_ = false;
 };
 

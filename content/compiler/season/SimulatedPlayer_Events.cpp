@@ -29,23 +29,6 @@ constexpr double kPause = 4 * kSecondsPerHour;
 constexpr int kDays = 7, kBoxes = 5;  // of the missions
 constexpr int kVipPass = 501;
 
-// Merges whatever can on the board of an event.
-void mergeAll(MergeTilePageData& page) {
-    MergeRules rules(&page);
-    for (bool didMerge = true; didMerge;) {
-        didMerge = false;
-        for (const auto& [key, target] : page.getItemDatas()) {
-            for (const auto& [other, dragged] : page.getItemDatas()) {
-                if (target == dragged || dragged->isLocked() || !target->canMerge(dragged)) continue;
-                rules.merge(Ptr<MergeItemData>(dragged), Ptr<MergeItemData>(target));
-                didMerge = true;
-                break;
-            }
-            if (didMerge) break;
-        }
-    }
-}
-
 }  // namespace
 
 bool SimulatedPlayer::visitEvents() {
@@ -77,6 +60,8 @@ void SimulatedPlayer::watchEvents() {
     watch(kEventSeason, user_.getSeasonPassData()->isActive());
     watch(kEventParty, merge_.getPinataPartyData()->isActive());
     watch(kEventGarden, user_.getMiniMergeData()->isActive());
+    if (events_[kEventGarden].begun > static_cast<int>(gardens_.size()))
+        gardens_.push_back({.orderLevel = user_.getOrderLevel(), .begin = deviceTime()});
     watch(kEventLeaderboard, merge_.getLeaderboardData()->isUnderWay());
     watch(kEventFire, merge_.getFlambeModeData()->isBoostActive());
     watch(kEventChain, user_.getEndlessSaleData()->isActive());
@@ -150,27 +135,6 @@ void SimulatedPlayer::visitParty() {
         receive(kEventParty, rewards);
         party.didClaimReward();
     }
-}
-
-void SimulatedPlayer::visitGarden() {
-    MiniMergeData& garden = *user_.getMiniMergeData();
-    if (garden.isExpired()) return receive(kEventGarden, garden.claimUnclaimedRewards());
-    MiniMergeTilePage& page = *garden.getTilePageData();
-    MergeRules rules(&page);
-    while (const Ptr<MergeItemData> item = garden.getInventoryData()->getFirstItem()) {
-        const MergeTilePos* const tile = page.getEmptyTilePos(true);
-        if (!tile) break;
-        item->setPos(tile->getRow(), tile->getCol());
-        rules.receive(item);
-        garden.getInventoryData()->didPopItem();
-        mergeAll(page);
-    }
-    for (const ItemID id : MiniMergeData::getCollectionItemIDs()) {
-        for (int level = 1; level <= MiniMergeData::getItemMaxLevel(id); ++level)
-            receive(kEventGarden, garden.claimCollectionItem(id, level));
-        receive(kEventGarden, garden.claimItemFullReward(id));
-    }
-    receive(kEventGarden, garden.claimAllCollectionReward());
 }
 
 void SimulatedPlayer::visitLeaderboard() {
