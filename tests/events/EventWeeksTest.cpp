@@ -1,9 +1,11 @@
+#include "data/events/EndlessSaleData.h"
 #include "data/merge/PinataPartyData.h"
 #include "events/EventFixture.h"
 #include "liveops/minimerge/MiniMergeMainAlert.h"
 #include "liveops/minimerge/MiniMergeWindows.h"
 #include "liveops/pinata/PinataPartyAlert.h"
 #include "liveops/pinata/PinataPartyWindows.h"
+#include "liveops/sales/EndlessSaleEntry.h"
 #include "merge/orders/MergeOrderLayer.h"
 #include "ui/AlertMenuItem.h"
 #include "ui/ClaimRewardsLayer.h"
@@ -183,6 +185,27 @@ TEST_F(WeekTest, APartyThatWasPlayedToItsEndComesAgainInTheNextWeek) {
     EXPECT_FALSE(party().isActive());
     restartAfter(kSecondsPerWeek);
     EXPECT_TRUE(comes(kEvents[0].isAnnounced));
+}
+
+TEST_F(WeekTest, ANewSaleWithTheThemeOfTheLastOneCountsDownAgain) {
+    EndlessSaleData& sale = *DataManager::currentUser()->getEndlessSaleData();
+    sale.active(kEndlessSale3X, 201);
+    goTo(kLayerTypeRestaurant);
+    ASSERT_TRUE(comes(isFree));
+    EndlessSaleEntry entry(*seen<MainLayerBoard>().first());
+    entry.update();
+    EndlessSaleItem* const button = seen<EndlessSaleItem>().last();
+    const auto saysFinished = [&] {
+        for (const LabelExt* const label : find<LabelExt>(button))
+            if (label->getString() == text("Common.Finished")) return true;
+        return false;
+    };
+    EXPECT_FALSE(saysFinished());
+    Clock::shared().advance(kSecondsPerWeek);
+    ASSERT_TRUE(comes(saysFinished));
+    sale.active(kEndlessSale3X, 201);
+    entry.update();
+    EXPECT_FALSE(saysFinished());
 }
 
 }  // namespace

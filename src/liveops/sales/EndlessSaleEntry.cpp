@@ -24,6 +24,7 @@ void EndlessSaleEntry::update() {
     }
     if (!button_) return;
     button_->setVisible(sale().isActive());
+    if (sale().isActive()) button_->updateMenuItem();  // its clock stops at the end of each sale
     screen_.alignMenuItems();
 }
 
