@@ -102,7 +102,8 @@ Node* AlertBoard::picture(const std::string& file, Size size) {
 }
 
 UISpineAnimation* AlertBoard::skeleton(int fileID) {
-    skeletons_.push_back(fileID);
+    // What the screen below has loaded stays its own.
+    if (!UISpineLoader::sharedInstance()->isLoaded(fileID)) skeletons_.push_back(fileID);
     return UISpineLoader::sharedInstance()->getAnimation(fileID);
 }
 

@@ -2,12 +2,14 @@
 
 #include <vector>
 
+#include "engine/base/ReleasePool.h"
 #include "engine/input/EventDispatcher.h"
 #include "engine/menu/Menu.h"
 #include "engine/scene/Scene.h"
 #include "support/GameFixture.h"
 #include "ui/Look.h"
 #include "ui/MenuItemSpriteExt.h"
+#include "ui/UISpineLoader.h"
 
 using namespace engine;
 
@@ -25,6 +27,7 @@ public:
     using AlertBoard::AlertBoard;
     ~PlainAlert() override { ++gone; }
 
+    using AlertBoard::skeleton;
     Menu* menu() const { return menu_; }
     Node* closeButton() const { return closeMenuItem_; }
 
@@ -206,6 +209,19 @@ TEST_F(AlertBoardTest, WhatFollowsAWindowRunsInTheFrameAfterItHasGone) {
     EXPECT_FALSE(closed);
     frame();
     EXPECT_TRUE(closed);
+}
+
+TEST_F(AlertBoardTest, TakesOnlyItsOwnSkeletonsAlong) {
+    UISpineLoader& loader = *UISpineLoader::sharedInstance();
+    loader.unload(kSpineClock);
+    loader.load(kSpineCurrencyCollect);  // ahead, for the screen below
+    {
+        const Ptr<PlainAlert> alert = PlainAlert::create(AlertBoard::None);
+        for (const int file : {kSpineClock, kSpineClock, kSpineCurrencyCollect}) alert->skeleton(file);
+    }
+    ReleasePool::shared().drain();
+    EXPECT_FALSE(loader.isLoaded(kSpineClock));
+    EXPECT_TRUE(loader.isLoaded(kSpineCurrencyCollect));
 }
 
 TEST_F(AlertBoardTest, AnEmptyWindowHoldsItsChildrenItself) {
