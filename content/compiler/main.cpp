@@ -60,9 +60,7 @@ constexpr Command kCommands[] = {
     {"look", "FOLDER [PART OF A NAME]: lays out the pack's pictures on pages to look at", makeContactSheets},
     {"table", "FILE/TABLE: prints a table with all that is composed", showTable},
     {"season",
-     "[--seeds COUNT] [--levels COUNT | --weeks COUNT] [--clock TIME] [--save FOLDER]: plays the order "
-     "levels "
-     "or so many gardens",
+     "[--seeds COUNT] [--levels COUNT | --weeks COUNT] [--clock TIME] [--save FOLDER]: plays the game",
      showSeason},
 };
 
