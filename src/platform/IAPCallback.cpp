@@ -54,7 +54,9 @@ void IAPCallback::purchaseCompleted(const engine::Vector<IAPTransaction*>& trans
         AppData::shared()->getAppPurchase()->addPending(transaction);
     }
     AppData::shared()->save();
-    SaveSet::finish();  // the store forgets the purchase when this returns
+    // The store forgets the purchase when this returns. What a full disk refuses is tried again until the
+    // game ends; the player has the goods meanwhile.
+    SaveSet::finish();
     // One of an unknown product waits in the list until a later version of the tables knows it.
     for (IAPTransaction* transaction : transactions)
         if (transaction->getProductCfg()) post(kIAPCallbackEventPurchaseCompleted, transaction);
@@ -88,7 +90,8 @@ void IAPCallback::handlePendingTransaction(IAPTransaction* transaction) {
     app.getAppPurchase()->removePending(transaction);
     if (!isPreregPack) app.getAppInfo()->setIsAdRemoved(true);
     player.saveAll();
-    set.close();
+    set.closeLater();
+    SaveSet::finish();
 
     if (!isPreregPack) reportPayment(*transaction, isFirstPay, diamondsBefore);
     post(kIAPCallbackEventPendingPurchaseCompleted, TDNumber::create(transaction->getProductID()));

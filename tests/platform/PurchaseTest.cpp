@@ -1,6 +1,11 @@
+#include <filesystem>
+#include <fstream>
+
 #include "common/Player.h"
 #include "common/Records.h"
 #include "config/IAPProductCfg.h"
+#include "engine/base/Clock.h"
+#include "engine/base/GameThread.h"
 #include "engine/support/EarlyEnd.h"
 #include "framework/event/TDEventCenter.h"
 #include "platform/IAPCallback.h"
@@ -180,6 +185,27 @@ TEST_F(Purchase, WithoutAPlayerStaysPending) {
     report("diamonds", "T");
     takeOver();
     EXPECT_EQ(countPending(), 1);
+}
+
+TEST_F(Purchase, ThatCannotBeSavedIsGivenAndSavedAsSoonAsItCan) {
+    engine::Clock::shared().driveByHand();
+    const std::string backups = folder.path() + "Data/Backup", away = folder.path() + "Away";
+    FileConfig::checkDataDirectory();
+    std::filesystem::rename(backups, away);
+    std::ofstream(backups) << "in the way of the folder";
+    report("diamonds", "T");
+    takeOver();
+    EXPECT_EQ(buyer->diamonds, 50);
+    EXPECT_FALSE(SaveSet::finish());
+
+    std::filesystem::remove(backups);
+    std::filesystem::rename(away, backups);
+    engine::Clock::shared().advance(6);  // the player does nothing
+    engine::GameThread::shared().serve();
+    restart();
+    EXPECT_EQ(buyer->diamonds, 50);
+    EXPECT_EQ(countPending(), 0);
+    EXPECT_FALSE(report("diamonds", "T"));
 }
 
 // The store reports a purchase until it knows that the app has heard of it.

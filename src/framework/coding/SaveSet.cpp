@@ -1,10 +1,12 @@
 #include "framework/coding/SaveSet.h"
 
 #include <algorithm>
+#include <atomic>
 #include <filesystem>
 #include <future>
 #include <sstream>
 
+#include "engine/base/GameThread.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "framework/coding/TDFileHelper.h"
@@ -18,7 +20,8 @@ using engine::Files;
 // The renames of a set, two lines each, from and to. While this file stands, the new state holds.
 constexpr char kListName[] = "unfinished";
 
-constexpr int kMostWaiting = 8;  // sets behind a slow disk before the game waits for it
+constexpr int kMostUnderWay = 8;  // sets behind a slow disk before the game waits for it
+constexpr double kPause = 5;      // seconds before what could not be written is tried again
 
 struct Rename {
     std::string from, to;
@@ -28,15 +31,11 @@ SaveSet* openSet = nullptr;
 
 std::string folderOf(const std::string& path) { return path.substr(0, path.rfind('/') + 1); }
 
-std::string_view view(const TDData& data) {
-    return {reinterpret_cast<const char*>(data.bytes()), data.size()};
-}
-
 bool replaceFile(const Rename& rename) {
     const Files& files = Files::shared();
     if (files.rename(rename.from, rename.to)) return true;
     const bool isCopied = TDFileHelper::copyFile(rename.from, rename.to);
-    if (!isCopied) engine::log("Warning: a save file cannot be replaced: " + rename.to);
+    if (!isCopied) engine::logOnce("Warning: a save file cannot be replaced: " + rename.to);
     files.remove(rename.from);
     return isCopied;
 }
@@ -79,35 +78,60 @@ void removeTemporaryFiles(const std::string& folder) {
 
 }  // namespace
 
-// A closed set on its way to the disk. The game thread keeps its records, whose counts are not atomic.
-struct SaveSet::Writing {
-    std::vector<Save> saves;
-    std::shared_future<bool> isWritten;
+// What is on its way to the disk.
+struct SaveSet::Disk {
+    void write() {
+        if (SaveSet::write(waiting)) waiting.clear();
+    }
+    void writeLater(Saves saves);
+    void writeAfter(std::future<void> before, Saves saves);
+    void tryAgain();
+    void wait() {
+        if (latest.valid()) latest.get();
+    }
+
+    Saves waiting;  // not written yet; belongs to the latest set's thread until that has ended
+    std::atomic<int> underWay = 0;
+    std::atomic<bool> willTryAgain = false;
+    std::future<void> latest;  // each set waits for the one before
 };
 
-std::list<SaveSet::Writing>& SaveSet::writings() {
-    static std::list<Writing> list;
-    return list;
+SaveSet::Disk& SaveSet::disk() {
+    static Disk disk;
+    return disk;
 }
 
-// Lets go of what is written, or of all once it is.
-bool SaveSet::takeBack(bool waits) {
-    bool isAllWritten = true;
-    for (std::list<Writing>& list = writings(); !list.empty(); list.pop_front()) {
-        const Writing& writing = list.front();
-        if (!waits && writing.isWritten.wait_for(std::chrono::seconds(0)) != std::future_status::ready) break;
-        if (writing.isWritten.get()) continue;
-        isAllWritten = false;
-        for (const Save& save : writing.saves)
-            if (save.record) save.record->dataChanged();
-    }
-    return isAllWritten;
+void SaveSet::Disk::writeLater(Saves saves) {
+    if (underWay == kMostUnderWay) wait();
+    ++underWay;
+    latest = std::async(std::launch::async, &Disk::writeAfter, this, std::move(latest), std::move(saves));
 }
 
-bool SaveSet::finish() { return takeBack(true); }
+void SaveSet::Disk::writeAfter(std::future<void> before, Saves saves) {
+    if (before.valid()) before.get();
+    add(waiting, std::move(saves));
+    write();
+    const bool isWritten = waiting.empty();
+    --underWay;
+    if (!isWritten && !willTryAgain.exchange(true))
+        engine::GameThread::shared().runAfter(kPause, [this] { tryAgain(); });
+}
+
+void SaveSet::Disk::tryAgain() {
+    willTryAgain = false;
+    if (underWay == 0 && !waiting.empty()) writeLater({});
+}
+
+bool SaveSet::finish() {
+    Disk& disk = SaveSet::disk();
+    disk.wait();
+    if (!disk.waiting.empty()) disk.write();
+    return disk.waiting.empty();
+}
 
 void SaveSet::finishInterrupted(const std::string& folder) {
-    finish();
+    disk().wait();
+    disk().waiting.clear();  // a new start knows only what the disk holds
     const std::string list = folder + kListName;
     std::vector<Rename> renames = readList(list);
     std::erase_if(renames, [](const Rename& rename) { return !Files::shared().exists(rename.from); });
@@ -116,54 +140,61 @@ void SaveSet::finishInterrupted(const std::string& folder) {
     removeTemporaryFiles(folder);
 }
 
-SaveSet::SaveSet() : outermost_(openSet ? *openSet : *this) {
-    openSet = &outermost_;
-    takeBack(false);
-}
+SaveSet::SaveSet() : outermost_(openSet ? *openSet : *this) { openSet = &outermost_; }
 
-void SaveSet::put(const std::string& path, const std::string& backupPath, engine::Ptr<TDData> bytes,
+void SaveSet::put(const std::string& path, const std::string& backupPath, const TDData& bytes,
                   TDCoding* record) {
-    std::vector<Save>& saves = outermost_.saves_;
-    const auto earlier =
-        std::find_if(saves.begin(), saves.end(), [&](const Save& save) { return save.path == path; });
-    Save save{path, backupPath, std::move(bytes), record};
-    if (earlier == saves.end()) saves.push_back(std::move(save));
-    else *earlier = std::move(save);
+    add(outermost_.saves_, {{path, backupPath, bytes.asString()}});
+    if (!record) return;
     // Not when the set is closed: what changes until then must stay marked.
-    if (record) record->coderCompleted();
+    record->coderCompleted();
+    outermost_.records_.emplace_back(record);
 }
 
-bool SaveSet::close() {
-    const bool isEmpty = saves_.empty();
-    closeLater();
-    return isEmpty || finish();
+// Of a file that is in both, the later bytes count.
+void SaveSet::add(Saves& saves, Saves later) {
+    for (Save& save : later) {
+        const auto earlier = std::ranges::find(saves, save.path, &Save::path);
+        if (earlier == saves.end()) saves.push_back(std::move(save));
+        else *earlier = std::move(save);
+    }
 }
 
 void SaveSet::closeLater() {
     if (openSet != this) return;
     openSet = nullptr;
-    if (saves_.empty()) return;
-    std::list<Writing>& list = writings();
-    if (list.size() == kMostWaiting) finish();
-    const std::shared_future<bool> before = list.empty() ? std::shared_future<bool>() : list.back().isWritten;
-    Writing& writing = list.emplace_back(Writing{std::exchange(saves_, {}), {}});
-    writing.isWritten = std::async(std::launch::async, [before, &saves = writing.saves] {
-        if (before.valid()) before.wait();
-        return write(saves);
-    });
+    records_.clear();
+    if (!saves_.empty()) disk().writeLater(std::exchange(saves_, {}));
 }
 
-bool SaveSet::write(const std::vector<Save>& saves) {
+bool SaveSet::close() {
+    if (openSet != this) return true;
+    openSet = nullptr;
+    const std::vector<engine::Ptr<TDCoding>> records = std::exchange(records_, {});
+    if (saves_.empty()) return true;
+    Disk& disk = SaveSet::disk();
+    disk.wait();
+    Saves all = disk.waiting;
+    add(all, std::exchange(saves_, {}));
+    if (write(all)) {
+        disk.waiting.clear();
+        return true;
+    }
+    for (TDCoding* record : records) record->dataChanged();
+    return false;
+}
+
+bool SaveSet::write(const Saves& saves) {
     const Files& files = Files::shared();
     std::vector<Rename> renames;
     bool isWritten = true;
-    const auto writeBeside = [&](const std::string& path, const TDData& bytes) {
+    const auto writeBeside = [&](const std::string& path, const std::string& bytes) {
         renames.push_back({createUniqueTempFilePath(path), path});
-        isWritten = isWritten && files.write(renames.back().from, view(bytes));
+        isWritten = isWritten && files.write(renames.back().from, bytes);
     };
-    for (const Save& save : saves) writeBeside(save.path, *save.bytes);
+    for (const Save& save : saves) writeBeside(save.path, save.bytes);
     for (const Save& save : saves)
-        if (!save.backupPath.empty()) writeBeside(save.backupPath, *save.bytes);
+        if (!save.backupPath.empty()) writeBeside(save.backupPath, save.bytes);
     // The main files alone make the new state safe from a power cut.
     for (std::size_t i = 0; i < saves.size(); ++i) isWritten = isWritten && files.sync(renames[i].from);
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <list>
 #include <string>
 #include <vector>
 
@@ -17,8 +16,9 @@ namespace tandrel2d {
 //     app->save();
 //     set.closeLater();  // the game goes on while the disk writes
 //
-// Sets are written one after the other. A set that is made while another is open joins it. The main files of
-// a set lie in one folder, their backups there or in folders below it.
+// Sets are written one after the other. A set that is made while another is open joins it. What could not be
+// written waits: every few seconds it is tried again, together with the next set as one state. The main files
+// of all sets lie in one folder, their backups there or in folders below it.
 class SaveSet {
 public:
     // At the start, before anything is loaded: carries an interrupted set out to its end, or removes what it
@@ -26,37 +26,36 @@ public:
     static void finishInterrupted(const std::string& folder);
 
     SaveSet();
-    ~SaveSet() { close(); }
+    ~SaveSet() { closeLater(); }
     SaveSet(const SaveSet&) = delete;
     SaveSet& operator=(const SaveSet&) = delete;
 
-    // The record counts as unchanged from now on, and as changed again if the set can't be written. Neither
-    // the backup path nor the record must be there.
-    void put(const std::string& path, const std::string& backupPath, engine::Ptr<TDData> bytes,
-             TDCoding* record);
+    // The record counts as unchanged from now on. Neither the backup path nor the record must be there.
+    void put(const std::string& path, const std::string& backupPath, const TDData& bytes, TDCoding* record);
 
-    // Writes everything, the main files in the order in which they were put, then the backups. The files of a
-    // set that has joined another are written with that one.
-    bool close();
-    // The same on another thread. Records that could not be written count as changed again by the next set.
+    // Another thread writes everything, the main files in the order in which they were put, then the backups.
+    // The files of a set that has joined another are written with that one.
     void closeLater();
-    // Waits until all sets are written; false when one could not be.
+    // The same at once. For files that can't be written nothing waits: their records count as changed again.
+    bool close();
+
+    // Waits until all sets are written, and tries again what could not be; false when something still waits.
     static bool finish();
 
 private:
     struct Save {
-        std::string path, backupPath;
-        engine::Ptr<TDData> bytes;
-        engine::Ptr<TDCoding> record;
+        std::string path, backupPath, bytes;
     };
-    struct Writing;
+    using Saves = std::vector<Save>;
+    struct Disk;
 
-    static bool write(const std::vector<Save>& saves);
-    static std::list<Writing>& writings();  // the earliest first
-    static bool takeBack(bool waits);
+    static Disk& disk();
+    static void add(Saves& saves, Saves later);
+    static bool write(const Saves& saves);
 
     SaveSet& outermost_;
-    std::vector<Save> saves_;
+    Saves saves_;
+    std::vector<engine::Ptr<TDCoding>> records_;
 };
 
 }  // namespace tandrel2d

@@ -61,8 +61,8 @@ T* answer(T* result, bool* ok) {
 
 bool TDKeyedArchiver::saveToFileWithBackup(TDCoding* record, const std::string& path,
                                            const std::string& backupPath, const std::string& key) {
-    const engine::Ptr<TDData> data = engine::make<TDData>();
-    if (!record || path.empty() || backupPath.empty() || !archive(record, key, *data)) return false;
+    TDData data;
+    if (!record || path.empty() || backupPath.empty() || !archive(record, key, data)) return false;
     if (unreadableSaves().contains(path)) {
         if (!putAside(path) || !putAside(backupPath)) return false;
         unreadableSaves().erase(path);
@@ -91,8 +91,8 @@ TDCoder* TDKeyedArchiver::loadFromFileWithFallback(const std::string& path, cons
 
 bool TDKeyedArchiver::archiveObjectToFileSafely(TDCoding* record, const std::string& path,
                                                 const std::string& key) {
-    const engine::Ptr<TDData> data = engine::make<TDData>();
-    if (!record || path.empty() || !archive(record, key, *data)) return false;
+    TDData data;
+    if (!record || path.empty() || !archive(record, key, data)) return false;
     SaveSet set;
     set.put(path, "", data, nullptr);
     return set.close();

@@ -4,6 +4,8 @@
 
 #include <filesystem>
 
+#include "engine/base/Clock.h"
+#include "engine/base/GameThread.h"
 #include "engine/files/Files.h"
 #include "engine/support/EarlyEnd.h"
 #include "engine/support/TemporaryFolder.h"
@@ -24,10 +26,24 @@ struct Record : TDCoding {
 class Saves : public testing::Test {
 protected:
     Saves() { fs::create_directory(folder.path() + "Backup"); }
+    ~Saves() override { SaveSet::finishInterrupted(folder.path()); }  // nothing waits for the next test
 
     std::string backup(const std::string& name) const { return folder.path() + "Backup/" + name; }
     bool save(Record& record, const std::string& name) {
         return TDKeyedArchiver::saveToFileWithBackup(&record, folder.path() + name, backup(name), "key");
+    }
+    void saveLater(std::initializer_list<int> numbers, const char* text) {
+        SaveSet set;
+        for (const int number : numbers) {
+            records[number].text = text;
+            save(records[number], kNames[number]);
+        }
+        set.closeLater();
+    }
+    // Without the folder of the backups the disk takes nothing.
+    void block() const { fs::rename(folder.path() + "Backup", folder.path() + "Away"); }
+    void unblock() const {
+        if (fs::exists(folder.path() + "Away")) fs::rename(folder.path() + "Away", folder.path() + "Backup");
     }
     bool saveAll(const std::string& text) {
         SaveSet set;
@@ -116,12 +132,44 @@ TEST_F(Saves, AreWrittenOneAfterTheOtherWhileTheGameGoesOn) {
     }
     EXPECT_TRUE(SaveSet::finish());
     EXPECT_EQ(loadAll(), "19oldold");
+}
 
-    SaveSet failing;
-    save(records[1], "missing/board");
-    failing.closeLater();
-    EXPECT_FALSE(records[1].isCoderNeed());
-    EXPECT_FALSE(SaveSet::finish());
-    EXPECT_TRUE(records[1].isCoderNeed());
-    EXPECT_EQ(countFiles(), 6);
+TEST_F(Saves, ThatTheDiskRefusesAreOneStateWithTheNext) {
+    std::string states;
+    bool isDone = false;
+    for (int change = 1; !isDone; ++change) {
+        ASSERT_TRUE(saveAll("old"));
+        isDone = endsBefore(change, [this] {
+            block();
+            saveLater({0, 1}, "new");
+            saveLater({1}, "newer");  // closed before the failure is known
+            SaveSet::finish();
+            unblock();
+            saveLater({2}, "newest");
+            SaveSet::finish();
+        });
+        unblock();
+        SaveSet::finishInterrupted(folder.path());
+        const std::string state = loadAll();
+        EXPECT_TRUE(state == "oldoldold" || state == "newnewernewest")
+            << state << " before change " << change;
+        EXPECT_EQ(countFiles(), 6) << "before change " << change;
+        if (!states.ends_with(state)) states += state;
+    }
+    EXPECT_EQ(states, "oldoldoldnewnewernewest");
+}
+
+TEST_F(Saves, ThatTheDiskRefusesAreTriedAgainByThemselves) {
+    engine::Clock::shared().driveByHand();
+    ASSERT_TRUE(saveAll("old"));
+    block();
+    saveLater({0, 1}, "new");
+    for (const bool isBlocked : {true, false}) {
+        EXPECT_FALSE(SaveSet::finish());
+        if (!isBlocked) unblock();
+        engine::Clock::shared().advance(6);
+        engine::GameThread::shared().serve();
+    }
+    SaveSet::finishInterrupted(folder.path());  // as if the process had ended
+    EXPECT_EQ(loadAll(), "newnewold");
 }
