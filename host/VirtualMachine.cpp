@@ -9,6 +9,7 @@
 #include "engine/base/Log.h"
 #include "engine/java/JavaBridge.h"
 #include "engine/platform/Device.h"
+#include "framework/coding/SaveSet.h"
 
 namespace host {
 namespace {
@@ -47,6 +48,15 @@ bool loadGame(JNIEnv* env) {
     return !env->ExceptionCheck();
 }
 
+jboolean areSavesWaiting(JNIEnv*, jclass) { return !tandrel2d::SaveSet::finish(); }
+
+bool registerFunctions(JNIEnv* env) {
+    const JNINativeMethod areWaiting{const_cast<char*>("areWaiting"), const_cast<char*>("()Z"),
+                                     reinterpret_cast<void*>(areSavesWaiting)};
+    const jclass type = env->FindClass("host/Saves");
+    return type && env->RegisterNatives(type, &areWaiting, 1) == JNI_OK;
+}
+
 }  // namespace
 
 bool VirtualMachine::start() {
@@ -57,7 +67,7 @@ bool VirtualMachine::start() {
         engine::log("No Java virtual machine: its part of the app answers nothing");
         return false;
     }
-    const bool loaded = loadGame(static_cast<JNIEnv*>(env));
+    const bool loaded = loadGame(static_cast<JNIEnv*>(env)) && registerFunctions(static_cast<JNIEnv*>(env));
     engine::java::logException(static_cast<JNIEnv*>(env), "Loading the game into the virtual machine");
     machine->DetachCurrentThread();
     return loaded;

@@ -1,8 +1,10 @@
+#include <filesystem>
 #include <set>
 #include <string>
 #include <vector>
 
 #include "engine/java/JavaBridge.h"
+#include "framework/coding/SaveSet.h"
 #include "host/JavaFixture.h"
 
 using namespace engine;
@@ -293,6 +295,29 @@ TEST_F(Shop, ReportsAPendingPurchaseInTheNextRun) {
     EXPECT_EQ(heard, std::vector<std::string>{"bought cake"});
     runFrames(25);
     EXPECT_EQ(heard, (std::vector<std::string>{"bought cake", "pending"})) << "and only once";
+}
+
+TEST_F(Shop, ReportsAgainWhatTheGameCouldNotSave) {
+    const std::string folder = saves.path() + "Later/";
+    {
+        tandrel2d::SaveSet set;
+        set.put(folder + "app", "", tandrel2d::TDData(std::string("bytes")), nullptr);
+        set.closeLater();
+    }
+    buy("success");
+    const auto start = [] {
+        java::call("IAP/IAPManager", "staticInit");
+        runFrames(0.2);
+    };
+    runFrames(1);
+    EXPECT_EQ(heard, std::vector<std::string>{"bought cake"});
+    start();
+    EXPECT_EQ(heard.size(), 2u);
+    EXPECT_EQ(transactions.front(), transactions.back());
+    std::filesystem::create_directory(folder);
+    start();
+    start();
+    EXPECT_EQ(heard.size(), 3u) << "the game has saved it";
 }
 
 TEST_F(JavaPart, KnowsWhatTheStoreAsks) {

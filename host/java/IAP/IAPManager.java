@@ -3,6 +3,7 @@ package IAP;
 import Network.NetworkManager;
 import host.Game;
 import host.Options;
+import host.Saves;
 import host.Table;
 import java.util.Arrays;
 import java.util.Properties;
@@ -75,6 +76,7 @@ public final class IAPManager {
         final String id = PendingPurchases.product(transaction);
         if (id == null) return;
         jniPurchaseCompleted(id, transaction, false);
-        PendingPurchases.remove(transaction);
+        // What the game could not save the next start reports again.
+        if (!Saves.areWaiting()) PendingPurchases.remove(transaction);
     }
 }
