@@ -191,6 +191,18 @@ TEST_F(WindowInputTest, KeepsTypedKeysFromTheGame) {
     EXPECT_TRUE(heard.empty());
 }
 
+TEST_F(WindowInputTest, EndsAnEditBeforeTheGameSaves) {
+    struct Name : TextInput::Receiver {
+        void insertText(std::string_view) override {}
+        void deleteBackward() override {}
+        void finishText() override { heard.emplace_back("finished"); }
+    } name;
+    TextInput::shared().open(&name, {});
+    play("background\nforeground");
+    EXPECT_EQ(heard, (Lines{"finished", "background", "foreground"}));
+    TextInput::shared().close(&name);
+}
+
 TEST_F(WindowInputTest, HearsNothingUnderACover) {
     const auto picture = [] {
         std::array<uint8_t, 4> pixel{};

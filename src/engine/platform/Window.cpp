@@ -184,6 +184,7 @@ void Window::gainFocus() {
 
 void Window::enterBackground() {
     if (std::exchange(inBackground_, true)) return;
+    TextInput::shared().finish();
     input_->forgetTouches();
     Director::shared().events().cancelTouches();
     Director::shared().events().send(kEventComeToBackground);
