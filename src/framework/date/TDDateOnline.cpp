@@ -1,5 +1,6 @@
 #include "framework/date/TDDateOnline.h"
 
+#include <cmath>
 #include <sstream>
 
 #include "engine/base/GameThread.h"
@@ -12,9 +13,11 @@
 namespace tandrel2d {
 namespace {
 
-constexpr float kFirstServerShare = 0.7f;        // how often the first address is asked before the second
-constexpr double kLatestTime = 253402300799999;  // the end of the year 9999, in milliseconds
-constexpr std::size_t kLongestAnswer = 4096;     // a time is short; anything else is no answer
+constexpr float kFirstServerShare = 0.7f;          // how often the first address is asked before the second
+constexpr double kLatestTime = 253402300799999;    // the end of the year 9999, in milliseconds
+constexpr std::size_t kLongestAnswer = 4096;       // a time is short; anything else is no answer
+constexpr double kCredibleSeconds = 24 * 60 * 60;  // between an answer and the device's clock
+constexpr double kAgreementSeconds = 60;           // between two answers
 
 std::vector<std::string>& serverAddresses() {
     static std::vector<std::string> addresses = [] {
@@ -49,6 +52,8 @@ void TDDateOnline::updateServerTimeInternal(float timeout) {
     if (updating_) return;
     updating_ = true;
     timeout_ = timeout;
+    doubted_ = std::nullopt;
+    isAskedAgain_ = false;
     remaining_ = serverAddresses();
     if (remaining_.size() > 1 && TDRandom::random0_1() >= kFirstServerShare)
         std::swap(remaining_[0], remaining_[1]);
@@ -75,8 +80,11 @@ bool TDDateOnline::checkNextRequest() {
 
 void TDDateOnline::requestServerTimeCompleted(TDHttpRequest*, const engine::HttpResponse& response) {
     if (!updating_) return;
-    if (response.succeeded && didLoadServerTimeResponse(response.body)) return;
-    remaining_.erase(remaining_.begin());
+    const std::optional<double> doubted = std::exchange(doubted_, std::nullopt);
+    if (response.succeeded && didLoadServerTimeResponse(response.body, doubted)) return;
+    // After the last address there is none but itself to confirm its answer.
+    const bool asksAgain = doubted_ && remaining_.size() == 1 && !std::exchange(isAskedAgain_, true);
+    if (!asksAgain) remaining_.erase(remaining_.begin());
     if (!checkNextRequest()) fail();
 }
 
@@ -85,7 +93,7 @@ void TDDateOnline::fail() {
     notificationLoadFailed();
 }
 
-bool TDDateOnline::didLoadServerTimeResponse(const std::string& text) {
+bool TDDateOnline::didLoadServerTimeResponse(const std::string& text, std::optional<double> doubted) {
     if (text.size() > kLongestAnswer) return false;
     const TDJsonObject* answer = TDJson::parseJson(text);
     const TDJsonObject* time =
@@ -93,7 +101,15 @@ bool TDDateOnline::didLoadServerTimeResponse(const std::string& text) {
     const double milliseconds = time && time->isNumber() ? time->doubleValue() : 0;
     if (!(milliseconds > 0) || milliseconds > kLatestTime) return false;
 
-    setServerDateInternal(TDDate::createWithSecondsSince1970(milliseconds / 1000));
+    const double seconds = milliseconds / 1000;
+    const bool isCredible = std::abs(seconds - TDDate().getSecondsSince1970()) <= kCredibleSeconds;
+    const bool isConfirmed = doubted && std::abs(seconds - *doubted) <= kAgreementSeconds;
+    if (!isCredible && !isConfirmed) {
+        doubted_ = seconds;
+        return false;
+    }
+
+    setServerDateInternal(TDDate::createWithSecondsSince1970(seconds));
     remaining_.clear();
     notificationDidLoadSuccess(serverDate_);
     updating_ = false;  // afterwards: a listener that asks again is not heard

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -13,7 +14,8 @@ class TDHttpRequest;
 
 // The trusted time: what a time server answered, plus the time that has passed on the boot clock since.
 // Before the first answer it follows the device's clock and says so. It asks only when it is told to; each
-// address once, one at a time.
+// address once, one at a time. An answer more than a day from the device's clock counts only when the next
+// address agrees: one server that lies must not end what runs on trusted time.
 class TDDateOnline : public engine::Ref {
 public:
     static TDDateOnline* sharedInstance();
@@ -72,7 +74,7 @@ private:
     bool checkNextRequest();
     void fail();
     void requestServerTimeCompleted(TDHttpRequest* request, const engine::HttpResponse& response);
-    bool didLoadServerTimeResponse(const std::string& text);
+    bool didLoadServerTimeResponse(const std::string& text, std::optional<double> doubted);
     void notificationDidLoadSuccess(TDDate* date);
     void notificationLoadFailed();
 
@@ -89,6 +91,8 @@ private:
     engine::Ptr<TDDate> serverDate_;
     float timeout_ = 20;
     std::vector<std::string> remaining_;        // the first is being asked
+    std::optional<double> doubted_;             // what the address before has answered, if nobody confirms it
+    bool isAskedAgain_ = false;                 // the last address
     double bootSeconds_ = 0, wallSeconds_ = 0;  // when the date arrived
     Kind kinds_[2];
     engine::Vector<Handler*> changes_;  // asked for during a delivery

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "engine/base/GameThread.h"
+#include "engine/base/Random.h"
 #include "engine/support/LoopbackServer.h"
 #include "framework/date/TDDateOnline.h"
 
@@ -11,10 +12,21 @@ using namespace tandrel2d;
 
 namespace {
 
+constexpr double kHour = 3600, kDay = 24 * kHour, kYear = 365 * kDay;
+constexpr const char* kNobody = "http://127.0.0.1:1/";
+
 std::string answer(const std::string& body) {
     return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) +
            "\r\nConnection: close\r\n\r\n" + body;
 }
+
+// So far ahead of the device's clock.
+std::string timeIn(double seconds) {
+    const double time = TDDate().getSecondsSince1970() + seconds;
+    return answer(R"({"servertimestamp": )" + std::to_string(static_cast<int64_t>(time * 1000)) + "}");
+}
+
+double aheadOfTheDevice() { return TDDateOnline::serverDate()->timeIntervalSinceDate(TDDate::now()); }
 
 class OnlineDate : public testing::Test {
 protected:
@@ -61,14 +73,45 @@ TEST_F(OnlineDate, AsksOneServerAfterTheOther) {
     EXPECT_NEAR(TDDateOnline::serverDate()->timeIntervalSinceDate(TDDate::now()), 0, 1);
 
     calls.clear();
-    LoopbackServer html(answer("<html>")), good(answer(R"({"servertimestamp": 1700000000500})"));
-    fetch({"http://127.0.0.1:1/", html.url(), good.url(), "http://127.0.0.1:1/"});
+    LoopbackServer html(answer("<html>")), good(timeIn(kHour));
+    fetch({kNobody, html.url(), good.url(), kNobody});
     EXPECT_EQ(calls, "s");
     EXPECT_TRUE(TDDateOnline::isUpdated());
-    EXPECT_NEAR(TDDateOnline::serverDate()->getSecondsSince1970(), 1700000000.5, 2);
+    EXPECT_NEAR(aheadOfTheDevice(), kHour, 2);
 
-    fetch({"http://127.0.0.1:1/"});  // a later failure keeps what is known
+    fetch({kNobody});  // a later failure keeps what is known
     EXPECT_TRUE(TDDateOnline::isUpdated());
+}
+
+// One server that lies is not believed, and a device whose clock is wrong learns the time all the same.
+TEST_F(OnlineDate, ADayFromTheDevicesClockNeedsAnotherAnswer) {
+    TDDateOnline::addSuccessListener(&first, [&](TDDate*) { calls += "s"; });
+    TDDateOnline::addFailureListener(&first, [&] { calls += "f"; });
+    LoopbackServer right(timeIn(0)), ahead(timeIn(4 * kYear)), same(timeIn(4 * kYear + 30)),
+        other(timeIn(4 * kYear + 90)), behind(timeIn(-kYear)), late(timeIn(kDay - 60));
+    const struct {
+        std::vector<std::string> addresses;
+        const char* call;
+        double seconds;  // ahead of the device's clock
+    } cases[] = {
+        {{right.url()}, "s", 0},
+        {{late.url()}, "s", kDay - 60},
+        {{ahead.url(), ahead.url(), right.url()}, "s", 4 * kYear},
+        {{behind.url(), right.url()}, "s", 0},
+        {{ahead.url(), same.url()}, "s", 4 * kYear + 30},
+        {{right.url()}, "s", 0},
+        {{ahead.url(), kNobody}, "f", 0},
+        {{ahead.url(), kNobody, same.url(), kNobody}, "f", 0},
+        {{kNobody, behind.url()}, "s", -kYear},  // asked twice
+        {{ahead.url(), other.url()}, "s", 4 * kYear + 90},
+    };
+    for (const auto& row : cases) {
+        calls.clear();
+        engine::Random::shared().seed(1);  // asks them in their order
+        fetch(row.addresses);
+        EXPECT_EQ(calls, row.call) << &row - cases;
+        EXPECT_NEAR(aheadOfTheDevice(), row.seconds, 5) << &row - cases;
+    }
 }
 
 TEST_F(OnlineDate, ListenersMayChangeWhileTheyAreCalled) {
