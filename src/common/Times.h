@@ -28,6 +28,13 @@ struct TrustedClock {
     double now(tandrel2d::TDCoding& owner);  // 0: not known
 };
 
+// Whether something began more than a day after now: by a clock that stood ahead.
+inline bool isAhead(double begin, double now) { return now > 0 && begin - now > kSecondsPerDay; }
+// Such a moment counts as unset.
+inline void forgetLater(double& moment, double now) {
+    if (moment > now) moment = -1;
+}
+
 // The days of an event or sale that follows the device's clock, and the moment from which the next may begin.
 struct EventWindow {
     double begin = -1, end = -1, nextOpen = -1;

@@ -107,6 +107,29 @@ TEST_F(LeaderboardTest, ALoadedRoundGoesOnAsItWouldHave) {
     EXPECT_GT(board().getRanking()[0].medals, 0);
 }
 
+TEST_F(LeaderboardTest, ARoundThatBeganYearsAheadBeginsNow) {
+    const auto sum = [] {
+        int64_t medals = 0;
+        for (const LeaderboardData::Entry& entry : board().getRanking()) medals += entry.medals;
+        return medals;
+    };
+    setTime("2030-01-01 00:00:00");
+    askServer();
+    board().checkActive();
+    pass(3 * kDay);
+    board().checkFinished();
+    const int64_t before = sum();
+    EXPECT_GT(before, 0);
+
+    setTime("2026-03-10 10:00:00");
+    askServer();
+    EXPECT_EQ(board().getRemainSeconds(), 5 * kDay);
+    EXPECT_EQ(sum(), before);
+    pass(kDay);
+    board().checkFinished();
+    EXPECT_GT(sum(), before) << "the opponents go on at once";
+}
+
 TEST_F(LeaderboardTest, AGroupOfOrdersCostsMoreThanTheLast) {
     equip();
     ASSERT_EQ(merge()->getOrderManager()->checkNewOrders().size(), 7);

@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "config/IAPProductCfg.h"
 #include "data/APlayer.h"
 #include "data/ReadBack.h"
@@ -49,6 +51,33 @@ TEST_F(SeasonTest, ASeasonLastsUntilTheMonthEnds) {
     pass(70 * 86400);
     season().claimUnclaimedRewards();
     EXPECT_FALSE(season().checkActive()) << "December has none";
+}
+
+// The time server lied when it began, and perhaps once more.
+TEST_F(SeasonTest, ASeasonThatBeganYearsAheadBeginsNow) {
+    for (const bool isOverToo : {false, true}) {
+        DataManager::forget();
+        std::filesystem::remove_all(folder.path() + "Data");
+        merge()->orderUpgrade(8);
+        comeTo("2030-10-05 12:00:00");
+        season().checkActive();
+        season().addExp(20);
+        season().didAutoShow();
+        ASSERT_TRUE(buy(501));
+        if (isOverToo) pass(60 * 86400);
+        EXPECT_EQ(season().checkFinished(), isOverToo);
+
+        comeTo("2026-09-30 12:00:00");
+        EXPECT_FALSE(season().checkFinished());
+        EXPECT_EQ(season().getRemainSeconds(), 12 * 3600);
+        EXPECT_EQ(season().getCurrentLevel(), 3);
+        EXPECT_TRUE(season().isVipPassUnlocked());
+        EXPECT_TRUE(season().canAutoShow());
+        EXPECT_FALSE(season().checkActive());
+        pass(12 * 3600);
+        EXPECT_FALSE(season().claimUnclaimedRewards().empty());
+        EXPECT_TRUE(season().checkActive()) << "October";
+    }
 }
 
 TEST_F(SeasonTest, PointsRaiseLevelsAndFillBoxes) {
@@ -171,6 +200,13 @@ class MissionTest : public SeasonTest {
 protected:
     static MissionData& missions() { return *user()->getMissionData(); }
     static MissionTask* firstTask(int day) { return missions().getMissionGroup(day)->getMissions().first(); }
+    static int logins() {
+        int count = 0;
+        for (int day = 1; day <= 7; ++day)
+            if (MissionTask* task = missions().getMissionGroup(day)->getMissionByID(kMissionLogin))
+                count = std::max(count, task->getCount());
+        return count;
+    }
 };
 
 TEST_F(MissionTest, AWeekEndsWithSunday) {
@@ -186,6 +222,24 @@ TEST_F(MissionTest, AWeekEndsWithSunday) {
     pass(34 * 3600 + 1);
     EXPECT_TRUE(missions().checkActive()) << "nothing was owed: the next week has begun";
     EXPECT_EQ(missions().getRemainSeconds(), 7 * 86400 - 1);
+}
+
+TEST_F(MissionTest, AWeekThatBeganYearsAheadBeginsNow) {
+    comeTo("2030-10-05 12:00:00");
+    ASSERT_TRUE(missions().checkActive());
+    missions().unlockMissionGroup();
+    MissionTask* const task = missions().getMissionGroup(1)->getMissions().last();
+    missions().collect(task->getMissionID(), 1'000'000);
+    ASSERT_TRUE(missions().claimMission(task));
+    missions().didAutoShow();
+    missions().checkLoginMission();
+
+    comeTo("2026-10-24 15:00:00");
+    EXPECT_EQ(missions().getRemainSeconds(), (9 + 25) * 3600);
+    EXPECT_EQ(missions().getMedals(), task->getMedals());
+    EXPECT_TRUE(missions().canAutoShow());
+    missions().checkLoginMission();
+    EXPECT_EQ(logins(), 2);
 }
 
 TEST_F(MissionTest, TasksCountPayAndFillTheBar) {
@@ -223,13 +277,6 @@ TEST_F(MissionTest, WhatIsUnclaimedIsPaidAtTheEnd) {
 
 TEST_F(MissionTest, ADayHasOneLogin) {
     missions().checkActive();
-    const auto logins = [&] {
-        int count = 0;
-        for (int day = 1; day <= 7; ++day)
-            if (MissionTask* task = missions().getMissionGroup(day)->getMissionByID(kMissionLogin))
-                count = std::max(count, task->getCount());
-        return count;
-    };
     missions().checkLoginMission();
     missions().checkLoginMission();
     EXPECT_EQ(logins(), 1);

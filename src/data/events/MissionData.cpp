@@ -46,6 +46,22 @@ bool MissionData::save() {
 
 // --- The week
 
+double MissionData::getNowTimestamp() {
+    const double now = clock_.now(*this);
+    if (isActive() && isAhead(window_.begin, now)) {
+        beginWeek(now);
+        forgetLater(autoShown_, now);
+        forgetLater(lastLogin_, now);
+    }
+    return now;
+}
+
+void MissionData::beginWeek(double now) {
+    const double end = endOfWeek(now);
+    window_ = {now, end, end};
+    dataChanged();
+}
+
 bool MissionData::checkActive() {
     if (isActive() && !checkFinished()) return false;
     const double now = getNowTimestamp();
@@ -58,8 +74,7 @@ bool MissionData::checkActive() {
 bool MissionData::active() {
     const double now = getNowTimestamp();
     if (now <= 0 || !hasValidConfig()) return false;
-    const double end = endOfWeek(now);
-    window_ = {now, end, end};
+    beginWeek(now);
     autoShown_ = lastLogin_ = -1;
     isClosed_ = false;
     medals_ = 0;
@@ -68,7 +83,6 @@ bool MissionData::active() {
     groups_.clear();
     for (int day = 1; day <= MissionConstant::kMaxDay; ++day)
         groups_[day] = MissionGroup::create(DataConfig::shareInstance()->getMissionGroupCfg(day), codingMark);
-    dataChanged();
     return true;
 }
 

@@ -15,7 +15,7 @@ public:
     void load();
     bool save();
 
-    double getNowTimestamp() { return clock_.now(*this); }  // trusted; 0 when not known
+    double getNowTimestamp();  // trusted; 0 when not known
 
     bool checkActive();  // answers whether a new week has begun
     bool active();
@@ -58,6 +58,7 @@ public:
 private:
     bool isSetUp() const { return window_.isSet() && window_.begin < window_.end && !groups_.empty(); }
     bool isOver(double now) const { return now > 0 && window_.end > 0 && now >= window_.end; }
+    void beginWeek(double now);
     void openBox(int index);
 
     std::map<int, engine::Ptr<MissionGroup>> groups_;  // by day

@@ -21,6 +21,13 @@ namespace {
 
 constexpr int kMostBoxes = 9999;
 
+// Names the month of a season.
+std::string keyOf(const TDDate& date) {
+    char key[24];
+    std::snprintf(key, sizeof key, "%04d-%02d", date.getYear(), date.getMonth());
+    return key;
+}
+
 Vector<Reward*> realRewards(const TDCoder* coder, const char* key) {
     Vector<Reward*> rewards;
     for (Reward* reward : decodeRecords<Reward>(coder, key, [] { return Reward::create(); }))
@@ -45,6 +52,26 @@ bool SeasonPassData::save() {
 
 // --- The season
 
+double SeasonPassData::getNowTimestamp() {
+    const double now = clock_.now(*this);
+    if (isActive() && isAhead(begin_, now)) {
+        beginMonth(now);
+        isPending_ = false;
+        forgetLater(startShown_, now);
+    }
+    return now;
+}
+
+void SeasonPassData::beginMonth(double now) {
+    TDDate* const date = TDDate::createWithSecondsSince1970(now);
+    seasonKey_ = keyOf(*date);
+    begin_ = now;
+    date->setDate(date->getYear(), date->getMonth() + 1, 1);
+    date->setTime(0, 0, 0);
+    end_ = date->getSecondsSince1970();
+    dataChanged();
+}
+
 bool SeasonPassData::isSetUp() const {
     return !seasonKey_.empty() && begin_ > 0 && begin_ < end_ &&
            SeasonPassConstant::isReleasedTheme(seasonID_) && !levels_.empty();
@@ -64,18 +91,12 @@ bool SeasonPassData::active(SeasonPassID season) {
     SeasonPassCfg* const cfg = DataConfig::shareInstance()->getSeasonPassCfg();
     if (now <= 0 || !cfg || !cfg->isValid()) return false;
 
-    TDDate* const date = TDDate::createWithSecondsSince1970(now);
-    char key[24];
-    std::snprintf(key, sizeof key, "%04d-%02d", date->getYear(), date->getMonth());
+    const TDDate* const date = TDDate::createWithSecondsSince1970(now);
     if (season == kSeasonPassNone) season = SeasonPassConstant::getSeasonPassIDByMonth(date->getMonth());
-    if (!SeasonPassConstant::isReleasedTheme(season) || seasonKey_ == key) return false;
+    if (!SeasonPassConstant::isReleasedTheme(season) || seasonKey_ == keyOf(*date)) return false;
 
-    seasonKey_ = key;
+    beginMonth(now);
     seasonID_ = season;
-    begin_ = now;
-    date->setDate(date->getYear(), date->getMonth() + 1, 1);
-    date->setTime(0, 0, 0);
-    end_ = date->getSecondsSince1970();
     startShown_ = -1;
     isClosed_ = isPending_ = hasVip_ = hasSuper_ = isFinalOfferShown_ = false;
     level_ = 1;
@@ -91,6 +112,11 @@ bool SeasonPassData::active(SeasonPassID season) {
     dataChanged();
     TAManager::seasonPass(TAEventSeasonPass::create(Player::current().getOrderLevel(), seasonID_, level_));
     return true;
+}
+
+bool SeasonPassData::isExpired() {
+    const double now = getNowTimestamp();  // may take back an end that came too early
+    return isPending_ || isOver(now);
 }
 
 bool SeasonPassData::checkFinished() {

@@ -25,11 +25,11 @@ public:
     bool save();
 
     // --- The season
-    double getNowTimestamp() { return clock_.now(*this); }  // trusted; 0 when not known
-    bool checkActive();                                     // answers whether a new season has begun
-    bool active(SeasonPassID season);                       // none: that of the month
+    double getNowTimestamp();          // trusted; 0 when not known
+    bool checkActive();                // answers whether a new season has begun
+    bool active(SeasonPassID season);  // none: that of the month
     bool isActive() const { return !isClosed_ && isSetUp(); }
-    bool isExpired() { return isPending_ || isOver(getNowTimestamp()); }
+    bool isExpired();
     bool isPendingSettlement() const { return isPending_; }
     bool checkFinished();
     int getRemainSeconds();
@@ -106,6 +106,7 @@ private:
     };
 
     bool isSetUp() const;
+    void beginMonth(double now);
     bool isOver(double now) const { return now > 0 && end_ > 0 && now >= end_; }
     Progress current() const { return {level_, points_, boxes_}; }
     int targetOf(int level) const;

@@ -109,6 +109,21 @@ LeaderboardState LeaderboardData::getState() const {
     return areOrderLevelsDone() ? state_ : kLeaderboardIdle;
 }
 
+double LeaderboardData::getNowTimestamp() {
+    const double now = clock_.now(*this);
+    if (state_ == kLeaderboardRunning && isAhead(begin_, now)) beginAgain(now);
+    return now;
+}
+
+// With all medals; the opponents' own attempts are counted from now on.
+void LeaderboardData::beginAgain(double now) {
+    begin_ = now;
+    end_ = now + kRoundSeconds;
+    forgetLater(lastAnswer_, now);
+    for (BotState& bot : bots_) bot.autoCount = 0;
+    dataChanged();
+}
+
 bool LeaderboardData::checkActive() {
     if (!areOrderLevelsDone()) return false;
     if (isOpen()) {

@@ -68,8 +68,8 @@ public:
     void save();
 
     // --- The round
-    double getNowTimestamp() { return clock_.now(*this); }  // trusted; 0 when not known
-    bool checkActive();                                     // answers whether the first round has begun
+    double getNowTimestamp();  // trusted; 0 when not known
+    bool checkActive();        // answers whether the first round has begun
     void startRound(double now);
     bool checkFinished();
     bool startNextRound();
@@ -139,6 +139,7 @@ private:
     void encodeBots(tandrel2d::TDCoder* coder);
     void decodeBots(tandrel2d::TDCoder* coder);
     void postRankingChanged();
+    void beginAgain(double now);
 
     LeaderboardState state_ = kLeaderboardIdle;
     int round_ = 0;
