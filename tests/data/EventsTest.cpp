@@ -3,6 +3,7 @@
 #include <set>
 
 #include "common/CommonUtil.h"
+#include "common/EventManager.h"
 #include "config/IAPProductCfg.h"
 #include "config/VideoSpinRewardCfg.h"
 #include "data/APlayer.h"
@@ -262,7 +263,12 @@ TEST_F(EventsTest, EachStepOfAChainOpensTheNext) {
     ASSERT_NE(wanted, 0);
 
     const int before = user()->getDiamonds();
+    int told = 0;
+    TDEventCenter::sharedInstance()->addListener(EventManager::kEventUpdatedDiamond, user(),
+                                                 [&](TDEvent*) { ++told; });
     chain().didPurchased(IAPTransaction::create("t", wanted == 402 ? 401 : 402));
+    TDEventCenter::sharedInstance()->removeListener(user());
+    EXPECT_EQ(told, 1) << "its counter";
     EXPECT_EQ(user()->getDiamonds(), before + (wanted == 402 ? 60 : 130)) << "another step's: paid at once";
     EXPECT_FALSE(chain().getCurrentReward()->isPurchased());
     chain().didPurchased(IAPTransaction::create("t", wanted));

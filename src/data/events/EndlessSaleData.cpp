@@ -44,13 +44,6 @@ int draw(std::vector<int>& pool, std::initializer_list<int> all) {
     return takeOne(pool);
 }
 
-void postUpdated(RewardType type) {
-    if (type == kRewardCoin) EventManager::postEventUpdatedCoin();
-    if (type == kRewardEnergy) EventManager::postEventUpdatedEnergy();
-    if (type == kRewardDiamond) EventManager::postEventUpdatedDiamond();
-    if (type == kRewardCookingBoost) EventManager::postEventUpdatedCookingBoost();
-}
-
 void encode(TDCoder* coder, const std::vector<int>& pool, const char* key) {
     if (!pool.empty()) coder->encodeStringForKey(joinInts(pool, ','), key);
 }
@@ -179,7 +172,7 @@ void EndlessSaleData::claimReward() {
         for (Reward* reward : step->getRewards()) {
             Player::current().addReward(reward, didPurchase_ ? kGemBonusPurchase : kGemBonusEndlessSale,
                                         false);
-            postUpdated(reward->getType());
+            EventManager::postUpdated(reward->getType());
         }
     }
     if (++index_ <= getMaxIndex()) unlockReward(index_);
@@ -238,9 +231,12 @@ void EndlessSaleData::didPurchased(IAPTransaction* transaction) {
         dataChanged();
         return;
     }
-    if (const EndlessSaleReward* step = findStep(product->getProductID()))
-        for (Reward* reward : step->getRewards())
-            Player::current().addReward(reward, kGemBonusPurchase, false);
+    const EndlessSaleReward* const step = findStep(product->getProductID());
+    if (!step) return;
+    for (Reward* reward : step->getRewards()) {
+        Player::current().addReward(reward, kGemBonusPurchase, false);
+        EventManager::postUpdated(reward->getType());
+    }
 }
 
 // --- Saving
