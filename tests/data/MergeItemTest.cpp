@@ -267,6 +267,19 @@ TEST_F(MergeItem, BoxesUnlockAndGiveTheirItems) {
     EXPECT_FALSE(locked->canProduce()) << "though the bag is not empty";
 }
 
+TEST_F(MergeItem, BoxesGiveTheSameForTheSameSeed) {
+    const auto giveAll = [] {
+        Random::shared().seed(5);
+        std::vector<ItemID> given;
+        for (int i = 0; i < 5; ++i)
+            for (const Ptr<MergeItemData> box = item(301); box->canProduce();)
+                given.push_back(give(*box).first);
+        return given;
+    };
+    const std::vector<ItemID> first = giveAll();
+    EXPECT_EQ(giveAll(), first);
+}
+
 TEST_F(MergeItem, BubblesLastAMinute) {
     const Ptr<MergeItemData> generator = item(601);
     generator->setBubble(true);

@@ -16,6 +16,7 @@ public:
     double unit() { return generator_() / 4294967296.0; }  // [0, 1)
     // [0, 1) too: 24 bits, so it never rounds to 1.
     float unitFloat() { return (generator_() >> 8) / 16777216.0f; }
+    std::mt19937& generator() { return generator_; }       // for the standard library's distributions
     void seed(uint32_t value) { generator_.seed(value); }  // for runs that must repeat
 
 private:
