@@ -13,6 +13,7 @@ using namespace tandrel2d;
 
 namespace {
 
+constexpr int kHighestItemLevel = 31;
 constexpr double kLatestMoment = 1e11;  // some three thousand years from now
 
 }  // namespace
@@ -48,6 +49,10 @@ double decodeMoment(const TDCoder* coder, const std::string& key, double fallbac
 int decodeWithin(const TDCoder* coder, const std::string& key, int low, int high, int fallback) {
     const int value = coder->decodeIntForKey(key, fallback);
     return value >= low && value <= high ? value : fallback;
+}
+
+int decodeItemLevel(const TDCoder* coder, const std::string& key, int fallback) {
+    return decodeWithin(coder, key, 0, kHighestItemLevel, fallback);
 }
 
 std::string decodeText(const TDCoder* coder, const std::string& key) {

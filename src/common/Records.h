@@ -80,6 +80,8 @@ int decodeAmount(const tandrel2d::TDCoder* coder, const std::string& key, int fa
 double decodeMoment(const tandrel2d::TDCoder* coder, const std::string& key, double fallback = -1);
 // The fallback for a number outside the range.
 int decodeWithin(const tandrel2d::TDCoder* coder, const std::string& key, int low, int high, int fallback);
+// The level of an item: one that no merge reaches becomes the fallback.
+int decodeItemLevel(const tandrel2d::TDCoder* coder, const std::string& key, int fallback = 0);
 
 std::string decodeText(const tandrel2d::TDCoder* coder, const std::string& key);  // empty without one
 

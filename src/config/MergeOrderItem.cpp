@@ -9,7 +9,7 @@ using namespace tandrel2d;
 namespace {
 
 // What a damaged save may not exceed: every piece that an order lacks is walked through.
-constexpr int kHighestLevel = 31, kMostPieces = 999;
+constexpr int kMostPieces = 999;
 
 }  // namespace
 
@@ -44,6 +44,6 @@ void MergeOrderItem::encodeWithCoder(TDCoder* coder) {
 
 void MergeOrderItem::initWithCoder(TDCoder* coder) {
     itemID_ = decodeAmount(coder, kCoderKey_ItemID, itemID_);
-    itemLevel_ = decodeWithin(coder, kCoderKey_ItemLevel, 0, kHighestLevel, itemLevel_);
+    itemLevel_ = decodeItemLevel(coder, kCoderKey_ItemLevel, itemLevel_);
     requiredCount_ = decodeWithin(coder, kCoderKey_RequiredCount, 1, kMostPieces, requiredCount_);
 }

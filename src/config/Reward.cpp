@@ -72,8 +72,8 @@ void Reward::encodeWithCoder(TDCoder* coder) {
 void Reward::initWithCoder(TDCoder* coder) {
     type_ = static_cast<RewardType>(coder->decodeIntForKey(kCoderKey_Type, type_));
     count_ = decodeAmount(coder, kCoderKey_Count, count_);
-    itemID_ = coder->decodeIntForKey(kCoderKey_ItemID, itemID_);
-    itemLevel_ = decodeAmount(coder, kCoderKey_ItemLevel, itemLevel_);
+    itemID_ = decodeAmount(coder, kCoderKey_ItemID, itemID_);
+    itemLevel_ = decodeItemLevel(coder, kCoderKey_ItemLevel, itemLevel_);
 }
 
 Vector<Reward*> Reward::parseRewards(std::string_view text) {

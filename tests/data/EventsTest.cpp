@@ -335,6 +335,14 @@ TEST_F(EventsTest, VideosAreLimited) {
     EXPECT_FALSE(user()->getAdData()->canWatchVideoAd(VideoAdType(77)));
 }
 
+TEST_F(EventsTest, ANegativeLimitAllowsNoVideo) {
+    AdData& ads = *user()->getAdData();
+    ads.videoAdDidCompleted(kVideoAdEnergyStore);
+    ads.getVideoAdData(kVideoAdEnergyStore)->updateConfig("-2147483648,-2147483648");
+    EXPECT_EQ(ads.getVideoAdData(kVideoAdEnergyStore)->getRemainCount(), 0);
+    EXPECT_FALSE(ads.canWatchVideoAd(kVideoAdEnergyStore));
+}
+
 TEST_F(EventsTest, EveryFifthSpinWinsTheJackpot) {
     SpinVideoAdData& wheel = *user()->getAdData()->getSpinVideoAdData();
     wheel.updateConfig("12,0");

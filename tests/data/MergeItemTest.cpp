@@ -1,4 +1,5 @@
 #include <functional>
+#include <limits>
 #include <map>
 #include <set>
 
@@ -278,6 +279,15 @@ TEST_F(MergeItem, BoxesGiveTheSameForTheSameSeed) {
     };
     const std::vector<ItemID> first = giveAll();
     EXPECT_EQ(giveAll(), first);
+}
+
+TEST_F(MergeItem, IsNothingWhenItsNumbersAreImpossible) {
+    for (const int number : {std::numeric_limits<int>::min(), std::numeric_limits<int>::max()}) {
+        const Ptr<MergeItemData> read = make<MergeItemData>(nullptr);
+        readBack(*make<MergeItemData>(number, number), *read);
+        EXPECT_FALSE(read->isValidItem()) << number;
+        EXPECT_GE(read->getBubbleDiamonds(), 0) << number;
+    }
 }
 
 TEST_F(MergeItem, BubblesLastAMinute) {

@@ -73,7 +73,7 @@ void VideoAdData::updateConfig() {
 
 void VideoAdData::updateConfig(const std::string& text) {
     const std::vector<int> numbers = splitInts(text, ',');
-    if (!numbers.empty()) limit_ = numbers[0];
+    if (!numbers.empty()) limit_ = std::max(numbers[0], 0);
     if (numbers.size() > 1) coolDown_ = numbers[1];
 }
 

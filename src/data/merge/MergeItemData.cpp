@@ -327,8 +327,8 @@ void MergeItemData::encodeWithCoder(TDCoder* coder) {
 }
 
 void MergeItemData::initWithCoder(TDCoder* coder) {
-    itemID_ = coder->decodeIntForKey(kCoderKey_ItemID, itemID_);
-    itemLevel_ = coder->decodeIntForKey(kCoderKey_ItemLevel, itemLevel_);
+    itemID_ = decodeAmount(coder, kCoderKey_ItemID, itemID_);
+    itemLevel_ = decodeItemLevel(coder, kCoderKey_ItemLevel, itemLevel_);
     areaUnlockLevel_ = decodeAmount(coder, kCoderKey_AreaUnlockLevel, areaUnlockLevel_);
     lockedLevel_ = static_cast<ItemLockedLevel>(
         decodeWithin(coder, kCoderKey_LockedLevel, kItemUnlocked, kItemLocked, lockedLevel_));

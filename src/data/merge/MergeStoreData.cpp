@@ -66,8 +66,8 @@ void MergeStoreItem::encodeWithCoder(TDCoder* coder) {
 }
 
 void MergeStoreItem::initWithCoder(TDCoder* coder) {
-    itemID_ = coder->decodeIntForKey(kCoderKey_ItemID, itemID_);
-    itemLevel_ = decodeAmount(coder, kCoderKey_ItemLevel, itemLevel_);
+    itemID_ = decodeAmount(coder, kCoderKey_ItemID, itemID_);
+    itemLevel_ = decodeItemLevel(coder, kCoderKey_ItemLevel, itemLevel_);
     capacity_ = decodeAmount(coder, kCoderKey_Capacity, capacity_);
     purchased_ = decodeAmount(coder, kCoderKey_Purchased, purchased_);
 }
