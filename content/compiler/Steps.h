@@ -16,7 +16,7 @@ void addPriceFonts(Build& build);
 std::vector<std::string> findFaultsOfPlay(const Folders& folders);
 
 // Each prints what its name says and answers the exit code.
-int showSeason(const Folders& folders, const std::vector<std::string>& options);  // what levels cost
+int showSimulation(const Folders& folders, const std::vector<std::string>& options);  // what levels cost
 int showTable(const Folders& folders, const std::string& name);  // "MergeConfig/MergeOrderCfg" for example
 
 }  // namespace pack

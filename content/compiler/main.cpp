@@ -40,10 +40,6 @@ int makeContactSheets(const pack::Folders& folders, const Arguments& arguments) 
     return pack::makeContactSheets(folders, arguments[0], arguments.size() > 1 ? arguments[1] : "");
 }
 
-int showSeason(const pack::Folders& folders, const Arguments& arguments) {
-    return pack::showSeason(folders, arguments);
-}
-
 int showTable(const pack::Folders& folders, const Arguments& arguments) {
     return arguments.empty() ? 2 : pack::showTable(folders, arguments[0]);
 }
@@ -59,9 +55,9 @@ constexpr Command kCommands[] = {
     {"missing", "lists what the catalogue asks for and nobody has made yet", showMissing},
     {"look", "FOLDER [PART OF A NAME]: lays out the pack's pictures on pages to look at", makeContactSheets},
     {"table", "FILE/TABLE: prints a table with all that is composed", showTable},
-    {"season",
+    {"simulate",
      "[--seeds COUNT] [--levels COUNT | --weeks COUNT] [--clock TIME] [--save FOLDER]: plays the game",
-     showSeason},
+     pack::showSimulation},
 };
 
 int showHelp() {

@@ -2,7 +2,7 @@
 
 #include "common/Constants.h"
 #include "common/Times.h"
-#include "compiler/season/SimulatedPlayer.h"
+#include "compiler/simulation/SimulatedPlayer.h"
 #include "data/LiveOpsManager.h"
 #include "data/events/EndlessSaleData.h"
 #include "data/events/MergeEnergySaleData.h"
@@ -78,7 +78,7 @@ void SimulatedPlayer::receive(LiveEvent event, const Vector<Reward*>& rewards) {
 
 bool SimulatedPlayer::buy(LiveEvent event, int productID) {
     if (!buys_) return false;
-    IAPTransaction* const purchase = IAPTransaction::create("season", productID);
+    IAPTransaction* const purchase = IAPTransaction::create("simulation", productID);
     if (!user_.completePurchase(purchase)) return false;
     receive(event, purchase->getRewards());
     return true;

@@ -3,7 +3,7 @@
 #include <cstdlib>
 #include <memory>
 
-#include "compiler/season/SimulatedPlayer.h"
+#include "compiler/simulation/SimulatedPlayer.h"
 #include "config/MergeConfig.h"
 #include "data/DataManager.h"
 #include "data/events/MissionData.h"
@@ -30,7 +30,7 @@ constexpr const char* kNames[kEventCount] = {"missions",    "season pass", "pina
                                              "leaderboard", "fire",        "chain",        "begin sale",
                                              "clock sale",  "cook sale",   "energy sale"};
 
-class Season : public testing::Test {
+class Simulation : public testing::Test {
 protected:
     void SetUp() override {
         openPack();
@@ -91,7 +91,7 @@ protected:
 }  // namespace
 
 // Somebody who wants to play on and can't is lost on the first day.
-TEST_F(Season, TheFirstRestaurantTakesAnEvening) {
+TEST_F(Simulation, TheFirstRestaurantTakesAnEvening) {
     start();
     do {
         ASSERT_TRUE(player->playLevel()) << player->deadEnd();
@@ -103,7 +103,7 @@ TEST_F(Season, TheFirstRestaurantTakesAnEvening) {
 }
 
 // It is to last most of its week, and an eager player is to see its end.
-TEST_F(Season, TheGardenIsFullNeitherOnItsFirstDayNorNever) {
+TEST_F(Simulation, TheGardenIsFullNeitherOnItsFirstDayNorNever) {
     player = std::make_unique<SimulatedPlayer>(folder.path());  // who buys nothing
     for (int day = 0; day < 21; ++day) ASSERT_TRUE(player->playDay()) << player->deadEnd();
     ASSERT_EQ(player->gardens().size(), 3u);
@@ -116,7 +116,7 @@ TEST_F(Season, TheGardenIsFullNeitherOnItsFirstDayNorNever) {
     EXPECT_GE(full, 2);
 }
 
-TEST_F(Season, EveryEventBeginsPaysAndEnds) {
+TEST_F(Simulation, EveryEventBeginsPaysAndEnds) {
     startBehindTheLastLevel();
     playDays(56);
     expectThatAllBeginPayAndEnd();
@@ -126,7 +126,7 @@ TEST_F(Season, EveryEventBeginsPaysAndEnds) {
     EXPECT_GE(player->event(kEventLeaderboard).begun, 10);
 }
 
-TEST_F(Season, EventsOutliveAClockThatIsSetBackAndAMonthAway) {
+TEST_F(Simulation, EventsOutliveAClockThatIsSetBackAndAMonthAway) {
     startBehindTheLastLevel();
     playDays(10);
     ASSERT_TRUE(engine::Clock::shared().startAt("2025-08-20 12:00:00"));
@@ -141,7 +141,7 @@ TEST_F(Season, EventsOutliveAClockThatIsSetBackAndAMonthAway) {
 }
 
 // Three events follow trusted time, which is unknown after a restart of the device.
-TEST_F(Season, WithoutATimeServerTrustedEventsWaitAndLoseNothing) {
+TEST_F(Simulation, WithoutATimeServerTrustedEventsWaitAndLoseNothing) {
     EXPECT_EXIT(
         {
             startBehindTheLastLevel();

@@ -1,4 +1,4 @@
-#include "compiler/season/SimulatedPlayer.h"
+#include "compiler/simulation/SimulatedPlayer.h"
 
 #include <algorithm>
 

@@ -10,7 +10,7 @@
 #include <thread>
 
 #include "compiler/Steps.h"
-#include "compiler/season/SimulatedPlayer.h"
+#include "compiler/simulation/SimulatedPlayer.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeGuideManager.h"
@@ -35,7 +35,7 @@ constexpr int kFirstPlayers = 8, kFirstLevels = 4;
 // a process.
 struct Run {
     int levels;
-    SeasonLevel level[kMostLevels];
+    SimulatedLevel level[kMostLevels];
     int gardens;
     GardenWeek garden[kMostGardens];
     bool fillsGardenAtOnce;
@@ -47,7 +47,7 @@ class Folder {
 public:
     Folder() {
         std::string name =
-            (fs::exists("/dev/shm") ? "/dev/shm" : fs::temp_directory_path().string()) + "/season-XXXXXX";
+            (fs::exists("/dev/shm") ? "/dev/shm" : fs::temp_directory_path().string()) + "/simulation-XXXXXX";
         if (mkdtemp(name.data())) path_ = name + "/";
     }
     ~Folder() { fs::remove_all(path_); }
@@ -136,7 +136,7 @@ void print(std::span<const Run> runs) {
         int fullest = 0;
         for (const Run& run : runs) {
             if (run.levels <= i) continue;
-            const SeasonLevel& level = run.level[i];
+            const SimulatedLevel& level = run.level[i];
             ++players;
             energy += level.energy;
             coins += level.coins;
@@ -190,7 +190,7 @@ std::vector<std::string> findFaultsOfPlay(const Folders& folders) {
     std::set<std::string> faults;
     for (const Run& run : runs) {
         if (*run.deadEnd) faults.insert("New players are at a dead end: " + std::string(run.deadEnd));
-        for (const SeasonLevel& level : std::span(run.level, run.levels))
+        for (const SimulatedLevel& level : std::span(run.level, run.levels))
             if (level.waitMinutes > 0)
                 faults.insert("New players have to wait at order level " + engine::toText(level.level));
         if (run.fillsGardenAtOnce) faults.insert("The garden's book is full before an order is served");
@@ -198,7 +198,7 @@ std::vector<std::string> findFaultsOfPlay(const Folders& folders) {
     return {faults.begin(), faults.end()};
 }
 
-int showSeason(const Folders& folders, const std::vector<std::string>& arguments) {
+int showSimulation(const Folders& folders, const std::vector<std::string>& arguments) {
     Plan plan;
     for (std::size_t i = 0; i < arguments.size(); i += 2) {
         const std::string value = i + 1 < arguments.size() ? arguments[i + 1] : "";

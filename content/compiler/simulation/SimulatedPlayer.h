@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "compiler/season/ShoppingList.h"
+#include "compiler/simulation/ShoppingList.h"
 #include "data/UserData.h"
 #include "data/merge/MergeRules.h"
 #include "data/merge/MergeTilePageData.h"
@@ -13,7 +13,7 @@
 namespace pack {
 
 // What an order level has cost a player, and what it brought.
-struct SeasonLevel {
+struct SimulatedLevel {
     int level = 0;
     int energy = 0;
     int coins = 0;
@@ -79,7 +79,7 @@ public:
     // Whether a garden's book can be filled with nothing but the seeds that come with it.
     bool fillsGardenAtOnce();
 
-    const SeasonLevel& level() const { return level_; }      // that is being played
+    const SimulatedLevel& level() const { return level_; }   // that is being played
     const std::string& deadEnd() const { return deadEnd_; }  // where it came to an end, and for want of what
     const LiveEventCount& event(LiveEvent event) const { return events_[event]; }
     const std::vector<GardenWeek>& gardens() const { return gardens_; }
@@ -142,7 +142,7 @@ private:
     MergeTilePageData& page_;
     MergeRules rules_;
     std::optional<ShoppingList> list_;
-    SeasonLevel level_;
+    SimulatedLevel level_;
     double start_, lastProgress_, nextVisit_ = 0;
     std::string deadEnd_;
     std::array<LiveEventCount, kEventCount> events_;

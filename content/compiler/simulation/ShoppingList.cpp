@@ -1,4 +1,4 @@
-#include "compiler/season/ShoppingList.h"
+#include "compiler/simulation/ShoppingList.h"
 
 #include <algorithm>
 

@@ -4,7 +4,7 @@
 
 #include "common/Constants.h"
 #include "common/Times.h"
-#include "compiler/season/SimulatedPlayer.h"
+#include "compiler/simulation/SimulatedPlayer.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MiniMergeData.h"
 
