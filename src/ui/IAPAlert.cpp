@@ -65,9 +65,10 @@ void IAPAlert::purchaseFailedCallback(Ref* object) {
         open(PurchaseAlert::createWithProductID(product->getProductID(), false));
 }
 
+// What comes while it leaves is the screen's: no window could stand on this one any more.
 void IAPAlert::purchaseCompletedCallback(Ref* object) {
     auto* const transaction = dynamic_cast<IAPTransaction*>(object);
-    if (!transaction || purchased_ || !transaction->isPending()) return;
+    if (!transaction || purchased_ || isDidDismiss() || !transaction->isPending()) return;
     IAPProductCfg* const product = transaction->getProductCfg();
     if (!product || !isCanHandleProduct(product)) return;
     purchased_ = transaction;

@@ -20,6 +20,7 @@
 #include "merge/inventory/MergeInventoryItem.h"
 #include "merge/iteminfo/ItemInfoPanel.h"
 #include "merge/orders/MergeOrderLayer.h"
+#include "merge/store/MergeStoreAlert.h"
 #include "platform/IAPCallback.h"
 #include "platform/IAPManager.h"
 #include "restaurant/HomeMenuItems.h"
@@ -301,6 +302,24 @@ TEST_F(AlwaysAnswersTest, WhoeverCancelsAPurchaseWhileTheSeasonPassCatchesUp) {
     wait(8);
     for (int i = 0; i < 4 && !isAlone(); ++i) pressBack();
     EXPECT_TRUE(isAlone());
+    expectAnswers();
+}
+
+TEST_F(AlwaysAnswersTest, WhoeverClosesTheStoreBeforeTwoPurchasesArrive) {
+    enter(kLayerTypeRestaurant);
+    tap(counter(kMainPanelDiamonds));
+    ASSERT_TRUE(until([] { return window<MergeStoreAlert>(); }, 2));
+    wait(1);
+    for (const char* const id : {"a", "b"}) IAPCallback::purchaseCompleted(IAPTransaction::create(id, 1));
+    window<MergeStoreAlert>()->dismissAlert();
+    int windows = 0;
+    for (float time = 0; time < 4; time += kFrame) {
+        frame();
+        windows = std::max(windows, seen<AlertBoard>().size());
+    }
+    EXPECT_EQ(windows, 1) << "they stand side by side";
+    settle();
+    EXPECT_TRUE(DataManager::sharedAppPurchase()->getWaiting().empty());
     expectAnswers();
 }
 

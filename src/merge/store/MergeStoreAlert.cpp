@@ -162,10 +162,7 @@ void MergeStoreAlert::didPurchaseCompleted() {
     const Ptr<IAPTransaction> transaction = getPurchasedTransaction();
     if (!transaction) return;
     setPurchasedTransaction(nullptr);
-    AlertBoard* const success = PurchaseSuccessLayer::createIAPTransaction(transaction);
-    if (!success || open(success)) return;
-    success->collectRewardCallback = collectRewardCallback;  // this window is leaving
-    success->showInNode(getParent(), true);
+    open(PurchaseSuccessLayer::createIAPTransaction(transaction));
 }
 
 void MergeStoreAlert::onShowClaimReward(Reward* reward) {
