@@ -99,7 +99,9 @@ MainLayerBoard* mainScreen() {
 MergeGameLayer* kitchen() { return dynamic_cast<MergeGameLayer*>(mainScreen()); }
 
 // Whether all that opens by itself has been shown.
-bool isPopupsDone(const MainLayerBoard& screen) { return screen.isAutoPopupFinished(); }
+bool isPopupsDone(const MainLayerBoard& screen) {
+    return screen.isAutoPopupFinished() && !screen.isAutoPopupRunning();
+}
 
 bool isWithin(const Node* node, const Node* whole) {
     for (; node; node = node->getParent())
@@ -128,9 +130,10 @@ Vector<MenuItem*> buttonsOn(Node* node) {
 // Plays the whole game without any sense, with three fingers, and with whatever stores, advertisers, clock and
 // system do meanwhile. Now and then he rests; then everything must answer him again and show what is true.
 //
-// MONKEY_SEED chooses the play and MONKEY_STEPS its length. A play repeats exactly. Findings that match
-// MONKEY_KNOWN are passed over; with MONKEY_LOG=1 he tells all he does, and so does the game.
-class ScreenMonkey : public GameFixture {
+// MONKEY_SEED chooses one play in place of the usual few, and MONKEY_STEPS its length. A play repeats exactly.
+// Findings that match MONKEY_KNOWN are passed over; with MONKEY_LOG=1 he tells all he does, and so does the
+// game.
+class ScreenMonkey : public GameFixture, public testing::WithParamInterface<int> {
 protected:
     static void SetUpTestSuite() {
         static const bool started = host::VirtualMachine::start();
@@ -147,6 +150,9 @@ protected:
         tandrel2d::TDDateOnline::setServerAddresses({timeServer});
         host::VirtualMachine::setOption("writable", folder.path());
         host::VirtualMachine::setOption("run", "1");
+        host::VirtualMachine::setOption("shop", "success");
+        host::VirtualMachine::setOption("video", "completed");
+        host::VirtualMachine::setOption("network", "on");
     }
     void TearDown() override {
         setLogSink({});
@@ -802,10 +808,11 @@ void ScreenMonkey::play(uint32_t seed, int steps) {
     rest();
 }
 
-TEST_F(ScreenMonkey, IsAlwaysAnswered) {
-    const int seed = setting("MONKEY_SEED", 0);
-    if (seed == 0) GTEST_SKIP() << "MONKEY_SEED chooses a play";
-    play(seed, setting("MONKEY_STEPS", kSteps));
-}
+TEST_P(ScreenMonkey, IsAlwaysAnswered) { play(GetParam(), setting("MONKEY_STEPS", kSteps)); }
+
+INSTANTIATE_TEST_SUITE_P(Seeds, ScreenMonkey, testing::ValuesIn([] {
+                             const int seed = setting("MONKEY_SEED", 0);
+                             return seed ? std::vector{seed} : std::vector{1, 2, 3, 4};
+                         }()));
 
 }  // namespace
