@@ -216,7 +216,7 @@ void MainLayerBoard::showCompletedMission(MissionTask* task) {
 
 MergeGuideLayer* MainLayerBoard::addGuideLayer(MergeGuideData* guide, int zOrder, AlertBoard* window,
                                                std::function<void()> ended) {
-    if (guideLayer_) return nullptr;
+    if (guideLayer_ || (window && window->isDidDismiss())) return nullptr;
     guideLayer_ = MergeGuideLayer::create(guide, fitScale_);
     if (!guideLayer_) return nullptr;
     guideWindow_ = window;

@@ -36,7 +36,8 @@ namespace {
 
 constexpr double kHour = 3600;
 constexpr Vec2 kNowhere{5, 5}, kOutside{-500, -500};
-constexpr MergeGuideID kTakeDishGuide = 37, kFreeEnergyGuide = 38, kTiredGardenGuide = 39;
+constexpr MergeGuideID kTakeDishGuide = 37, kFreeEnergyGuide = 38, kTiredGardenGuide = 39,
+                       kDailyBoxClaimedGuide = 43;
 constexpr ItemID kGarden = 601, kCounter = 501, kFirstDish = 2001, kIngredient = 1001;
 
 Vec2 middleOf(const Node* node) { return node->convertToWorldSpace(node->getContentSize().corner() / 2); }
@@ -320,6 +321,20 @@ TEST_F(AlwaysAnswersTest, WhoeverClosesTheStoreBeforeTwoPurchasesArrive) {
     EXPECT_EQ(windows, 1) << "they stand side by side";
     settle();
     EXPECT_TRUE(DataManager::sharedAppPurchase()->getWaiting().empty());
+    expectAnswers();
+}
+
+TEST_F(AlwaysAnswersTest, WhoeverClosesTheStoreBeforeAVideoIsRewarded) {
+    latePlayer();
+    finishGuides(kDailyBoxClaimedGuide);
+    enter(kLayerTypeRestaurant);
+    tap(counter(kMainPanelDiamonds));
+    ASSERT_TRUE(until([] { return window<MergeStoreAlert>(); }, 2));
+    wait(1);
+    const Ptr<MergeStoreAlert> store = window<MergeStoreAlert>();
+    store->dismissAlert();
+    store->getSpecialsPanel()->handleAdVideoCompleted();
+    EXPECT_FALSE(isGuided()) << "by a store that has gone";
     expectAnswers();
 }
 
