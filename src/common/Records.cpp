@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/FileConfig.h"
+#include "common/Lists.h"
 #include "engine/base/Number.h"
 #include "framework/AppConstants.h"
 #include "framework/coding/SaveSet.h"
@@ -35,6 +36,14 @@ bool saveRecord(TDCoding& record, const char* fileName) {
                                                                kGameEncryptKey);
     set.closeLater();
     return isTaken;
+}
+
+void encodeInts(TDCoder* coder, const std::vector<int>& numbers, const std::string& key) {
+    if (!numbers.empty()) coder->encodeStringForKey(joinInts(numbers, ','), key);
+}
+
+std::vector<int> decodeInts(const TDCoder* coder, const std::string& key) {
+    return splitInts(decodeText(coder, key), ',');
 }
 
 int decodeAmount(const TDCoder* coder, const std::string& key, int fallback) {

@@ -3,6 +3,7 @@
 #include <concepts>
 #include <string>
 #include <type_traits>
+#include <vector>
 
 #include "engine/base/Create.h"
 #include "engine/base/Vector.h"
@@ -73,6 +74,10 @@ engine::Vector<T*> decodeRecords(const tandrel2d::TDCoder* coder, const std::str
                                  tandrel2d::TDCodingMark* mark) {
     return decodeRecords<T>(coder, key, [mark] { return engine::make<T>(mark); });
 }
+
+// A list of numbers as one text; an empty list leaves no key.
+void encodeInts(tandrel2d::TDCoder* coder, const std::vector<int>& numbers, const std::string& key);
+std::vector<int> decodeInts(const tandrel2d::TDCoder* coder, const std::string& key);
 
 // Numbers of a save may be damaged. An amount below 0 becomes 0, a moment that is no possible date the
 // fallback.

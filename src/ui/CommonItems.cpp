@@ -121,6 +121,15 @@ CommonTitleItem* CommonTitleItem::createBig(const std::string& title, const Call
     return create(callback, titleOptions(kBig, title, width, scale));
 }
 
+CommonTitleItem* CommonTitleItem::createWide(const std::string& title, const Callback& callback, float width,
+                                             float fontSize) {
+    return create(callback, {.normalFrame = "Common/buttonBg_7_1.png",
+                             .selectedFrame = "Common/buttonBg_7_2.png",
+                             .title = title,
+                             .fontSize = fontSize,
+                             .width = width});
+}
+
 bool CommonTitleItem::initItem(const Callback& callback, const _TitleItemOptions& options) {
     if (!initWithScale9Sprite(options.normalFrame, options.selectedFrame, options.disabledFrame,
                               design(options.width), callback))

@@ -6,7 +6,8 @@
 #include "ui/LocalizedLabel.h"
 #include "ui/MenuItemSpriteExt.h"
 
-// The green buttons of stores, sales and events, in three sizes. All lengths are design units.
+// The green buttons of stores, sales and events, in three sizes and, with a title, a wide one. All lengths
+// are design units.
 
 struct _IAPItemOptions {
     std::string normalFrame{}, selectedFrame{}, disabledFrame{};
@@ -56,6 +57,8 @@ public:
                                          float scale = 1);
     static CommonTitleItem* createBig(const std::string& title, const Callback& callback, float width,
                                       float scale = 1);
+    static CommonTitleItem* createWide(const std::string& title, const Callback& callback, float width,
+                                       float fontSize = 105);
 
     void updateTitle(const std::string& title) { title_->setString(title); }
 

@@ -44,14 +44,6 @@ int draw(std::vector<int>& pool, std::initializer_list<int> all) {
     return takeOne(pool);
 }
 
-void encode(TDCoder* coder, const std::vector<int>& pool, const char* key) {
-    if (!pool.empty()) coder->encodeStringForKey(joinInts(pool, ','), key);
-}
-
-std::vector<int> decode(const TDCoder* coder, const char* key) {
-    return splitInts(decodeText(coder, key), ',');
-}
-
 }  // namespace
 
 EndlessSaleData* EndlessSaleData::create() {
@@ -254,8 +246,8 @@ void EndlessSaleData::encodeWithCoder(TDCoder* coder) {
     if (autoShown_ > 0) coder->encodeDoubleForKey(autoShown_, kCoderKey_AutoShowTime);
     if (window_.nextOpen > 0) coder->encodeDoubleForKey(window_.nextOpen, kCoderKey_NextOpenDate);
     if (didPurchase_) coder->encodeBoolForKey(true, kCoderKey_DidPurchased);
-    encode(coder, pool3x_, kCoderKey_Random3xSaleIDs);
-    encode(coder, pool6x_, kCoderKey_Random6xSaleIDs);
+    encodeInts(coder, pool3x_, kCoderKey_Random3xSaleIDs);
+    encodeInts(coder, pool6x_, kCoderKey_Random6xSaleIDs);
     if (autoShownInStore_ > 0)
         coder->encodeDoubleForKey(autoShownInStore_, kCoderKey_EnergyStoreAutoShowTime);
 }
@@ -275,6 +267,6 @@ void EndlessSaleData::initWithCoder(TDCoder* coder) {
     didPurchase_ = coder->decodeBoolForKey(kCoderKey_DidPurchased, didPurchase_);
     autoShown_ = decodeMoment(coder, kCoderKey_AutoShowTime, autoShown_);
     autoShownInStore_ = decodeMoment(coder, kCoderKey_EnergyStoreAutoShowTime, autoShownInStore_);
-    pool3x_ = decode(coder, kCoderKey_Random3xSaleIDs);
-    pool6x_ = decode(coder, kCoderKey_Random6xSaleIDs);
+    pool3x_ = decodeInts(coder, kCoderKey_Random3xSaleIDs);
+    pool6x_ = decodeInts(coder, kCoderKey_Random6xSaleIDs);
 }

@@ -39,14 +39,6 @@ bool isWithinMainLevels() {
 // come in the middle of a merge.
 bool isEligible() { return leaderboard()->isOpen() ? leaderboard()->isUnderWay() : isWithinMainLevels(); }
 
-void encode(TDCoder* coder, const std::vector<int>& ids, const char* key) {
-    if (!ids.empty()) coder->encodeStringForKey(joinInts(ids, ','), key);
-}
-
-std::vector<int> decode(const TDCoder* coder, const char* key) {
-    return splitInts(decodeText(coder, key), ',');
-}
-
 }  // namespace
 
 void FlambeModeData::load() { loadRecord(*this, FileConfig::kDataFileName_FlambeMode); }
@@ -190,9 +182,9 @@ void FlambeModeData::encodeWithCoder(TDCoder* coder) {
     if (orderCount_ > 0) coder->encodeIntForKey(orderCount_, kCoderKey_FiveFireOrderCount);
     if (mode_ != CookLevelCfg::kCombeNone) coder->encodeIntForKey(mode_, kCoderKey_CombeModeAtCurrentLevel);
     if (isTriggered_) coder->encodeBoolForKey(true, kCoderKey_FiveFireBoostTriggeredThisLevel);
-    encode(coder, cookware_, kCoderKey_BoostCookware);
-    encode(coder, producers_, kCoderKey_BoostProduce);
-    encode(coder, orders_, kCoderKey_OrderIDs);
+    encodeInts(coder, cookware_, kCoderKey_BoostCookware);
+    encodeInts(coder, producers_, kCoderKey_BoostProduce);
+    encodeInts(coder, orders_, kCoderKey_OrderIDs);
     if (didShowFiveFireHelp_) coder->encodeBoolForKey(true, kCoderKey_DidShowFiveFireHelpAlert);
     if (didShowRelayHelp_) coder->encodeBoolForKey(true, kCoderKey_DidShowRelayHelpAlert);
 }
@@ -204,9 +196,9 @@ void FlambeModeData::initWithCoder(TDCoder* coder) {
         decodeWithin(coder, kCoderKey_CombeModeAtCurrentLevel, CookLevelCfg::kCombeNone,
                      CookLevelCfg::kCombeFiveFire, CookLevelCfg::kCombeNone));
     isTriggered_ = coder->decodeBoolForKey(kCoderKey_FiveFireBoostTriggeredThisLevel, false);
-    cookware_ = decode(coder, kCoderKey_BoostCookware);
-    producers_ = decode(coder, kCoderKey_BoostProduce);
-    orders_ = decode(coder, kCoderKey_OrderIDs);
+    cookware_ = decodeInts(coder, kCoderKey_BoostCookware);
+    producers_ = decodeInts(coder, kCoderKey_BoostProduce);
+    orders_ = decodeInts(coder, kCoderKey_OrderIDs);
     didShowFiveFireHelp_ = coder->decodeBoolForKey(kCoderKey_DidShowFiveFireHelpAlert, false);
     didShowRelayHelp_ = coder->decodeBoolForKey(kCoderKey_DidShowRelayHelpAlert, false);
 }

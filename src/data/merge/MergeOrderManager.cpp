@@ -170,7 +170,7 @@ bool MergeOrderManager::migrateOrderConfig() {
 void MergeOrderManager::encodeWithCoder(TDCoder* coder) {
     coder->encodeIntForKey(configVersion_, kCoderKey_OrderConfigVersion);
     if (!orders_.empty()) encodeRecords(coder, orders_, kCoderKey_OrderDatas);
-    if (!finished_.empty()) coder->encodeStringForKey(joinInts(finished_, ','), kCoderKey_FinishedOrderIDs);
+    encodeInts(coder, finished_, kCoderKey_FinishedOrderIDs);
 }
 
 void MergeOrderManager::initWithCoder(TDCoder* coder) {
@@ -178,6 +178,5 @@ void MergeOrderManager::initWithCoder(TDCoder* coder) {
     orders_.clear();
     for (MergeOrderData* order : decodeRecords<MergeOrderData>(coder, kCoderKey_OrderDatas, codingMark))
         if (!order->getOrderItems().empty()) orders_.append(order);  // else it comes anew, from the tables
-    const TDString* finished = coder->decodeStringForKey(kCoderKey_FinishedOrderIDs);
-    finished_ = finished ? splitInts(finished->getString(), ',') : std::vector<int>();
+    finished_ = decodeInts(coder, kCoderKey_FinishedOrderIDs);
 }

@@ -193,6 +193,44 @@ Ptr<MergeOrderData> makeOrder(tandrel2d::TDCodingMark* mark, LeaderboardData& le
     return order;
 }
 
+MergeOrderManager::Orders makeSpecialOrders(tandrel2d::TDCodingMark* mark, LeaderboardData& leaderboard,
+                                            const Generator& generator, const std::vector<int>& specials) {
+    MergeOrderManager::Orders orders;
+    for (const int special : specials) {
+        const int dish =
+            MergeConfig::getItemIndex(kItemLeaderboardDish, leaderboard.getSpecialDishLevel(special));
+        const Generator::Order made = generator.makeOrder({dish});
+        if (made.price < 1 || made.energy < 0) continue;
+        const Ptr<MergeOrderData> order =
+            makeOrder(mark, leaderboard, kOrderLeaderboardSpecial, 0, special, made);
+        order->addOrderReward(make<MergeOrderReward>(mark, kOrderRewardLeaderboard, 1));
+        order->addOrderReward(make<MergeOrderReward>(mark, kOrderRewardChefMedals, made.price));
+        orders.append(order);
+    }
+    return orders;
+}
+
+// The next group of the round, of which one order may pay with a part of the special recipe.
+MergeOrderManager::Orders makeGroup(tandrel2d::TDCodingMark* mark, LeaderboardData& leaderboard,
+                                    const std::vector<Generator::Order>& group) {
+    MergeOrderManager::Orders orders;
+    leaderboard.beginNextGroup();
+    const int recipe = leaderboard.getNextRecipeRewardLevel();
+    const int recipeOrder = recipe >= 1 ? Random::shared().between(1, kRecipeOrders) : 0;
+    for (int i = 1; i <= Generator::kGroupOrders; ++i) {
+        const Generator::Order& made = group[i - 1];
+        const Ptr<MergeOrderData> order =
+            makeOrder(mark, leaderboard, kOrderLeaderboard, leaderboard.getGroup(), i, made);
+        if (i == recipeOrder)
+            order->addOrderReward(
+                make<MergeOrderReward>(mark, kOrderRewardItem, 1, kItemLeaderboardIngredient, recipe));
+        order->addOrderReward(make<MergeOrderReward>(mark, kOrderRewardChefMedals, made.price));
+        orders.append(order);
+    }
+    leaderboard.recordGeneratedGroup(group);
+    return orders;
+}
+
 }  // namespace
 
 MergeOrderManager::Orders MergeOrderManager::checkLeaderboardOrders() {
@@ -209,43 +247,18 @@ MergeOrderManager::Orders MergeOrderManager::checkLeaderboardOrders() {
 
     const PriceTable prices(*this);
     const Generator generator(cfg->getSettings(), prices.items(), [] { return Random::shared().unit(); });
-    const auto reward = [this](OrderRewardType type, int count, ItemID itemID = 0, int itemLevel = 0) {
-        return make<MergeOrderReward>(codingMark, type, count, itemID, itemLevel);
+    const auto add = [&](const Orders& orders) {
+        for (MergeOrderData* const order : orders) addNewOrder(order);
+        added.append(orders);
     };
-    const auto add = [&](const Ptr<MergeOrderData>& order, const Generator::Order& made) {
-        order->addOrderReward(reward(kOrderRewardChefMedals, made.price));
-        addNewOrder(order);
-        added.append(order);
-    };
-
-    for (const int special : specials) {
-        const int dish =
-            MergeConfig::getItemIndex(kItemLeaderboardDish, leaderboard.getSpecialDishLevel(special));
-        const Generator::Order made = generator.makeOrder({dish});
-        if (made.price < 1 || made.energy < 0) continue;
-        const Ptr<MergeOrderData> order =
-            makeOrder(codingMark, leaderboard, kOrderLeaderboardSpecial, 0, special, made);
-        order->addOrderReward(reward(kOrderRewardLeaderboard, 1));
-        add(order, made);
-    }
+    add(makeSpecialOrders(codingMark, leaderboard, generator, specials));
     if (!isGroupDue) return added;
 
     const Generator::Result result = generator.generateAlways(
         candidatesOf(prices, cfg->getSettings()), freeStock(generator, prices, orders_),
         leaderboard.getOrderHistory(), leaderboard.getGroup() + 1, leaderboard.getMinimumNextGroupEnergy());
     if (result.orders.size() != Generator::kGroupOrders) return added;
-    leaderboard.beginNextGroup();
-    const int recipe = leaderboard.getNextRecipeRewardLevel();
-    const int recipeOrder = recipe >= 1 ? Random::shared().between(1, kRecipeOrders) : 0;
-    for (int i = 1; i <= Generator::kGroupOrders; ++i) {
-        const Generator::Order& made = result.orders[i - 1];
-        const Ptr<MergeOrderData> order =
-            makeOrder(codingMark, leaderboard, kOrderLeaderboard, leaderboard.getGroup(), i, made);
-        if (i == recipeOrder)
-            order->addOrderReward(reward(kOrderRewardItem, 1, kItemLeaderboardIngredient, recipe));
-        add(order, made);
-    }
-    leaderboard.recordGeneratedGroup(result.orders);
+    add(makeGroup(codingMark, leaderboard, result.orders));
     EventManager::postEventCheckFlambeMode();
     return added;
 }

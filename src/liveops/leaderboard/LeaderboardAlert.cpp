@@ -95,14 +95,9 @@ bool LeaderboardAlert::createView() {
                                   design(kCornerBox)),
         anchor::bottomLeft, kHelpAt);
     playItem_ = put(menu_.get(),
-                    CommonTitleItem::create(onClick([this] { onPlayItem(); }),
-                                            {.normalFrame = "Common/buttonBg_7_1.png",
-                                             .selectedFrame = "Common/buttonBg_7_2.png",
-                                             .title = text("Common.Play"),
-                                             .fontSize = 105,
-                                             .width = 780}),
+                    CommonTitleItem::createWide(text("Common.Play"), onClick([this] { onPlayItem(); }), 780),
                     anchor::bottomLeft, kPlayAt);
-    updateTime();
+    followRound();
     return true;
 }
 
@@ -170,7 +165,7 @@ void LeaderboardAlert::createRanking() {
 
 void LeaderboardAlert::onPlayItem() {
     hideTip();
-    updateTime();  // claims when the round has just ended
+    followRound();  // claims when the round has just ended
     if (closingHold_ || showsClaim_) return;
     didClickPlay_ = true;
     dismissAlert();
@@ -206,13 +201,12 @@ void LeaderboardAlert::onEnter() {
     AlertBoard::onEnter();
     TDEventCenter::sharedInstance()->addListener(LeaderboardData::kRankingChanged, this,
                                                  [this](TDEvent*) { onRankingChanged(); });
-    schedule(&LeaderboardAlert::updateTime, 1);
+    schedule(&LeaderboardAlert::followRound, 1);
 }
 
-void LeaderboardAlert::updateTime(float) {
+void LeaderboardAlert::followRound(float) {
     if (closingHold_ || isDidDismiss()) return;
-    const int seconds = board().getRemainSeconds();  // may end the round
-    seconds < 0 ? timer_->showNoNetwork() : timer_->updateTimerLabel(seconds);
+    showTime();
     if (board().getRound() != round_) return dismissAlert();
     const bool isFinished = board().getState() == kLeaderboardFinished;
     if (isFinished != showsClaim_) {
@@ -222,6 +216,11 @@ void LeaderboardAlert::updateTime(float) {
     }
     if (isRunning() && board().didShowAlert()) save();
     if (isFinished) claimRankRewards();
+}
+
+void LeaderboardAlert::showTime() {
+    const int seconds = board().getRemainSeconds();  // may end the round
+    seconds < 0 ? timer_->showNoNetwork() : timer_->updateTimerLabel(seconds);
 }
 
 void LeaderboardAlert::onRankingChanged() {

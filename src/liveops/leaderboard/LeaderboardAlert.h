@@ -45,7 +45,8 @@ private:
     void refreshChests();
 
     // --- The round goes on
-    void updateTime(float seconds = 0);
+    void followRound(float seconds = 0);  // closes with it, or pays when it is over
+    void showTime();
     void onRankingChanged();
     void recordDisplayedRank();
     void claimRankRewards();

@@ -116,5 +116,5 @@ void LeaderboardAlert::finishPresentation() {
     presentationHold_ = nullptr;
     if (std::exchange(isRankingDirty_, false)) ranking_->show();
     recordDisplayedRank();
-    updateTime();  // claims when the round is over
+    followRound();  // claims when the round is over
 }

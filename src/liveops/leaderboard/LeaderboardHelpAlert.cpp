@@ -58,13 +58,7 @@ bool LeaderboardHelpAlert::createView() {
                        Vec2{0, kDotsY} + centredPlace(i, kPages, kPages, {kDotPitch, 0}));
     }
     updatePageDots(0);
-    put(menu_.get(),
-        CommonTitleItem::create(onClick([this] { dismissAlert(); }),
-                                {.normalFrame = "Common/buttonBg_7_1.png",
-                                 .selectedFrame = "Common/buttonBg_7_2.png",
-                                 .title = text("Common.OK"),
-                                 .fontSize = 105,
-                                 .width = 700}),
+    put(menu_.get(), CommonTitleItem::createWide(text("Common.OK"), onClick([this] { dismissAlert(); }), 700),
         anchor::bottom, {0, kButtonY});
     return true;
 }

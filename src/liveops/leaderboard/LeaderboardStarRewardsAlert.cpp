@@ -94,12 +94,8 @@ void LeaderboardStarRewardsAlert::growShine() {
 }
 
 void LeaderboardStarRewardsAlert::createTapToContinue() {
-    CommonTitleItem* const button = CommonTitleItem::create(onClick([this] { claimMenuItemAction(this); }),
-                                                            {.normalFrame = "Common/buttonBg_7_1.png",
-                                                             .selectedFrame = "Common/buttonBg_7_2.png",
-                                                             .title = text("Common.Claim"),
-                                                             .fontSize = 100,
-                                                             .width = 780});
+    CommonTitleItem* const button = CommonTitleItem::createWide(
+        text("Common.Claim"), onClick([this] { claimMenuItemAction(this); }), 780, 100);
     put(menu_.get(), button, anchor::middle, {0, -rewardsHeight_ / 2 - kButtonDrop})
         ->showAction(kUntilButton);
 }

@@ -37,12 +37,7 @@ bool SeasonPassAlert::createView() {
     list_->beginDragCallback = [this](TDScrollLayer*) { hideTip(); };
     list_->didScrollCallback = [this](TDScrollLayer*) { showRows(); };
     put(this, list_.get(), anchor::bottomLeft, {120, 100}, 1)->setAnchorPoint(anchor::bottomLeft);
-    passItem_ = CommonTitleItem::create(onClick([this] { passAction(); }),
-                                        {.normalFrame = "Common/buttonBg_7_1.png",
-                                         .selectedFrame = "Common/buttonBg_7_2.png",
-                                         .title = season::text("Unlock"),
-                                         .fontSize = 105,
-                                         .width = 760});
+    passItem_ = CommonTitleItem::createWide(season::text("Unlock"), onClick([this] { passAction(); }), 760);
     Menu* const front = Menu::create();  // over the frame
     front->setContentSize(getContentSize());
     put(this, front, anchor::bottomLeft, {}, 7)->setAnchorPoint(anchor::bottomLeft);

@@ -258,12 +258,7 @@ bool SeasonPassPurchaseSuccessAlert::createView() {
     createRewards(middle);
     createBenefit(middle);
     put(menu_.get(),
-        CommonTitleItem::create(onClick([this] { dismissAlert(); }),
-                                {.normalFrame = "Common/buttonBg_7_1.png",
-                                 .selectedFrame = "Common/buttonBg_7_2.png",
-                                 .title = season::text("Continue"),
-                                 .fontSize = 105,
-                                 .width = 700}),
+        CommonTitleItem::createWide(season::text("Continue"), onClick([this] { dismissAlert(); }), 700),
         anchor::bottomLeft, {810, season::byTheme(75.0f, 80.0f, 60.0f)});
     return true;
 }

@@ -44,11 +44,7 @@ bool SeasonPassStateAlert::createView() {
         dismissAlert();
     };
     put(menu_.get(),
-        CommonTitleItem::create(onClick(answer), {.normalFrame = "Common/buttonBg_7_1.png",
-                                                  .selectedFrame = "Common/buttonBg_7_2.png",
-                                                  .title = season::text(isOver_ ? "Continue" : "Play"),
-                                                  .fontSize = 105,
-                                                  .width = 625}),
+        CommonTitleItem::createWide(season::text(isOver_ ? "Continue" : "Play"), onClick(answer), 625),
         anchor::bottomLeft, {810, season::byTheme(65.0f, 80.0f, 60.0f)});
     return true;
 }
