@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-AlertBoard* window() { return PurchaseAlert::createWithProductID(1, true); }
+AlertBoard* newWindow() { return PurchaseAlert::createWithProductID(1, true); }
 
 class MainLayerBoardTest : public MainScreenFixture {
 protected:
@@ -84,7 +84,7 @@ TEST_F(MainLayerBoardTest, AButtonThatComesLateStandsInItsPlace) {
 
 TEST_F(MainLayerBoardTest, PanelsMakeRoomForAWindow) {
     bool closed = false;
-    AlertBoard* const alert = window();
+    AlertBoard* const alert = newWindow();
     alert->didDismissCallback = [&](AlertBoard*) { closed = true; };
     screen->showAlertInLayer(alert, true, false);
     wait(0.5f);
@@ -99,7 +99,7 @@ TEST_F(MainLayerBoardTest, PanelsMakeRoomForAWindow) {
 
 TEST_F(MainLayerBoardTest, WhatFollowsAWindowWaitsUntilNoneIsOpen) {
     bool followed = false;
-    const Ptr<AlertBoard> first = window(), second = window();
+    const Ptr<AlertBoard> first = newWindow(), second = newWindow();
     screen->show(first, [&] { followed = true; });
     first->willDismissCallback = [&](AlertBoard*) { screen->showAlertInLayer(second); };
     close(first);
@@ -118,7 +118,7 @@ TEST_F(MainLayerBoardTest, WhatFollowsAWindowWaitsUntilNoneIsOpen) {
 
 TEST_F(MainLayerBoardTest, PopUpsFollowOneAnotherUntilTheScreenIsOn) {
     int left = 2;
-    screen->steps = {[] { return false; }, [&] { return left-- > 0 && screen->show(window()); },
+    screen->steps = {[] { return false; }, [&] { return left-- > 0 && screen->show(newWindow()); },
                      [&] { return screen->show(nullptr); }};
     screen->holdForPopups();
     screen->delayCheckAutoPopup(0.2f);
@@ -139,7 +139,7 @@ TEST_F(MainLayerBoardTest, PopUpsFollowOneAnotherUntilTheScreenIsOn) {
 TEST_F(MainLayerBoardTest, ANewPassWaitsForAWindowThatThePlayerHasOpened) {
     screen->restartAutoPopup();
     screen->delayCheckAutoPopup(0.2f);
-    screen->showAlertInLayer(window());
+    screen->showAlertInLayer(newWindow());
     wait(1);
     EXPECT_EQ(screen->finished, 0);
     close(shown());
@@ -227,7 +227,7 @@ TEST_F(PurchasesTest, OneWithoutAWindowIsFollowedByTheNext) {
 }
 
 TEST_F(PurchasesTest, AWindowThatHasSoldSomethingHandsItOver) {
-    screen->showAlertInLayer(window());
+    screen->showAlertInLayer(newWindow());
     const int before = user().getDiamonds();
     IAPCallback::purchaseCompleted(IAPTransaction::create("a", kDiamonds));
     wait(1);

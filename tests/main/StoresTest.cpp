@@ -23,11 +23,6 @@ protected:
         open();
         guides = DataManager::currentMergeData()->getGuideManager();
     }
-    template <class T>
-    T* window() const {
-        const auto found = find<T>(screen);
-        return found.empty() ? nullptr : found.last();
-    }
     MainTopCommonPanel* bar() const { return find<MainTopCommonPanel>(screen).first(); }
 
     MergeGuideManager* guides = nullptr;

@@ -23,15 +23,6 @@ protected:
         engine::Scene* const scene = engine::Director::shared().getRunningScene();
         return scene ? dynamic_cast<RestaurantLayer*>(scene->getChildByTag(kSceneLayerTag)) : nullptr;
     }
-    template <class T>
-    static T* window() {
-        const auto found = home() ? find<T>(home()) : engine::Vector<T*>();
-        return found.first();
-    }
-    template <class T>
-    static bool awaitWindow(float seconds = 12) {
-        return until([] { return window<T>() && window<T>()->isEnabled(); }, seconds);
-    }
     static bool isPlayable() { return home() && home()->getBuildingLayer() && home()->isLayerEnabled(); }
 
     // As from the splash, with no question about stars.

@@ -68,6 +68,7 @@ bool isSeen(const Node* node) { return node && node->isRunning() && node->isVisi
 }  // namespace
 
 void GameFixture::SetUp() {
+    untilFrame = kFrame;
     DataManager::forget();
     ASSERT_TRUE(Files::shared().folderExists(VELMORRAND_ASSETS)) << "build the target `pack`";
     Files::shared().setRoot(VELMORRAND_ASSETS);
@@ -131,7 +132,7 @@ void GameFixture::wait(float seconds) {
 }
 
 bool GameFixture::until(const std::function<bool()>& condition, float seconds) {
-    for (; seconds > 0 && !condition(); seconds -= kFrame) frame();
+    for (; seconds > 0 && !condition(); seconds -= untilFrame) frame(untilFrame);
     return condition();
 }
 

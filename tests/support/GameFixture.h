@@ -7,8 +7,9 @@
 #include "app/GameApplication.h"
 #include "engine/base/Geometry.h"
 #include "engine/scene/Director.h"
-#include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
 #include "engine/support/TemporaryFolder.h"
+#include "support/Find.h"
 
 // The started game without a window: the real pack, a fresh folder for its saves, chance that repeats and a
 // clock that only frames move. Its splash begins with the first frame, unless a test shows something else.
@@ -18,6 +19,18 @@ public:
     // somebody at order level 60 with a full board.
     static void newPlayer();
     static void latePlayer();
+
+    // The one in front of the running scene; null for none.
+    template <class T>
+    static T* window() {
+        engine::Scene* const scene = engine::Director::shared().getRunningScene();
+        return scene ? find<T>(scene).last() : nullptr;
+    }
+    // Whether it takes touches: not while it moves, nor while another one stands on it.
+    template <class T>
+    static bool isOpen() {
+        return window<T>() && window<T>()->isEnabled();
+    }
 
 protected:
     static constexpr const char* kStart = "2026-03-10 10:00:00";  // of the clock, in Berlin
@@ -34,7 +47,11 @@ protected:
     static void frame(float seconds = kFrame) { engine::Director::shared().frame(seconds); }
     static void wait(float seconds);
     // Plays until the condition holds; false when it does not within this time.
-    [[nodiscard]] static bool until(const std::function<bool()>& condition, float seconds = 10);
+    [[nodiscard]] static bool until(const std::function<bool()>& condition, float seconds = 12);
+    template <class T>
+    [[nodiscard]] static bool awaitWindow(float seconds = 12) {
+        return until(isOpen<T>, seconds);
+    }
 
     // Fingers, in points of the screen.
     static void down(engine::Vec2 at, int finger = 0);
@@ -47,7 +64,8 @@ protected:
     static void tap(const engine::Node* node);
     static void drag(const engine::Node* from, const engine::Node* to, float seconds = 0.3f);
 
-    engine::Size frameSize{720, 1280};  // for SetUp
+    static inline float untilFrame = kFrame;  // longer where nobody looks at the movements
+    engine::Size frameSize{720, 1280};        // for SetUp
     TemporaryFolder folder;
     GameApplication game;
 };

@@ -11,7 +11,7 @@
 #include "debug/SampleItems.h"
 #include "debug/SampleRound.h"
 #include "engine/input/EventDispatcher.h"
-#include "events/EventFixture.h"
+#include "liveops/events/EventFixture.h"
 #include "liveops/pinata/PinataPartyAlert.h"
 #include "liveops/pinata/PinataPartyWindows.h"
 #include "liveops/seasonpass/SeasonPassAlert.h"
@@ -131,7 +131,7 @@ protected:
     static void expectAnswers() {
         settle();
         tap(counter(kMainPanelEnergy));
-        EXPECT_TRUE(until([] { return window<MergeEnergyStoreAlert>(); }, 2)) << "the buttons are dead";
+        EXPECT_TRUE(awaitWindow<MergeEnergyStoreAlert>(2)) << "the buttons are dead";
         settle();
         EXPECT_TRUE(isAlone()) << "a window can't be closed";
         seen<MergeGameLayer>().empty() ? expectMapAnswers() : expectBoardAnswers();
@@ -217,7 +217,7 @@ TEST_F(AlwaysAnswersTest, WhoeverDragsAnItemAsSoonAsAWindowHasGone) {
     beginParty();
     enter(kLayerTypeMerge);
     ASSERT_TRUE(kitchen().showPinataPartyAlert());
-    ASSERT_TRUE(until([] { return window<PinataPartyAlert>(); }));
+    ASSERT_TRUE(awaitWindow<PinataPartyAlert>());
     window<PinataPartyAlert>()->dismissAlert();
     ASSERT_TRUE(until(isAlone));
     const Ptr<MergeItemData> item = page().getItemData(0, 0);
@@ -309,7 +309,7 @@ TEST_F(AlwaysAnswersTest, WhoeverCancelsAPurchaseWhileTheSeasonPassCatchesUp) {
 TEST_F(AlwaysAnswersTest, WhoeverClosesTheStoreBeforeTwoPurchasesArrive) {
     enter(kLayerTypeRestaurant);
     tap(counter(kMainPanelDiamonds));
-    ASSERT_TRUE(until([] { return window<MergeStoreAlert>(); }, 2));
+    ASSERT_TRUE(awaitWindow<MergeStoreAlert>(2));
     wait(1);
     for (const char* const id : {"a", "b"}) IAPCallback::purchaseCompleted(IAPTransaction::create(id, 1));
     window<MergeStoreAlert>()->dismissAlert();
@@ -329,7 +329,7 @@ TEST_F(AlwaysAnswersTest, WhoeverClosesTheStoreBeforeAVideoIsRewarded) {
     finishGuides(kDailyBoxClaimedGuide);
     enter(kLayerTypeRestaurant);
     tap(counter(kMainPanelDiamonds));
-    ASSERT_TRUE(until([] { return window<MergeStoreAlert>(); }, 2));
+    ASSERT_TRUE(awaitWindow<MergeStoreAlert>(2));
     wait(1);
     const Ptr<MergeStoreAlert> store = window<MergeStoreAlert>();
     store->dismissAlert();
@@ -355,7 +355,7 @@ TEST_F(AlwaysAnswersTest, WhoeverTapsTwoButtonsAtOnce) {
         wait(1);
         EXPECT_EQ(seen<AlertBoard>().size(), 1);
         // Builds, closes what is left, and looks at the profile meanwhile.
-        for (int i = 0; i < 2 && window<AlertBoard>(); ++i) {
+        for (int i = 0; i < 2 && isOpen<AlertBoard>(); ++i) {
             if (const auto* const task = window<RestaurantTaskAlert>()) tap(task->getStartMenuItem());
             else window<AlertBoard>()->dismissAlert();
             wait(1);
@@ -373,7 +373,7 @@ TEST_F(AlwaysAnswersTest, WhoeverRestsAFingerOnAWindow) {
         enter(screen);
         const Vector<MenuItemSpriteExt*> behind = seen<MenuItemSpriteExt>();
         tap(counter(kMainPanelEnergy));
-        ASSERT_TRUE(until([] { return window<MergeEnergyStoreAlert>(); }, 2));
+        ASSERT_TRUE(awaitWindow<MergeEnergyStoreAlert>(2));
         down(kNowhere);
         for (const MenuItemSpriteExt* const button : behind) {
             down(middleOf(button), 1);

@@ -2,7 +2,7 @@
 
 #include "debug/Gallery.h"
 #include "engine/audio/EffectPlayer.h"
-#include "events/EventFixture.h"
+#include "liveops/events/EventFixture.h"
 #include "merge/board/MergeItemNode.h"
 #include "ui/MenuItemSpriteExt.h"
 

@@ -41,16 +41,6 @@ protected:
     // Plays until the condition holds, with some time to think.
     [[nodiscard]] bool playUntil(const std::function<bool()>& condition, int moves);
 
-    template <class T>
-    static T* window() {
-        engine::Scene* const scene = engine::Director::shared().getRunningScene();
-        return scene ? find<T>(scene).first() : nullptr;
-    }
-    template <class T>
-    static bool awaitWindow(float seconds = 5) {
-        return until([] { return window<T>() && window<T>()->isEnabled(); }, seconds);
-    }
-
 private:
     template <class T>
     static T* screen() {

@@ -21,13 +21,6 @@ engine::Vector<T*> seen() {
     return scene ? find<T>(scene) : engine::Vector<T*>();
 }
 
-// The one in front, when it takes touches.
-template <class T>
-T* window() {
-    T* const front = seen<T>().last();
-    return front && front->isEnabled() ? front : nullptr;
-}
-
 // Somebody for whom everything is open, on the real screens, with all that shows itself there.
 class EventFixture : public GameFixture {
 protected:
@@ -68,14 +61,14 @@ protected:
     [[nodiscard]] static bool comes(const Condition& condition, float seconds = 60) {
         constexpr float kLongFrame = 0.1f;
         for (; seconds > 0 && !condition(); seconds -= kLongFrame) {
-            if (AlertBoard* const other = window<AlertBoard>()) other->dismissAlert();
+            if (isOpen<AlertBoard>()) window<AlertBoard>()->dismissAlert();
             frame(kLongFrame);
         }
         return condition();
     }
     template <class T>
     [[nodiscard]] static bool comes(float seconds = 60) {
-        return comes([] { return window<T>() != nullptr; }, seconds);
+        return comes(isOpen<T>, seconds);
     }
     static bool isFree() {
         MainLayerBoard* const screen = seen<MainLayerBoard>().first();

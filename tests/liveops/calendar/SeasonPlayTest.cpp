@@ -1,6 +1,6 @@
-#include "calendar/CalendarFixture.h"
 #include "engine/base/Clock.h"
 #include "framework/date/TDDateOnline.h"
+#include "liveops/calendar/CalendarFixture.h"
 #include "liveops/seasonpass/SeasonPassAlert.h"
 #include "liveops/seasonpass/SeasonPassItems.h"
 #include "liveops/seasonpass/SeasonPassPurchaseAlert.h"
@@ -169,7 +169,7 @@ TEST_P(PlannedSeasonTest, IsPlayedToItsEndAndIntoTheNextOne) {
     start();
     ASSERT_TRUE(awaitWindow<SeasonPassStateAlert>());
     tapTitle(window<SeasonPassStateAlert>(), "Play");
-    ASSERT_TRUE(until([] { return season() && season()->isEnabled(); }));
+    ASSERT_TRUE(awaitWindow<SeasonPassAlert>());
     buyWhatIsPlanned(Start);
     earn(kMiddle);
     open();
@@ -201,7 +201,7 @@ TEST_P(PlannedSeasonTest, IsPlayedToItsEndAndIntoTheNextOne) {
     EXPECT_EQ(pass().getCurrentLevel(), 1);
     EXPECT_FALSE(pass().isVipPassUnlocked() || pass().isSuperPassUnlocked());
     tapTitle(window<SeasonPassStateAlert>(), "Play");
-    ASSERT_TRUE(until([] { return season() && season()->isEnabled(); }));
+    ASSERT_TRUE(awaitWindow<SeasonPassAlert>());
     ASSERT_TRUE(comeToRest());
     EXPECT_EQ(timeOn(window<SeasonPassItem>()), "31Days") << "the button counts again";
 }

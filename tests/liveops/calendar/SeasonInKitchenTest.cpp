@@ -1,6 +1,6 @@
 #include "data/events/SeasonPassData.h"
-#include "events/EventFixture.h"
 #include "framework/date/TDDate.h"
+#include "liveops/events/EventFixture.h"
 #include "liveops/seasonpass/SeasonPassItems.h"
 #include "liveops/seasonpass/SeasonPassWindows.h"
 #include "merge/orders/MergeOrderPanel.h"

@@ -24,12 +24,6 @@ constexpr MergeGuideID kLastGuide = 60;
 
 using KitchenFireTest = GameFixture;
 
-template <class T>
-T* seen() {
-    Scene* const scene = Director::shared().getRunningScene();
-    return scene ? find<T>(scene).first() : nullptr;
-}
-
 TEST_F(KitchenFireTest, AServedOrderLightsTheFireAndItsFirstTimeIsExplained) {
     newPlayer();
     MergeData& merge = *DataManager::currentMergeData();
@@ -47,16 +41,16 @@ TEST_F(KitchenFireTest, AServedOrderLightsTheFireAndItsFirstTimeIsExplained) {
     }
     Director::shared().replaceScene(LoadingTransitionScene::create(MergeGameLayer::scene(), true));
     ASSERT_TRUE(
-        until([] { return seen<MergeGameLayer>() && seen<MergeGameLayer>()->isAutoPopupFinished(); }));
+        until([] { return window<MergeGameLayer>() && window<MergeGameLayer>()->isAutoPopupFinished(); }));
 
-    MergeOrderPanel* const card = seen<MergeGameLayer>()->getOrderLayer()->getLeftmostSubmitOrderPanel();
+    MergeOrderPanel* const card = window<MergeGameLayer>()->getOrderLayer()->getLeftmostSubmitOrderPanel();
     ASSERT_TRUE(card);
     wait(1);
     tap(card->getHintTargetNode());
-    ASSERT_TRUE(until([] { return seen<FlambeChefAlert>() != nullptr; }, 5));
-    ASSERT_TRUE(until([] { return seen<FireModeHelpAlert>() && seen<FireModeHelpAlert>()->isEnabled(); }, 6));
+    ASSERT_TRUE(until([] { return window<FlambeChefAlert>() != nullptr; }, 5));
+    ASSERT_TRUE(awaitWindow<FireModeHelpAlert>());
     tap(Vec2{100, 100});
-    EXPECT_TRUE(until([] { return !seen<AlertBoard>(); }, 2));
+    EXPECT_TRUE(until([] { return !window<AlertBoard>(); }, 2));
     EXPECT_FALSE(merge.getFlambeModeData()->shouldShowHelpAlert());
 }
 
@@ -86,7 +80,7 @@ TEST_F(KitchenFireTest, AFireThatWentOutElsewhereHelpsNoMore) {
 
     Clock::shared().advance(3 * kSecondsPerHour);
     Director::shared().replaceScene(LoadingTransitionScene::create(MergeGameLayer::scene(), true));
-    ASSERT_TRUE(until([] { return seen<MergeGameLayer>() != nullptr; }));
+    ASSERT_TRUE(until([] { return window<MergeGameLayer>() != nullptr; }));
     EXPECT_EQ(countHelped(), 0);
 }
 

@@ -7,8 +7,8 @@
 #include "liveops/leaderboard/LeaderboardHelpAlert.h"
 #include "liveops/leaderboard/LeaderboardItems.h"
 #include "liveops/leaderboard/LeaderboardStarRewardsAlert.h"
+#include "liveops/ranking/TimeServer.h"
 #include "main/SampleScreen.h"
-#include "ranking/TimeServer.h"
 #include "support/Find.h"
 
 using namespace engine;
@@ -30,14 +30,6 @@ protected:
     }
 
     static LeaderboardData& board() { return *DataManager::currentMergeData()->getLeaderboardData(); }
-    template <class T>
-    T* window() const {
-        return find<T>(screen.get()).first();
-    }
-    template <class T>
-    bool awaitWindow(float seconds = 6) const {
-        return until([this] { return window<T>() && window<T>()->isEnabled(); }, seconds);
-    }
     static int rankOf(Node* window) { return find<LeaderboardRanking>(window).first()->getPlayerRank(); }
 
     std::unique_ptr<LeaderboardEntry> entry;
@@ -73,7 +65,7 @@ TEST_F(LeaderboardTest, WhatIsNewPlaysBeforeThePlayerHasTheWindow) {
         tap(Vec2{100, 100});  // only the button claims
         EXPECT_FALSE(window<LeaderboardStarRewardsAlert>()->isDidDismiss());
         tap(find<CommonTitleItem>(window<LeaderboardStarRewardsAlert>()).first());
-        EXPECT_TRUE(until([this] { return !window<LeaderboardStarRewardsAlert>(); }, 2));
+        EXPECT_TRUE(until([] { return !window<LeaderboardStarRewardsAlert>(); }, 2));
     }
     EXPECT_FALSE(board().isStarRewardClaimed(5));
     EXPECT_TRUE(awaitWindow<LeaderboardAlert>());
@@ -129,7 +121,7 @@ TEST_F(LeaderboardTest, PlayLeadsToTheGameAndTheCloseButtonBackToTheScreen) {
         ASSERT_TRUE(awaitWindow<LeaderboardAlert>());
         if (plays) tap(find<CommonTitleItem>(window<LeaderboardAlert>()).first());
         else window<LeaderboardAlert>()->onKeyBackClicked();
-        ASSERT_TRUE(until([this] { return !window<LeaderboardAlert>(); }, 2));
+        ASSERT_TRUE(until([] { return !window<LeaderboardAlert>(); }, 2));
         wait(1);
         EXPECT_EQ(played, plays);
         EXPECT_EQ(screen->isOn(), !plays);

@@ -12,6 +12,10 @@
 // The home screen on days of the calendar, which a time server confirms. The player has the first events.
 class CalendarFixture : public HomeFixture {
 protected:
+    void SetUp() override {
+        HomeFixture::SetUp();
+        untilFrame = 0.05f;
+    }
     void TearDown() override {
         tandrel2d::TDDateOnline::setServerDate(nullptr);
         HomeFixture::TearDown();
@@ -30,25 +34,12 @@ protected:
         tandrel2d::TDDateOnline::setServerDate(tandrel2d::TDDate::now());
     }
 
-    // Nobody looks at the movements.
-    template <class Condition>
-    [[nodiscard]] static bool until(const Condition& condition, float seconds = 12) {
-        constexpr float kLongFrame = 0.05f;
-        for (; seconds > 0 && !condition(); seconds -= kLongFrame) frame(kLongFrame);
-        return condition();
-    }
-    template <class T>
-    [[nodiscard]] static bool awaitWindow() {
-        return until([] { return window<T>() && window<T>()->isEnabled(); });
-    }
-
     static bool isQuiet() { return home() && home()->isLayerEnabled() && !home()->isAlertShowedInLayer(); }
     // Closes what is open and what still opens by itself.
     static bool comeToRest() {
         return until(
             [] {
-                if (window<AlertBoard>() && window<AlertBoard>()->isEnabled())
-                    window<AlertBoard>()->dismissAlert();
+                if (isOpen<AlertBoard>()) window<AlertBoard>()->dismissAlert();
                 return isQuiet();
             },
             20);

@@ -1,6 +1,6 @@
 #include "data/events/EndlessSaleData.h"
 #include "data/merge/PinataPartyData.h"
-#include "events/EventFixture.h"
+#include "liveops/events/EventFixture.h"
 #include "liveops/minimerge/MiniMergeMainAlert.h"
 #include "liveops/minimerge/MiniMergeWindows.h"
 #include "liveops/pinata/PinataPartyAlert.h"
@@ -22,8 +22,8 @@ MiniMergeData& garden() { return *DataManager::currentUser()->getMiniMergeData()
 
 template <class Window>
 bool says(const char* key) {
-    if (!window<Window>()) return false;
-    for (const LocalizedLabel* const label : find<LocalizedLabel>(window<Window>()))
+    if (!GameFixture::isOpen<Window>()) return false;
+    for (const LocalizedLabel* const label : find<LocalizedLabel>(GameFixture::window<Window>()))
         if (label->getString() == text(key)) return true;
     return false;
 }
@@ -45,7 +45,7 @@ const WeekEvent kEvents[] = {
      .owed = [] { return party().getUnclimedRewards(); },
      .isAnnounced = [] { return says<PinataPartyStateAlert>("PinataParty.startInfo"); },
      .isOver = [] { return says<PinataPartyStateAlert>("PinataParty.timeoutInfo"); },
-     .isOpen = [] { return window<PinataPartyAlert>() != nullptr; }},
+     .isOpen = GameFixture::isOpen<PinataPartyAlert>},
     {.name = "MiniMerge",
      .panel = kPanelMiniMerge,
      .play =
@@ -57,7 +57,7 @@ const WeekEvent kEvents[] = {
      .owed = [] { return garden().getUnclimedRewards(); },
      .isAnnounced = [] { return says<MiniMergeStateAlert>("SummerGarden.startInfo"); },
      .isOver = [] { return says<MiniMergeStateAlert>("SummerGarden.timeoutInfo"); },
-     .isOpen = [] { return window<MiniMergeMainAlert>() != nullptr; }},
+     .isOpen = GameFixture::isOpen<MiniMergeMainAlert>},
 };
 
 // By the calendar, without a network.
@@ -88,7 +88,7 @@ struct EventWeeksTest : WeekTest, testing::WithParamInterface<WeekEvent> {
         const int64_t before = owned(), owed = worth(GetParam().owed());
         ASSERT_GT(owed, 0);
         answer();
-        ASSERT_TRUE(until([] { return window<ClaimRewardsLayer>() != nullptr; }));
+        ASSERT_TRUE(awaitWindow<ClaimRewardsLayer>());
         EXPECT_EQ(owned(), before + owed);
     }
 };
@@ -135,7 +135,7 @@ TEST_P(EventWeeksTest, WhoeverClosesTheAppOverItsEndIsPaidOnce) {
     const int64_t before = owned(), owed = worth(event.owed());
     ASSERT_GT(owed, 0);
     answer();
-    ASSERT_TRUE(until([] { return window<ClaimRewardsLayer>() != nullptr; }));
+    ASSERT_TRUE(awaitWindow<ClaimRewardsLayer>());
     restartAfter(1);  // before the rewards have flown
     EXPECT_EQ(owned(), before + owed);
     EXPECT_TRUE(comes(event.isAnnounced));
@@ -173,7 +173,7 @@ TEST_F(WeekTest, APartyThatWasPlayedToItsEndComesAgainInTheNextWeek) {
     answer();
     ASSERT_TRUE(until(
         [] {
-            if (window<ClaimRewardsLayer>() || window<PinataPartyAlert>())
+            if (isOpen<ClaimRewardsLayer>() || isOpen<PinataPartyAlert>())
                 tap(Director::shared().getWinSize().corner() / 2);
             return says<PinataPartyStateAlert>("PinataParty.finishInfo");
         },

@@ -1,5 +1,5 @@
-#include "calendar/CalendarFixture.h"
 #include "config/MissionCfg.h"
+#include "liveops/calendar/CalendarFixture.h"
 #include "liveops/mission/MissionAlert.h"
 #include "liveops/mission/MissionItems.h"
 

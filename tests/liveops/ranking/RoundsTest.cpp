@@ -1,10 +1,10 @@
 #include "data/merge/LeaderboardData.h"
 #include "debug/SampleRound.h"
-#include "events/EventFixture.h"
+#include "liveops/events/EventFixture.h"
 #include "liveops/leaderboard/LeaderboardAlert.h"
 #include "liveops/leaderboard/LeaderboardItems.h"
 #include "liveops/leaderboard/LeaderboardStarRewardsAlert.h"
-#include "ranking/TimeServer.h"
+#include "liveops/ranking/TimeServer.h"
 #include "ui/ClaimRewardsLayer.h"
 
 using namespace engine;
@@ -30,7 +30,7 @@ TEST_P(RoundsTest, ARoundShowsItselfEndsAndLeadsToTheNext) {
 
     // Ignored to its end. Then it comes by itself, pays, and the next one is announced.
     Clock::shared().advance(board().getRemainSeconds() - 2);
-    ASSERT_TRUE(until([] { return window<ClaimRewardsLayer>() != nullptr; }, 12));
+    ASSERT_TRUE(awaitWindow<ClaimRewardsLayer>());
     EXPECT_EQ(board().getState(), kLeaderboardClaimed);
     tap(Vec2{100, 100});
     ASSERT_TRUE(until([&] { return board().getRound() == round + 1; }, 5));
