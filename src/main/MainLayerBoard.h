@@ -151,6 +151,8 @@ protected:
     void holdForPopups() { popupHold_ = hold(); }    // until a pass finds nothing
     virtual void didFinishAutoPopup() {}             // the first time that nothing was left: guides, hints
     virtual void didFinishLaterPopup() {}            // and each time after it
+    // In the next frame in which `isDue`; no pop-up comes first. Never on a screen that is being left.
+    void runWhen(bool (MainLayerBoard::*isDue)() const, std::function<void()> call);
 
     virtual AlertBoard* createPurchaseAlert(IAPTransaction* transaction);  // null: there is nothing to show
     virtual void alertWillOpen() {}  // the restaurant hides its arrow, the board its hint
@@ -176,8 +178,6 @@ private:
     bool showWithoutPanels(AlertBoard* alert);  // the next thing follows
     bool showSale(IAPAlert* alert, std::function<void()> closed);
     bool hasNoWindow() const { return !isAlertShowedInLayer(); }
-    // In the next frame in which `isDue`; no pop-up comes first.
-    void runWhen(bool (MainLayerBoard::*isDue)() const, std::function<void()> call);
     bool showPurchase(IAPTransaction* transaction);
     void purchaseCompleted(IAPTransaction* transaction);
 

@@ -19,6 +19,7 @@
 #include "merge/game/MergeGuideLayer.h"
 #include "merge/inventory/MergeInventoryItem.h"
 #include "merge/iteminfo/ItemInfoPanel.h"
+#include "merge/orders/ClaimPlateRewardsLayer.h"
 #include "merge/orders/MergeOrderLayer.h"
 #include "merge/store/MergeStoreAlert.h"
 #include "platform/IAPCallback.h"
@@ -102,9 +103,8 @@ protected:
         frame();
     }
 
-    // Somebody serves the last guest of a level. A party begins before the next ones come, of whom one can be
-    // served at once.
-    static void finishLevel() {
+    // The last guest of a level, so that one of the next can be served at once.
+    static void serveLastGuest() {
         serveUntil(
             [] { return orders().getFinishedOrderCount() + 1 == orders().getCurrentLevelOrderCount(); });
         std::vector<BoardStand::Spot> wanted{{kIngredient, 1}, {kIngredient, 3}};  // and something that stays
@@ -118,6 +118,10 @@ protected:
         BoardStand::fill(&page(), wanted);
         enter(kLayerTypeMerge);
         tap(kitchen().getOrderLayer()->getLeftmostSubmitOrderPanel()->getHintTargetNode());
+    }
+    // A party begins before the next guests come.
+    static void finishLevel() {
+        serveLastGuest();
         ASSERT_TRUE(until([] { return !isAlone(); }));
         beginParty();
         ASSERT_TRUE(comes([] { return !seen<MergeOrderPanel>().empty(); }));
@@ -207,6 +211,16 @@ TEST_F(AlwaysAnswersTest, WhoeverLeavesBeforeAnAnnouncement) {
     pressBack();
     ASSERT_TRUE(until([] { return !seen<RestaurantLayer>().empty(); }));
     EXPECT_TRUE(comes<PinataPartyStateAlert>(20));
+    expectAnswers();
+}
+
+TEST_F(AlwaysAnswersTest, WhoeverLeavesWithTheLastGuestOfALevel) {
+    serveLastGuest();
+    ASSERT_TRUE(until([] { return seen<MergeOrderPanel>().empty(); }));
+    pressBack();
+    ASSERT_TRUE(until([] { return !seen<RestaurantLayer>().empty(); }));
+    goTo(kLayerTypeMerge);
+    EXPECT_TRUE(comes<ClaimPlateRewardsLayer>(20)) << "nobody saw what the level has brought";
     expectAnswers();
 }
 

@@ -126,7 +126,9 @@ bool MergeGameLayer::checkOrderUpgrade() {
     return true;
 }
 
+// The level rises only where its window can be seen: whoever leaves before finds both at the next visit.
 void MergeGameLayer::showOrderLevelUpgradeRewards() {
+    if (!canShowAlert()) return runWhen(&MainLayerBoard::canShowAlert, [this] { checkOrderUpgrade(); });
     isFlambeChefDue_ = false;
     const int level = merge().getOrderLevel();
     const Vector<Reward*> rewards = merge().getCookLevelRewards(level);
