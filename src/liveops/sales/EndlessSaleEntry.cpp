@@ -29,9 +29,10 @@ void EndlessSaleEntry::update() {
 }
 
 bool EndlessSaleEntry::check() {
-    if (!sale().canAutoShow()) return false;
+    if (!sale().canAutoShow() || !open()) return false;
     sale().didAutoShow();
-    return open();
+    save();
+    return true;
 }
 
 bool EndlessSaleEntry::open() {
