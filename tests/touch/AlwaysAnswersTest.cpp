@@ -2,6 +2,7 @@
 
 #include "common/Times.h"
 #include "config/MergeConfig.h"
+#include "data/events/MergeEnergyBoostData.h"
 #include "data/events/SeasonPassData.h"
 #include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeOrderManager.h"
@@ -38,7 +39,8 @@ namespace {
 constexpr double kHour = 3600;
 constexpr Vec2 kNowhere{5, 5}, kOutside{-500, -500};
 constexpr MergeGuideID kTakeDishGuide = 37, kFreeEnergyGuide = 38, kTiredGardenGuide = 39,
-                       kDailyBoxClaimedGuide = 43;
+                       kDailyBoxClaimedGuide = 43, kBoostGuide = 53;
+constexpr int kEnergyForBoost = 100;
 constexpr ItemID kGarden = 601, kCounter = 501, kFirstDish = 2001, kIngredient = 1001;
 
 Vec2 middleOf(const Node* node) { return node->convertToWorldSpace(node->getContentSize().corner() / 2); }
@@ -285,6 +287,17 @@ TEST_F(AlwaysAnswersTest, WhoeverDragsAnItemWhenAGuideComesDue) {
     EXPECT_FALSE(cookware->isCookDone()) << "the dish can't be taken";
     EXPECT_EQ(page().getItemData(3, 3), item);
     expectAnswers();
+}
+
+// The boost has told what it has gained, and wants to be explained.
+TEST_F(AlwaysAnswersTest, WhoeverHoldsAnItemWhenTheBoostIsToBeExplained) {
+    latePlayer();
+    finishGuides(kBoostGuide);
+    BoardStand::fill(&page(), {{kIngredient, 1}, {kIngredient, 3}});
+    enter(kLayerTypeMerge);
+    merge().getEnergyBoostData()->checkEnergyBoostActive(kEnergyForBoost);
+    drag(tile(0, 0), tile(3, 3), 5);
+    EXPECT_TRUE(until(isGuided, 2));
 }
 
 TEST_F(AlwaysAnswersTest, WhoeverTapsATiredGardenWithAFreeRefill) {

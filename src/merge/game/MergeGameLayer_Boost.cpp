@@ -146,7 +146,8 @@ void MergeGameLayer::runEnergyBoostIconFlyAction(EnergyBoost level, Vec2 from) {
 // --- Guides ---
 
 void MergeGameLayer::checkEnergyBoostGuide() {
-    if (!isBoostGuideDue_ || !isFreeForGuide() || isBoostTipShown() || !boostItem_->isVisible()) return;
+    if (!isBoostGuideDue_ || isBoostTipShown() || !boostItem_->isVisible()) return;
+    if (!isFreeForGuide()) return schedule(&MergeGameLayer::checkDueGuides, 0);
     isBoostGuideDue_ = false;
     checkGuide(kTwiceGuide);
     checkGuide(kFourTimesGuide);

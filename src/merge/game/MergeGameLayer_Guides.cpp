@@ -100,6 +100,7 @@ void MergeGameLayer::checkDueGuides(float) {
     if (!isFreeForGuide()) return;
     unschedule(&MergeGameLayer::checkDueGuides);
     for (const MergeGuideID guideID : std::exchange(dueGuides_, {})) checkGuide(guideID);
+    checkEnergyBoostGuide();
 }
 
 bool MergeGameLayer::canStartGuide(MergeGuideData* guide) {
