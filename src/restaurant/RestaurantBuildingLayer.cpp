@@ -286,9 +286,11 @@ void RestaurantBuildingLayer::containerDidZoomCallback() {
 
 // As the next step will be built, or at a whole finished restaurant.
 void RestaurantBuildingLayer::lookAtWork() {
-    if (const RestaurantStepCfg* const step = currentStep())
-        return scrollAndZoomContainerPositionToCenter(design(step->getBuildOffset()),
-                                                      buildZoom(step->getBuildScale()), 0);
+    if (const RestaurantStepCfg* const step = currentStep()) {
+        // The zoom comes first: from further away, the map's edge would stop the move too early.
+        setZoomScale(buildZoom(step->getBuildScale()));
+        return scrollContainerPositionToCenter(design(step->getBuildOffset()), 0.0f);
+    }
     setZoomScale(getMinZoomScale());
     Vec2 sum;
     int count = 0;

@@ -88,6 +88,15 @@ TEST_F(BuildingMapTest, OpensWithTheNextPartInSight) {
     }
 }
 
+TEST_F(BuildingMapTest, OpensWhereTheNextPartWillBeBuiltAlsoAtTheMapsEdge) {
+    buildRestaurants(4);
+    build(1);
+    map = RestaurantBuildingLayer::create(0.8f, RestaurantBuildingLayer::kOwnRestaurant);
+    show(map);
+    const Vec2 looksAt = design(progress().getCurrentStepCfg()->getBuildOffset());
+    EXPECT_NEAR(map->convertContainerToWorldSpace(looksAt).x, Director::shared().getWinSize().width / 2, 1);
+}
+
 TEST_F(BuildingMapTest, OnlyAFingerThatStaysPressesTheBuildButton) {
     int presses = 0;
     showMap()->buildCallback = [&] { ++presses; };
