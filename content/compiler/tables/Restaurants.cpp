@@ -21,10 +21,12 @@ constexpr double kViewWidth = 1620, kViewHeight = 2880;  // what a phone shows o
 constexpr double kCounters = 380, kButtons = 520;        // hide its upper and lower end
 constexpr double kReachX = 400, kReachY = 840;           // what is further from its middle may be hidden
 constexpr double kWholeView = 0.75;                      // zoom for the last part: all is finished
+constexpr double kTabletZoom = 0.75;                     // of a phone's: its screen is so much lower
 constexpr int kFirstDepth = 10;
 constexpr int kPeople = 500;  // stand before all parts
 constexpr double kElbowRoom = 190;
-constexpr double kFurthestButton = (kMapWidth - kViewWidth) / 2 + kReachX;  // from the map's middle
+// From the map's middle.
+constexpr double kFurthestButton = (kMapWidth - kViewWidth) / 2 + kReachX, kHighestButton = 2000;
 
 // The sounds of a kind of work: every step takes the next three.
 struct Work {
@@ -224,12 +226,12 @@ double zoomOf(const std::vector<Part>& parts, std::size_t index) {
 
 // On its part, but not on the sign, nor at the map's edge, where the screen has buttons of its own.
 Spot buttonOf(const Plan& plan, const std::vector<Part>& parts, std::size_t index) {
-    const double zoom = zoomOf(parts, index);
+    const double zoom = zoomOf(parts, index) * kTabletZoom;  // where the button covers more of the map
     const Spot part = parts[index].at;
-    const Spot spot{std::clamp(part.x, -kFurthestButton, kFurthestButton), part.y};
+    const Spot spot{std::clamp(part.x, -kFurthestButton, kFurthestButton), std::min(part.y, kHighestButton)};
     if (!kBuildButton.at(spot, zoom).touches(plan.sign)) return spot;
-    const double below = plan.sign.low - kBuildButton.height / zoom, above = plan.sign.high;
-    return {spot.x, spot.y - below < above - spot.y ? below : above};
+    const bool isBelow = spot.y < (plan.sign.low + plan.sign.high) / 2;
+    return {spot.x, isBelow ? plan.sign.low - kBuildButton.height / zoom : plan.sign.high};
 }
 
 std::string cameraOf(const std::vector<Part>& parts, Spot at, double zoom) {
@@ -238,7 +240,7 @@ std::string cameraOf(const std::vector<Part>& parts, Spot at, double zoom) {
     height.high += kCounters / zoom;
     const double x = cameraAt(at.x, extentOf(parts, &Spot::x, &Part::width), kViewWidth / zoom,
                               kReachX / zoom),
-                 y = cameraAt(at.y, height, kViewHeight / zoom, kReachY / zoom);
+                 y = cameraAt(at.y, height, kViewHeight / zoom, kReachY);
     return "\"BuildScale\": " + std::to_string(zoom) + ", \"BuildOffset\": \"" + textOf(kMapWidth / 2 + x) +
            ',' + textOf(kMapHeight / 2 + y) + '"';
 }
