@@ -145,8 +145,8 @@ void SeasonPassPurchaseAlert::createSuperBenefits(Node* column, float x, bool is
 
     Node* const tag = put(column, ::frame(purchaseFrame("value")), anchor::bottomLeft, {x + 350, 1320}, 1);
     tag->setCascadeOpacityEnabled(true);
-    put(tag, label(text("CoinsStore.bestValue"), {.size = 60, .outline = 0xb60e00ff}, {180}), anchor::middle,
-        {0, 4})
+    const TextLook look{.size = byLanguage(60, {{kLanguageThai, 42}}), .outline = 0xb60e00ff};
+    put(tag, label(text("CoinsStore.bestValue"), look, {180}), anchor::middle, {0, 4})
         ->setRotation(10);
 }
 
