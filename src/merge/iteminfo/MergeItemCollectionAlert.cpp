@@ -77,7 +77,7 @@ void MergeItemCollectionAlert::switchItemCategory(ItemCategoryID category) {
     for (const auto& [id, table] : tables_) table->setVisible(id == category);
     for (MergeItemCategoryNode* const tab : tabs_) tab->switchMenuItem(tab->getItemCategoryID() == category);
 
-    items_ = MergeItemCollection::getRows(category);
+    items_[category] = MergeItemCollection::getRows(category);
     TDTableLayer* const table = tables_.find(category);
     table->reloadData();
     table->scrollRowToTop(std::max(findReward(), 0), false);
@@ -89,15 +89,18 @@ void MergeItemCollectionAlert::createTable() {
         unschedule(&MergeItemCollectionAlert::scrollToNextReward);
     };
     put(page_, table, anchor::top, {0, -kTableTop})->setAnchorPoint(anchor::top);
+    table->setTag(category_);
     tables_.insert(category_, table);
 }
 
 // --- Rows ---
 
-unsigned int MergeItemCollectionAlert::tableLayerNumberOfRows(TDTableLayer*) { return items_.size(); }
+unsigned int MergeItemCollectionAlert::tableLayerNumberOfRows(TDTableLayer* table) {
+    return items_[table->getTag()].size();
+}
 
-float MergeItemCollectionAlert::tableLayerHeightForRow(TDTableLayer*, unsigned int row) {
-    return MergeItemCollectionCell::heightOf(items_[row]);
+float MergeItemCollectionAlert::tableLayerHeightForRow(TDTableLayer* table, unsigned int row) {
+    return MergeItemCollectionCell::heightOf(items_[table->getTag()][row]);
 }
 
 TDTableLayerCell* MergeItemCollectionAlert::tableLayerCellForRow(TDTableLayer* table, unsigned int row) {
@@ -109,19 +112,20 @@ TDTableLayerCell* MergeItemCollectionAlert::tableLayerCellForRow(TDTableLayer* t
             onShowClaimReward(from, reward, itemID);
         };
     }
-    cell->reload(items_[row]);
+    cell->reload(items_[table->getTag()][row]);
     return cell;
 }
 
 // --- Rewards ---
 
 int MergeItemCollectionAlert::findReward() const {
-    const int count = items_.size();
-    const auto last = std::ranges::find(items_, lastClaimed_);
-    const int start = last == items_.end() ? 0 : last - items_.begin();
+    const std::vector<ItemID>& items = items_.at(category_);
+    const int count = items.size();
+    const auto last = std::ranges::find(items, lastClaimed_);
+    const int start = last == items.end() ? 0 : last - items.begin();
     for (int distance = 0; distance < count; ++distance)
         for (const int row : {start + distance, start - distance})
-            if (row >= 0 && row < count && book().checkUnclaimedReward(items_[row])) return row;
+            if (row >= 0 && row < count && book().checkUnclaimedReward(items[row])) return row;
     return -1;
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "engine/base/Map.h"
 #include "framework/view/TDTableLayer.h"
 #include "merge/iteminfo/MergeItemCollectionCell.h"
@@ -30,6 +32,6 @@ private:
     engine::Ptr<engine::Node> page_;
     engine::Map<int, tandrel2d::TDTableLayer*> tables_;  // by category, made when it is first chosen
     ItemCategoryID category_ = kCategoryNone;
-    std::vector<ItemID> items_;  // of this category
+    std::map<int, std::vector<ItemID>> items_;  // by category too: a hidden table may still be scrolling
     ItemID lastClaimed_ = 0;
 };
