@@ -24,6 +24,10 @@ double serverTime() {
     return TDDateOnline::isUpdated() ? TDDateOnline::serverDate()->getSecondsSince1970() : -1;
 }
 
+void askForServerTime() {
+    if (!TDDateOnline::isUpdated()) TDDateOnline::updateServerTime(kServerTimeTimeout);
+}
+
 double bootTime() { return TDDateBoot().getSeconds(); }
 
 int wholeSeconds(double seconds) { return std::max(engine::saturate<int>(seconds), 0); }

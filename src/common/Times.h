@@ -9,6 +9,8 @@ double deviceTime();  // the wall clock, which the player can set
 double serverTime();  // the trusted time, -1 until a time server has answered
 double bootTime();    // seconds since the device started
 
+void askForServerTime();  // unless it is known or on its way
+
 // Whole seconds that are left, never negative.
 int wholeSeconds(double seconds);
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "common/CommonUtil.h"
-#include "common/Constants.h"
+#include "common/Times.h"
 #include "config/MissionCfg.h"
 #include "data/DataManager.h"
 #include "data/events/AdData.h"
@@ -12,7 +12,6 @@
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "engine/scene/Director.h"
-#include "framework/date/TDDateOnline.h"
 #include "framework/event/TDEventCenter.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "platform/AdBanner.h"
@@ -124,8 +123,7 @@ void MainLayerBoard::onEnterTransitionDidFinish() {
     LayerBoard::onEnterTransitionDidFinish();
     if (DataManager::currentUser()->getAdData()->isAdEnabled() && !AdManager::isAdVideoCached(true))
         AdManager::prepareAdVideo();
-    if (!TDDateOnline::isUpdated() && !TDDateOnline::isUpdating())
-        TDDateOnline::updateServerTime(kServerTimeTimeout);
+    askForServerTime();
     if (topBar_) topBar_->updatePanels(true);
 }
 

@@ -16,7 +16,6 @@
 #include "data/merge/MergeOrderManager.h"
 #include "data/player/RestaurantBuildData.h"
 #include "framework/date/TDDate.h"
-#include "framework/date/TDDateOnline.h"
 #include "framework/value/TDRandom.h"
 
 using namespace engine;
@@ -156,7 +155,7 @@ bool MergeStoreData::refreshSpecials() {
         specialsBoot_ = boot;
         return true;
     }
-    if (!TDDateOnline::isUpdating()) TDDateOnline::updateServerTime(kServerTimeTimeout);
+    askForServerTime();
     if (!areSpecialsDueByBoot()) return false;
     replaceSpecials();
     specialsDate_ = -1;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "common/Constants.h"
 #include "common/EventManager.h"
 #include "common/Player.h"
 #include "common/Records.h"
@@ -15,11 +14,6 @@ namespace {
 
 constexpr int kMax = DataConstant::kEnergyMaxNum;
 constexpr int kSecondsPerPoint = DataConstant::kEnergyChargeCD;
-
-void askForServerTime() {
-    if (!TDDateOnline::isUpdated() && !TDDateOnline::isUpdating())
-        TDDateOnline::updateServerTime(kServerTimeTimeout);
-}
 
 }  // namespace
 

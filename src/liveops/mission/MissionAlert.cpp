@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "common/Times.h"
 #include "data/DataManager.h"
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
-#include "framework/date/TDDateOnline.h"
 #include "liveops/mission/MissionItems.h"
 #include "platform/SoundManager.h"
 #include "ui/BezierUtil.h"
@@ -54,8 +54,7 @@ MissionAlert::MissionAlert()
     missions_->unlockMissionGroup();
     missions_->checkLoginMission();
     missions_->updateTempCount(kMissionNone);
-    if (missions_->getNowTimestamp() <= 0 && !TDDateOnline::isUpdating())
-        TDDateOnline::updateServerTime(kServerTimeTimeout);
+    if (missions_->getNowTimestamp() <= 0) askForServerTime();
 }
 
 bool MissionAlert::createView() {

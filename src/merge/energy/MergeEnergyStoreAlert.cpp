@@ -1,11 +1,10 @@
 #include "merge/energy/MergeEnergyStoreAlert.h"
 
-#include "common/Constants.h"
+#include "common/Times.h"
 #include "data/DataManager.h"
 #include "data/events/MergeEnergyStoreData.h"
 #include "data/merge/MergeData.h"
 #include "data/player/EnergyData.h"
-#include "framework/date/TDDateOnline.h"
 #include "merge/energy/EnergyBoostHelpAlert.h"
 #include "merge/store/MergeStoreAlert.h"
 #include "ui/ClaimRewardsLayer.h"
@@ -33,9 +32,7 @@ bool MergeEnergyStoreAlert::createView() {
     diamondRow_->onRefill = [this](int energy, int diamonds) { onDiamondsRefillEnergy(energy, diamonds); };
     reloadEnergyBoostTag();
 
-    using tandrel2d::TDDateOnline;  // prices follow its days
-    if (!TDDateOnline::isUpdated() && !TDDateOnline::isUpdating())
-        TDDateOnline::updateServerTime(kServerTimeTimeout);
+    askForServerTime();  // prices follow its days
     return true;
 }
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "common/CommonUtil.h"
-#include "common/Constants.h"
+#include "common/Times.h"
 #include "config/IAPProductCfg.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
@@ -66,8 +66,7 @@ bool MergeStoreAlert::createView() {
     };
     video_->completedCallback = [this] { adVideoDidCompleted(); };
     addChild(video_);
-    if (!TDDateOnline::isUpdated() && !TDDateOnline::isUpdating())
-        TDDateOnline::updateServerTime(kServerTimeTimeout);
+    askForServerTime();
     return true;
 }
 
