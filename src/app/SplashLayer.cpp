@@ -4,12 +4,9 @@
 
 #include "common/Constants.h"
 #include "common/Times.h"
-#include "config/DataConfig.h"
-#include "config/MergeConfig.h"
 #include "data/DataManager.h"
 #include "data/events/AdData.h"
 #include "data/merge/MergeData.h"
-#include "data/merge/MergeOrderManager.h"
 #include "data/player/ABTestData.h"
 #include "debug/TestLayer.h"
 #include "engine/action/Composite.h"
@@ -81,7 +78,11 @@ void SplashLayer::onEnterTransitionDidFinish() {
 // What the game needs before its first scene, in this order.
 void SplashLayer::loadGame(float) {
     const double start = deviceTime();
-    loadRecords();
+    DataManager::loadGame();
+    DataManager::applicationLaunched();
+    SoundManager::preloadSoundEffects();
+    if (const TDLanguageType language = DataManager::sharedAppSettings()->getLanguageSetting())
+        TDLanguageManager::sharedInstance()->setCurrentGameLanguage(language);
     startServices();
     reportLaunch();
     FirebaseManager::init();
@@ -92,19 +93,6 @@ void SplashLayer::loadGame(float) {
     if (elapsed >= kShortestStay) return enterGame();
     runAction(
         Sequence::create(Delay::create(kShortestStay - elapsed), Call::create([this] { enterGame(); })));
-}
-
-void SplashLayer::loadRecords() {
-    DataManager::sharedInstance();
-    DataConfig::shareInstance()->initConfig();
-    MergeConfig::shareInstance()->initConfig();
-    MergeData* const merge = DataManager::currentMergeData();
-    merge->checkProgressItemRewards();
-    if (merge->getOrderManager()->migrateOrderConfig()) DataManager::saveUserData();
-    DataManager::applicationLaunched();
-    SoundManager::preloadSoundEffects();
-    if (const TDLanguageType language = DataManager::sharedAppSettings()->getLanguageSetting())
-        TDLanguageManager::sharedInstance()->setCurrentGameLanguage(language);
 }
 
 void SplashLayer::startServices() {

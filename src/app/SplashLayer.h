@@ -12,7 +12,6 @@ public:
 
     void onEnterTransitionDidFinish() override;
     void loadGame(float);
-    static void loadRecords();  // the player and the tables, without any service
 
 private:
     static void startServices();

@@ -1,6 +1,10 @@
 #include "data/DataManager.h"
 
 #include "common/FileConfig.h"
+#include "config/DataConfig.h"
+#include "config/MergeConfig.h"
+#include "data/merge/MergeData.h"
+#include "data/merge/MergeOrderManager.h"
 #include "engine/files/Files.h"
 #include "framework/coding/SaveSet.h"
 
@@ -19,6 +23,15 @@ Ptr<DataManager>& instance() {
 DataManager* DataManager::sharedInstance() {
     if (!instance()) instance() = Ptr<DataManager>::adopt(new DataManager);
     return instance();
+}
+
+void DataManager::loadGame() {
+    sharedInstance();
+    DataConfig::shareInstance()->initConfig();
+    MergeConfig::shareInstance()->initConfig();
+    MergeData* const merge = currentMergeData();
+    merge->checkProgressItemRewards();
+    if (merge->getOrderManager()->migrateOrderConfig()) saveUserData();
 }
 
 void DataManager::forget() {

@@ -11,6 +11,7 @@ class RestaurantBuildData;
 class DataManager : public engine::Ref {
 public:
     static DataManager* sharedInstance();
+    static void loadGame();  // the player, then the tables, then what the tables change in his records
 
     static AppData* sharedAppData() { return sharedInstance()->getAppData(); }
     static AppInfo* sharedAppInfo() { return sharedAppData()->getAppInfo(); }

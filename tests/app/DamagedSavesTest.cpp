@@ -2,7 +2,6 @@
 #include <functional>
 #include <random>
 
-#include "app/SplashLayer.h"
 #include "common/Constants.h"
 #include "data/DataManager.h"
 #include "data/LiveOpsManager.h"
@@ -11,6 +10,7 @@
 #include "data/merge/MergeTilePageData.h"
 #include "engine/base/Clock.h"
 #include "engine/files/Files.h"
+#include "engine/scene/Scene.h"
 #include "framework/AppConstants.h"
 #include "framework/coding/TDKeyedArchiver.h"
 #include "framework/date/TDDateOnline.h"
@@ -76,7 +76,7 @@ protected:
     }
     // Records that are read anew ask and tell each other as in any start of the game.
     static void play() {
-        SplashLayer::loadRecords();
+        DataManager::loadGame();
         LiveOpsManager::getInstance()->checkActive();
         MergeData& merge = *DataManager::currentMergeData();
         merge.getOrderManager()->checkNewOrders();
@@ -94,7 +94,7 @@ protected:
         wait(2);
     }
     static void openScreens() {
-        SplashLayer::loadRecords();
+        DataManager::loadGame();
         open(RestaurantLayer::scene(kLayerTypeNone, false));
         open(MergeGameLayer::scene());
         show(Node::create());

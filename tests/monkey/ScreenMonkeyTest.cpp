@@ -8,7 +8,6 @@
 #include <regex>
 #include <set>
 
-#include "app/SplashLayer.h"
 #include "common/Constants.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
@@ -612,7 +611,7 @@ void ScreenMonkey::restart() {
 
 // His means are never the same, and a level of orders is nearly done, or was when he left.
 void ScreenMonkey::prepare() {
-    SplashLayer::loadRecords();
+    DataManager::loadGame();
     UserData& user = *DataManager::currentUser();
     MergeOrderManager& orders = *user.getMergeData()->getOrderManager();
     user.getDiamondData()->init(oneIn(3) ? 0 : 500);

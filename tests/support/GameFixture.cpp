@@ -4,7 +4,6 @@
 
 #include <filesystem>
 
-#include "app/SplashLayer.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeOrderManager.h"
@@ -96,13 +95,13 @@ void GameFixture::TearDown() {
 
 void GameFixture::newPlayer() {
     forgetPlayer();
-    SplashLayer::loadRecords();
+    DataManager::loadGame();
     DataManager::currentMergeData()->getOrderManager()->checkNewOrders();
 }
 
 void GameFixture::latePlayer() {
     forgetPlayer();
-    SplashLayer::loadRecords();
+    DataManager::loadGame();
     MergeData& merge = *DataManager::currentMergeData();
     CoinData& coins = *DataManager::currentUser()->getCoinData();
     RestaurantBuildData& restaurants = *DataManager::currentRestaurantData();

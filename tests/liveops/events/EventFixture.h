@@ -1,6 +1,5 @@
 #pragma once
 
-#include "app/SplashLayer.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeGuideManager.h"
@@ -52,7 +51,7 @@ protected:
         show(engine::Node::create());
         DataManager::forget();
         engine::Clock::shared().advance(seconds);
-        SplashLayer::loadRecords();
+        DataManager::loadGame();
         goTo(kLayerTypeRestaurant);
     }
 

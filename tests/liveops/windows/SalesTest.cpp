@@ -1,4 +1,3 @@
-#include "app/SplashLayer.h"
 #include "common/EventManager.h"
 #include "config/IAPProductCfg.h"
 #include "data/DataManager.h"
@@ -172,7 +171,7 @@ TEST_F(SalesTest, ASaleStaysAfterAFailureAndItsPurchaseOutlivesTheApp) {
         };
         report();
         DataManager::forget();
-        SplashLayer::loadRecords();
+        DataManager::loadGame();
         EXPECT_EQ(DataManager::currentUser()->getDiamonds(), before);
         const Ptr<MergeSaleAlert> again = MergeSaleAlert::create(type);
         Node* const stage = Layer::create();
