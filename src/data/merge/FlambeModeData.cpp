@@ -7,12 +7,13 @@
 #include "common/Records.h"
 #include "common/Times.h"
 #include "config/MergeConfig.h"
+#include "data/Current.h"
 #include "data/merge/LeaderboardData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeOrderManager.h"
 
 using namespace engine;
 using namespace tandrel2d;
+using current::leaderboard;
 
 namespace {
 
@@ -29,15 +30,13 @@ constexpr const char* kCoderKey_OrderIDs = "7";
 constexpr const char* kCoderKey_DidShowFiveFireHelpAlert = "8";
 constexpr const char* kCoderKey_DidShowRelayHelpAlert = "9";
 
-LeaderboardData* leaderboard() { return Player::current().getMergeData()->getLeaderboardData(); }
-
 bool isWithinMainLevels() {
     return Player::current().getOrderLevel() <= MergeConfig::shareInstance()->getMaxOrderLevel();
 }
 
 // When the customers are the leaderboard's, the fire burns in rounds alone. Ends no round: the question may
 // come in the middle of a merge.
-bool isEligible() { return leaderboard()->isOpen() ? leaderboard()->isUnderWay() : isWithinMainLevels(); }
+bool isEligible() { return leaderboard().isOpen() ? leaderboard().isUnderWay() : isWithinMainLevels(); }
 
 }  // namespace
 
@@ -65,9 +64,9 @@ void FlambeModeData::active(CookLevelCfg::CombeMode mode) {
 }
 
 void FlambeModeData::checkActive() {
-    if (leaderboard()->isOpen()) {
-        if (!leaderboard()->canCollect()) return;
-        const int group = leaderboard()->getGroup();
+    if (leaderboard().isOpen()) {
+        if (!leaderboard().canCollect()) return;
+        const int group = leaderboard().getGroup();
         const auto mode =
             group >= 1 && group % 3 == 0 ? CookLevelCfg::kCombeRelay : CookLevelCfg::kCombeFiveFire;
         if (mode != mode_) active(mode);
@@ -122,14 +121,14 @@ void FlambeModeData::refreshBoostItemIDsFromOrders() {
     cookware_.clear();
     producers_.clear();
     orders_.clear();
-    MergeOrderManager* const manager = Player::current().getMergeData()->getOrderManager();
-    const bool isLeaderboardOnly = leaderboard()->isOpen();
+    MergeOrderManager& manager = current::orders();
+    const bool isLeaderboardOnly = leaderboard().isOpen();
     Vector<MergeOrderData*> burning;
     if (isRelayMode()) {
-        if (MergeOrderData* next = manager->getOrderWithMinEnergyConsume(isLeaderboardOnly))
+        if (MergeOrderData* next = manager.getOrderWithMinEnergyConsume(isLeaderboardOnly))
             burning.append(next);
     } else {
-        for (MergeOrderData* order : manager->getOrderDatas())
+        for (MergeOrderData* order : manager.getOrderDatas())
             if (!isLeaderboardOnly || order->isLeaderboardOrder()) burning.append(order);
     }
     std::set<std::pair<ItemID, int>> visited;

@@ -9,8 +9,8 @@
 #include "common/Player.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
+#include "data/Current.h"
 #include "data/merge/FlambeModeData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeOrderManager.h"
@@ -61,8 +61,6 @@ double energyOf(const TDCoder* coder, const char* key) {
     const double energy = coder->decodeDoubleForKey(key, 0);
     return std::isfinite(energy) ? std::max(energy, 0.0) : 0;
 }
-
-MergeData* merge() { return Player::current().getMergeData(); }
 
 bool areOrderLevelsDone() {
     const int last = MergeConfig::shareInstance()->getMaxOrderLevel();
@@ -130,7 +128,7 @@ bool LeaderboardData::checkActive() {
         checkFinished();
         return false;
     }
-    for (const MergeOrderData* order : merge()->getOrderManager()->getOrderDatas())
+    for (const MergeOrderData* order : current::orders().getOrderDatas())
         if (!order->isLeaderboardOrder()) return false;
     const double now = getNowTimestamp();
     if (now <= 0) return false;
@@ -139,7 +137,7 @@ bool LeaderboardData::checkActive() {
 }
 
 void LeaderboardData::startRound(double now) {
-    merge()->getOrderManager()->clearLeaderboardOrders();
+    current::orders().clearLeaderboardOrders();
     isAlertDue_ = true;
     state_ = kLeaderboardRunning;
     ++round_;
@@ -154,7 +152,7 @@ void LeaderboardData::startRound(double now) {
     botMedals_ = {};
     initBots();
     botNames_ = createBotNames();
-    merge()->getFlambeModeData()->active(CookLevelCfg::kCombeFiveFire);
+    current::flambe().active(CookLevelCfg::kCombeFiveFire);
     dataChanged();
     TAManager::leaderboard(
         TAEventLeaderboard::create(Player::current().getOrderLevel(), kLeaderboardActionStart, round_, 0));
@@ -168,7 +166,7 @@ bool LeaderboardData::checkFinished() {
     if (now <= 0 || now < end_) return false;
     finalRank_ = getRank();
     state_ = kLeaderboardFinished;
-    merge()->getFlambeModeData()->active(CookLevelCfg::kCombeNone);
+    current::flambe().active(CookLevelCfg::kCombeNone);
     clearActivityItems();
     dataChanged();
     return true;
@@ -178,7 +176,7 @@ bool LeaderboardData::startNextRound() {
     const double now = getNowTimestamp();
     if (getState() != kLeaderboardClaimed || now <= 0) return false;
     startRound(now);
-    merge()->getOrderManager()->checkNewOrders();
+    current::orders().checkNewOrders();
     Player::current().saveAll();
     return true;
 }
@@ -212,19 +210,19 @@ bool LeaderboardData::didShowAlert() {
 }
 
 void LeaderboardData::clearActivityItems() {
-    MergeTilePageData* const page = merge()->getTilePageData();
-    MergeInventoryData* const inventory = merge()->getInventoryData();
-    MergeTempInventoryData* const queue = merge()->getTempInventoryData();
-    for (const auto& [key, item] : page->getItemDatas()) emptyCookware(item);
-    for (MergeItemData* item : inventory->getItemDatas()) emptyCookware(item);
-    for (MergeItemData* item : queue->getItemDatas()) emptyCookware(item);
+    MergeTilePageData& page = current::page();
+    MergeInventoryData& inventory = current::inventory();
+    MergeTempInventoryData& queue = current::queue();
+    for (const auto& [key, item] : page.getItemDatas()) emptyCookware(item);
+    for (MergeItemData* item : inventory.getItemDatas()) emptyCookware(item);
+    for (MergeItemData* item : queue.getItemDatas()) emptyCookware(item);
     for (const ItemID id : {kItemLeaderboardIngredient, kItemLeaderboardDish}) {
-        page->removeItems(id);
-        inventory->removeItems(id);
-        queue->removeItems(id);
+        page.removeItems(id);
+        inventory.removeItems(id);
+        queue.removeItems(id);
     }
-    page->reloadDishCountCache();
-    page->updatePreparedIngredients();
+    page.reloadDishCountCache();
+    page.updatePreparedIngredients();
     TDEventCenter::sharedInstance()->postEvent(kItemsCleared, this);
 }
 

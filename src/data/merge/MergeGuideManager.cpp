@@ -7,6 +7,7 @@
 #include "common/Player.h"
 #include "common/Records.h"
 #include "config/DataConfig.h"
+#include "data/Current.h"
 #include "data/events/MergeEnergyBoostData.h"
 #include "data/events/MergeEnergyStoreData.h"
 #include "data/merge/MergeData.h"
@@ -19,6 +20,7 @@
 
 using namespace engine;
 using namespace tandrel2d;
+using current::energyBoost;
 
 namespace {
 
@@ -38,10 +40,8 @@ int find(const std::pair<MergeGuideID, int> (&table)[N], MergeGuideID guideID) {
     return 0;
 }
 
-MergeData* merge() { return Player::current().getMergeData(); }
-
 const MergeOrderData* openOrder(int level, int id) {
-    for (const MergeOrderData* order : merge()->getOrderManager()->getOrderDatas())
+    for (const MergeOrderData* order : current::orders().getOrderDatas())
         if (order->getOrderLevel() == level && order->getOrderID() == id) return order;
     return nullptr;
 }
@@ -50,7 +50,7 @@ const MergeOrderData* openOrder(int level, int id) {
 bool isQueuedForGuide(MergeGuideID guideID) {
     const MergeGuideCfg* cfg = DataConfig::shareInstance()->getMergeGuideCfg(guideID);
     const MergeGuideStepCfg* step = cfg ? cfg->getGuideStepCfg(1) : nullptr;
-    const MergeItemData* next = merge()->getTempInventoryData()->getLastItem();
+    const MergeItemData* next = current::queue().getLastItem();
     return step && next && step->getBeganGuideItemID() != 0 && step->getBeganGuideItemLevel() >= 1 &&
            next->isSameItem(step->getBeganGuideItemID(), step->getBeganGuideItemLevel());
 }
@@ -89,8 +89,8 @@ MergeGuideData* MergeGuideManager::checkGuide(MergeGuideID guideID) {
     if (answer == Answer::Missed) markFinished(guideID);
     MergeGuideData* const guide = answer == Answer::Start ? MergeGuideData::createWithID(guideID) : nullptr;
     // These two show how to switch the boost on, so it starts a level lower.
-    if (guide && guideID == 53) merge()->getEnergyBoostData()->setEnergyBoost(kEnergyBoostNone);
-    if (guide && guideID == 54) merge()->getEnergyBoostData()->setEnergyBoost(kEnergyBoostX2);
+    if (guide && guideID == 53) energyBoost().setEnergyBoost(kEnergyBoostNone);
+    if (guide && guideID == 54) energyBoost().setEnergyBoost(kEnergyBoostX2);
     return guide;
 }
 
@@ -115,21 +115,21 @@ MergeGuideManager::Answer MergeGuideManager::ruleFor(MergeGuideID guideID) const
         case 15: return level == 1 ? Answer::Start : Answer::Missed;
         case 17:
             if (level != 1) return Answer::Missed;
-            return startIf(merge()->getOrderManager()->isMainOrderDidFinished(4));
+            return startIf(current::orders().isMainOrderDidFinished(4));
         case 21: return level < 3 ? Answer::Start : Answer::Missed;
         case 29:
             if (level >= 5) return Answer::Missed;
             return startIf(level == 4 && openOrder(4, 4));
         case 38:
-            if (merge()->getEnergyStoreData()->getEnergyDiamonds() > 0) return Answer::Missed;
+            if (current::merge().getEnergyStoreData()->getEnergyDiamonds() > 0) return Answer::Missed;
             return startIf(Player::current().getEnergyData()->isEmptyReal());
         case 46:
         case 47: return startIf(level > 10);
         case 53: {
-            const EnergyBoost boost = merge()->getEnergyBoostData()->getAvailableEnergyBoost();
+            const EnergyBoost boost = energyBoost().getAvailableEnergyBoost();
             return boost == kEnergyBoostX4 ? Answer::Missed : startIf(boost == kEnergyBoostX2);
         }
-        case 54: return startIf(merge()->getEnergyBoostData()->getAvailableEnergyBoost() == kEnergyBoostX4);
+        case 54: return startIf(energyBoost().getAvailableEnergyBoost() == kEnergyBoostX4);
         default: return Answer::Start;
     }
 }

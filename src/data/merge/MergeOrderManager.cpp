@@ -6,6 +6,7 @@
 #include "common/Player.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
+#include "data/Current.h"
 #include "data/events/SeasonPassData.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/LeaderboardData.h"
@@ -17,6 +18,7 @@
 
 using namespace engine;
 using namespace tandrel2d;
+using current::leaderboard;
 
 namespace {
 
@@ -25,8 +27,6 @@ constexpr int kBeginOrders[] = {1, 2, 3, 4};
 // Order levels that wait until a restaurant is finished.
 constexpr std::pair<int, int> kLocks[] = {{8, 1}, {19, 2}, {34, 3}, {54, 4}, {76, 5}};
 
-LeaderboardData* leaderboard() { return Player::current().getMergeData()->getLeaderboardData(); }
-
 }  // namespace
 
 // --- The open orders
@@ -34,12 +34,12 @@ LeaderboardData* leaderboard() { return Player::current().getMergeData()->getLea
 bool MergeOrderManager::isMainOrderDidFinished(int orderID) const { return contains(finished_, orderID); }
 
 int MergeOrderManager::getCurrentLevelOrderCount() const {
-    if (leaderboard()->isOpen()) return LeaderboardOrderGenerator::kGroupOrders;
+    if (leaderboard().isOpen()) return LeaderboardOrderGenerator::kGroupOrders;
     return MergeConfig::shareInstance()->getOrderCfgs(Player::current().getOrderLevel()).size();
 }
 
 int MergeOrderManager::getFinishedOrderCount() const {
-    if (!leaderboard()->isOpen()) return finished_.size();
+    if (!leaderboard().isOpen()) return finished_.size();
     int open = 0;
     for (const MergeOrderData* order : orders_) open += order->getOrderType() == kOrderLeaderboard;
     return std::max(LeaderboardOrderGenerator::kGroupOrders - open, 0);
@@ -54,7 +54,7 @@ bool MergeOrderManager::isBeginOrdersDone() const {
 // --- Serving
 
 bool MergeOrderManager::canSubmitOrder(MergeOrderData* order) const {
-    return order && orders_.contains(order) && leaderboard()->mayServe(order);
+    return order && orders_.contains(order) && leaderboard().mayServe(order);
 }
 
 int MergeOrderManager::onOrderDidSubmited(MergeOrderData* order, bool* isAccepted) {
@@ -66,9 +66,8 @@ int MergeOrderManager::onOrderDidSubmited(MergeOrderData* order, bool* isAccepte
     const bool isMain = !order->isLeaderboardOrder();
     orders_.remove(order);
     if (isMain) finished_.push_back(order->getOrderID());
-    else leaderboard()->onOrderCompleted(order);
-    if (!orders_.empty())
-        Player::current().getMergeData()->getFlambeModeData()->onOrderCompleted(order->getOrderID());
+    else leaderboard().onOrderCompleted(order);
+    if (!orders_.empty()) current::flambe().onOrderCompleted(order->getOrderID());
     TAManager::mergeOrder(TAEventMergeOrder::create(
         isMain ? order->getOrderID() : order->getLeaderboardSequence(), order->getOrderType(),
         order->getOrderDifficulty(), isMain ? order->getOrderLevel() : order->getLeaderboardGroup()));
@@ -104,7 +103,7 @@ void MergeOrderManager::upgradeOrderLevel(int level) {
     Player::current().getMergeData()->orderUpgrade(level);
     if (level > before) Player::current().collect(kMissionOrderLevel, level - before);
     TAManager::cookLevelUp(level);
-    Player::current().getMergeData()->getFlambeModeData()->onCookLevelUpgrade();
+    current::flambe().onCookLevelUpgrade();
     Player::current().saveAll();
 }
 
@@ -156,8 +155,8 @@ bool MergeOrderManager::migrateOrderConfig() {
     for (const auto& [order, cfg] : pairs) {
         order->syncMainOrderConfig(cfg);
         for (const MergeOrderItem* item : order->getOrderItems())
-            Player::current().getMergeData()->getItemCollection()->checkItemCollection(
-                item->getItemID(), item->getItemLevel(), kCollectionSeen);
+            current::itemCollection().checkItemCollection(item->getItemID(), item->getItemLevel(),
+                                                          kCollectionSeen);
     }
     if (!pairs.empty()) updateOrderItemIndexs();
     configVersion_ = kOrderConfigVersion;

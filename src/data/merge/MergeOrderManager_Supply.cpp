@@ -6,15 +6,15 @@
 #include <set>
 
 #include "common/Lists.h"
-#include "common/Player.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTilePageData.h"
 
 using namespace engine;
+using current::page;
 
 namespace {
 
@@ -24,11 +24,7 @@ constexpr int kProducers = 6;
 
 MergeConfig* config() { return MergeConfig::shareInstance(); }
 
-MergeTilePageData* page() { return Player::current().getMergeData()->getTilePageData(); }
-
-bool isCollected(ItemID id) {
-    return Player::current().getMergeData()->getItemCollection()->getMaxCollectedItemLevel(id) >= 1;
-}
+bool isCollected(ItemID id) { return current::itemCollection().getMaxCollectedItemLevel(id) >= 1; }
 
 template <class Fits>
 std::vector<ItemID> ingredients(Fits fits) {
@@ -95,7 +91,7 @@ double MergeOrderManager::getItemConsume(ItemID itemID, int itemLevel, int depth
     if (!producer) return 0;
     int level = producer->getItemLevel();
     if (producer->isItemProduceMain())
-        if (const int owned = page()->getProduceItemLevel(producer->getItemID())) level = owned;
+        if (const int owned = page().getProduceItemLevel(producer->getItemID())) level = owned;
     const MergeItemProduceCfg* cfg = config()->getProduceCfg(producer->getItemID(), level);
     if (!cfg || cfg->getTotalRate() <= 0) return 0;
 
@@ -192,7 +188,7 @@ void MergeOrderManager::checkOrderItem(SupplyWalk& walk, int itemIndex, int coun
 
 void MergeOrderManager::buildOrderIngredientCandidates(std::vector<int>& orderIndexes, Candidates& candidates,
                                                        OrderEnergies* energies) {
-    page()->updatePreparedIngredients();
+    page().updatePreparedIngredients();
     updateTotalItemCount();
     orderIndexes.clear();
     candidates.clear();
@@ -203,7 +199,7 @@ void MergeOrderManager::buildOrderIngredientCandidates(std::vector<int>& orderIn
         MergeOrderData* const order = orders_[place - 1];
         if (order->getStatus() != kOrderIncomplete) continue;
         SupplyWalk walk;
-        walk.prepared = page()->getCookwarePreparedIngredients();
+        walk.prepared = page().getCookwarePreparedIngredients();
         int number = 0;
         for (const MergeOrderItem* item : order->getOrderItems()) {
             walk.orderIndex = MergeConfig::getOrderIndex(place, ++number);
@@ -356,7 +352,7 @@ MergeOrderManager::ItemIndexes MergeOrderManager::getStoreItemIndexPool() {
 std::vector<ItemID> MergeOrderManager::getProduceItems() const {
     std::vector<ItemID> result;
     int count = 0;
-    const std::map<ItemID, int>& levels = page()->getProduceItemLevels();
+    const std::map<ItemID, int>& levels = page().getProduceItemLevels();
     for (auto at = levels.rbegin(); at != levels.rend() && count < kProducers; ++at) {
         if (!MergeItemCfg::isItemProduceMain(at->first)) continue;
         ++count;

@@ -4,6 +4,7 @@
 
 #include "common/Player.h"
 #include "config/MergeConfig.h"
+#include "data/Current.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeInventoryData.h"
@@ -16,8 +17,6 @@
 using namespace engine;
 
 namespace {
-
-MergeData* records() { return Player::current().getMergeData(); }
 
 bool canBeServed(const MergeItemData* item) {
     return !item->isItemBubble() && !item->isLocked() && item->getStatus() == kItemStatusIdle;
@@ -40,7 +39,7 @@ std::optional<MergeRules::Serving> MergeRules::planServing(const MergeOrderData*
     if (order->getStatus() != kOrderReady) return {};
     Serving serving;
     Items taken;
-    ItemCounts stored = records()->getInventoryData()->getItemCountCache();
+    ItemCounts stored = current::inventory().getItemCountCache();
     for (const MergeOrderItem* wanted : order->getOrderItems()) {
         Items items;
         for (int row = 0; row < page_->getMaxTileHeight(); ++row) {
@@ -66,7 +65,7 @@ std::optional<MergeRules::Serving> MergeRules::planServing(const MergeOrderData*
 MergeRules::Served MergeRules::serve(MergeOrderData* order, const Serving& serving) {
     const Ptr<MergeOrderData> held = order;
     Served served;
-    if (!records()->getOrderManager()->canSubmitOrder(order)) return served;
+    if (!current::orders().canSubmitOrder(order)) return served;
     // Medals count as soon as the order is recorded, other orders are recorded once they are paid.
     if (order->isLeaderboardOrder()) recordOrder(order, served);
     payOrder(order, served);
@@ -75,7 +74,7 @@ MergeRules::Served MergeRules::serve(MergeOrderData* order, const Serving& servi
     for (int i = 0; i < order->getOrderItems().size(); ++i) {
         const MergeOrderItem* const wanted = order->getOrderItems()[i];
         for (int count = serving.fromInventory[i]; count > 0; --count)
-            records()->getInventoryData()->removeItem(wanted->getItemID(), wanted->getItemLevel());
+            current::inventory().removeItem(wanted->getItemID(), wanted->getItemLevel());
     }
     order->setStatus(kOrderServed);
     if (!order->isLeaderboardOrder()) recordOrder(order, served);
@@ -94,7 +93,7 @@ void MergeRules::payOrder(MergeOrderData* order, Served& served) {
     }
 
     const int points = order->getRewardCount(kOrderRewardPinataParty);
-    if (records()->getPinataPartyData()->addPointCount(points)) served.pinataPoints = points;
+    if (current::pinataParty().addPointCount(points)) served.pinataPoints = points;
     order->setPinataPartyReward(0);
 
     MiniMergeData* const event = Player::current().getMiniMergeData();
@@ -108,11 +107,11 @@ void MergeRules::payOrder(MergeOrderData* order, Served& served) {
 }
 
 void MergeRules::recordOrder(MergeOrderData* order, Served& served) {
-    FlambeModeData* const fire = records()->getFlambeModeData();
+    FlambeModeData& fire = current::flambe();
     const int id = order->getOrderID();
-    const bool didBurn = fire->isBoostActive();
-    const bool hadFire = didBurn && fire->isRelayMode() && fire->isOrderIDAccelerated(id);
-    served.seasonPoints = records()->getOrderManager()->onOrderDidSubmited(order, &served.isAccepted);
-    served.didLightFire = !didBurn && fire->isBoostActive();
-    served.didHandOnFire = hadFire && !fire->isOrderIDAccelerated(id);
+    const bool didBurn = fire.isBoostActive();
+    const bool hadFire = didBurn && fire.isRelayMode() && fire.isOrderIDAccelerated(id);
+    served.seasonPoints = current::orders().onOrderDidSubmited(order, &served.isAccepted);
+    served.didLightFire = !didBurn && fire.isBoostActive();
+    served.didHandOnFire = hadFire && !fire.isOrderIDAccelerated(id);
 }
