@@ -19,10 +19,11 @@ struct SeasonPass : GameWindow {
     void prepare() override {
         Clock::shared().startAt("2026-09-15");
         tandrel2d::TDDateOnline::setServerDate(tandrel2d::TDDate::now());
-        season::data().active(kSeasonPassNone);
-        while (season::data().getCurrentLevel() < season::data().getMaxLevel() / 2) season::data().addExp(1);
-        season::data().didSyned();
-        season::data().didShowMainProgress();
+        current::seasonPass().active(kSeasonPassNone);
+        while (current::seasonPass().getCurrentLevel() < current::seasonPass().getMaxLevel() / 2)
+            current::seasonPass().addExp(1);
+        current::seasonPass().didSyned();
+        current::seasonPass().didShowMainProgress();
         stage = Layer::create();
         Scene* const scene = Scene::create();
         scene->addChild(stage);

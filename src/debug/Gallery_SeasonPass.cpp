@@ -18,7 +18,7 @@ void startSeason(SeasonPassID id) {
     TDDate* const middle = TDDate::create();
     middle->setDate(middle->getYear(), id == kSeasonPassSeptember ? 9 : id, 15);
     TDDateOnline::setServerDate(middle);
-    SeasonPassData& pass = season::data();
+    SeasonPassData& pass = current::seasonPass();
     pass.active(id);
     while (pass.getCurrentLevel() < 6 && pass.addExp(pass.getLevelNeedExp()) > 0) {
     }
@@ -35,7 +35,7 @@ std::function<Node*()> inSeason(SeasonPassID id, std::function<Node*()> create) 
     };
 }
 
-void buyBothPasses() { season::data().onCompletedPurchase(IAPTransaction::create("gallery", 502)); }
+void buyBothPasses() { current::seasonPass().onCompletedPurchase(IAPTransaction::create("gallery", 502)); }
 
 Node* thanks() {
     buyBothPasses();
@@ -45,7 +45,7 @@ Node* thanks() {
 // At its last level, with both passes.
 Node* boxes() {
     buyBothPasses();
-    SeasonPassData& pass = season::data();
+    SeasonPassData& pass = current::seasonPass();
     while (pass.getCurrentLevel() < pass.getMaxLevel()) pass.addExp(pass.getLevelNeedExp());
     pass.claimPremiumRewards(pass.getMaxLevel());
     pass.didSyned();

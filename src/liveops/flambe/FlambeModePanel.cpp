@@ -1,9 +1,8 @@
 #include "liveops/flambe/FlambeModePanel.h"
 
 #include "common/EventManager.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/merge/FlambeModeData.h"
-#include "data/merge/MergeData.h"
 #include "engine/base/Random.h"
 #include "engine/draw/ClipNode.h"
 #include "engine/scene/Layer.h"
@@ -15,6 +14,7 @@
 
 using namespace engine;
 using namespace tandrel2d;
+using current::flambe;
 
 namespace {
 
@@ -38,8 +38,6 @@ constexpr ByLanguage kTimeSize{48,
 
 constexpr int kSkeletons[] = {kSpineFlambeChefCharacter, kSpineFlambeCount, kSpineFlambeChef,
                               kSpineFlambeChef + 1};
-
-FlambeModeData& flambe() { return *DataManager::currentMergeData()->getFlambeModeData(); }
 
 SpriteExt* piece(const char* name) { return frame(std::string("MergeGameLayer/FlambeMode/") + name); }
 

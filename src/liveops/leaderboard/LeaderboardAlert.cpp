@@ -1,8 +1,8 @@
 #include "liveops/leaderboard/LeaderboardAlert.h"
 
 #include "config/MergeConfig.h"
+#include "data/Current.h"
 #include "data/DataManager.h"
-#include "data/merge/MergeData.h"
 #include "framework/event/TDEventCenter.h"
 #include "liveops/leaderboard/LeaderboardHelpAlert.h"
 #include "ui/ClaimRewardsLayer.h"
@@ -11,6 +11,7 @@
 
 using namespace engine;
 using namespace tandrel2d;
+using current::leaderboard;
 
 namespace {
 
@@ -58,12 +59,10 @@ SpriteExt* createLock(int stars) {
     return lock;
 }
 
-LeaderboardData& board() { return *DataManager::currentMergeData()->getLeaderboardData(); }
-
 }  // namespace
 
 LeaderboardAlert* LeaderboardAlert::create() {
-    return board().isOpen() ? createAlert<LeaderboardAlert>() : nullptr;
+    return leaderboard().isOpen() ? createAlert<LeaderboardAlert>() : nullptr;
 }
 
 LeaderboardAlert::LeaderboardAlert()
@@ -72,8 +71,8 @@ LeaderboardAlert::LeaderboardAlert()
                   .closeAt = kCloseAt,
                   .closeBox = kCornerBox,
                   .sheets = {"LiveOps/Leaderboard/LeaderboardAlert", "Common/RewardNode"}}),
-      round_(board().getRound()),
-      displayedStars_(board().getDisplayedStars()) {}
+      round_(leaderboard().getRound()),
+      displayedStars_(leaderboard().getDisplayedStars()) {}
 
 // --- The view ---
 
@@ -142,7 +141,7 @@ void LeaderboardAlert::createChest(int index) {
 
 void LeaderboardAlert::refreshChests() {
     for (const Chest& chest : chests_) {
-        const bool isClaimed = board().isStarRewardClaimed(chest.stars);
+        const bool isClaimed = leaderboard().isStarRewardClaimed(chest.stars);
         chest.button->setVisible(!isClaimed);
         chest.lock->setVisible(!isClaimed);
         chest.button->setRepeatBonuceAction(!isClaimed && displayedStars_ >= chest.stars);
@@ -157,7 +156,7 @@ void LeaderboardAlert::createRanking() {
                    anchor::bottomLeft, kRankingAt);
     ranking_->setAnchorPoint(anchor::bottomLeft);
     ranking_->beginDragCallback = [this](TDScrollLayer*) { hideTip(); };
-    ranking_->show(board().getDisplayedRank());
+    ranking_->show(leaderboard().getDisplayedRank());
     ranking_->centre(ranking_->getPlayerRank());
 }
 
@@ -174,7 +173,7 @@ void LeaderboardAlert::onPlayItem() {
 void LeaderboardAlert::onChest(Chest& chest) {
     hideTip();
     if (displayedStars_ < chest.stars || !showStarReward(chest))
-        showTip(board().getStarRewards(chest.stars), chest.button);
+        showTip(leaderboard().getStarRewards(chest.stars), chest.button);
 }
 
 void LeaderboardAlert::showTip(const Vector<Reward*>& rewards, const Node* at) {
@@ -207,19 +206,19 @@ void LeaderboardAlert::onEnter() {
 void LeaderboardAlert::followRound(float) {
     if (closingHold_ || isDidDismiss()) return;
     showTime();
-    if (board().getRound() != round_) return dismissAlert();
-    const bool isFinished = board().getState() == kLeaderboardFinished;
+    if (leaderboard().getRound() != round_) return dismissAlert();
+    const bool isFinished = leaderboard().getState() == kLeaderboardFinished;
     if (isFinished != showsClaim_) {
         showsClaim_ = isFinished;
         playItem_->updateTitle(text(isFinished ? "Common.Claim" : "Common.Play"));
         hideTip();
     }
-    if (isRunning() && board().didShowAlert()) save();
+    if (isRunning() && leaderboard().didShowAlert()) save();
     if (isFinished) claimRankRewards();
 }
 
 void LeaderboardAlert::showTime() {
-    const int seconds = board().getRemainSeconds();  // may end the round
+    const int seconds = leaderboard().getRemainSeconds();  // may end the round
     seconds < 0 ? timer_->showNoNetwork() : timer_->updateTimerLabel(seconds);
 }
 
@@ -231,19 +230,19 @@ void LeaderboardAlert::onRankingChanged() {
 }
 
 void LeaderboardAlert::recordDisplayedRank() {
-    if (board().getDisplayedRank() == ranking_->getPlayerRank()) return;
-    board().didDisplayRank(ranking_->getPlayerRank());
+    if (leaderboard().getDisplayedRank() == ranking_->getPlayerRank()) return;
+    leaderboard().didDisplayRank(ranking_->getPlayerRank());
     save();
 }
 
 // The chests that were never opened come with it.
 void LeaderboardAlert::claimRankRewards() {
     if (presentationHold_ || isTestAlert() || getChildByTag(kDefaultAlertTag)) return;
-    Vector<Reward*> rewards = board().getRankRewards();
+    Vector<Reward*> rewards = leaderboard().getRankRewards();
     for (const Chest& chest : chests_)
-        if (board().canClaimStarReward(round_, chest.stars))
-            rewards.append(board().getStarRewards(chest.stars));
-    if (!board().claimRankReward(round_)) return;
+        if (leaderboard().canClaimStarReward(round_, chest.stars))
+            rewards.append(leaderboard().getStarRewards(chest.stars));
+    if (!leaderboard().claimRankReward(round_)) return;
     closingHold_ = hold();
     hideTip();
     open(rewards.empty() ? nullptr : ClaimRewardsLayer::create(Reward::combineRewards(rewards)),

@@ -1,7 +1,6 @@
 // What has happened since the player last looked: new stars, chests that they open, and his way in the
 // ranking.
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
@@ -9,14 +8,13 @@
 #include "liveops/leaderboard/LeaderboardStarRewardsAlert.h"
 
 using namespace engine;
+using current::leaderboard;
 
 namespace {
 
 constexpr float kUntilStars = 0.15f, kNextStar = 0.08f, kAfterStars = 0.2f;
 constexpr float kStarGrow = 0.18f, kStarRest = 0.12f;
 constexpr float kUnlock = 0.2f;
-
-LeaderboardData& board() { return *DataManager::currentMergeData()->getLeaderboardData(); }
 
 }  // namespace
 
@@ -29,14 +27,14 @@ void LeaderboardAlert::after(float seconds, std::function<void()> call) {
 void LeaderboardAlert::showActionDone() {
     AlertBoard::showActionDone();
     if (isDidDismiss()) return;
-    if (displayedStars_ < board().getStars()) after(kUntilStars, [this] { lightNextStar(); });
+    if (displayedStars_ < leaderboard().getStars()) after(kUntilStars, [this] { lightNextStar(); });
     else showNextStarReward();
 }
 
 // --- Stars ---
 
 void LeaderboardAlert::lightNextStar() {
-    if (displayedStars_ >= board().getStars()) return showNextStarReward();
+    if (displayedStars_ >= leaderboard().getStars()) return showNextStarReward();
     SpriteExt* const star = stars_[displayedStars_];
     float charge = 0;
     if (UISpineAnimation* const sparks = put(star, skeleton(kSpineFlambeCount), anchor::middle, {}, 1)) {
@@ -56,11 +54,11 @@ void LeaderboardAlert::lightNextStar() {
 
 void LeaderboardAlert::didLightStar() {
     ++displayedStars_;
-    board().didDisplayStars(displayedStars_);
+    leaderboard().didDisplayStars(displayedStars_);
     save();
     refreshStars();
     refreshChests();
-    after(displayedStars_ < board().getStars() ? kNextStar : kAfterStars, [this] { lightNextStar(); });
+    after(displayedStars_ < leaderboard().getStars() ? kNextStar : kAfterStars, [this] { lightNextStar(); });
 }
 
 // --- Chests ---
@@ -72,7 +70,7 @@ void LeaderboardAlert::showNextStarReward() {
 }
 
 bool LeaderboardAlert::showStarReward(Chest& chest) {
-    if (isTestAlert() || !board().canClaimStarReward(round_, chest.stars)) return false;
+    if (isTestAlert() || !leaderboard().canClaimStarReward(round_, chest.stars)) return false;
     presentationHold_ = hold();
     if (!chest.isUnlocked) {
         unlock(chest);
@@ -82,9 +80,9 @@ bool LeaderboardAlert::showStarReward(Chest& chest) {
     const Vec2 left = button->convertToWorldSpace({}),
                right = button->convertToWorldSpace({button->getContentSize().width, 0});
     const Ptr<LeaderboardStarRewardsAlert> layer =
-        LeaderboardStarRewardsAlert::create(board().getStarRewards(chest.stars), chest.plateFrame,
+        LeaderboardStarRewardsAlert::create(leaderboard().getStarRewards(chest.stars), chest.plateFrame,
                                             NodeUtil::convertToWorldSpace(button), right.x - left.x);
-    board().claimStarReward(round_, chest.stars);
+    leaderboard().claimStarReward(round_, chest.stars);
     refreshChests();
     open(layer, [this] { showNextStarReward(); });
     return true;
@@ -106,7 +104,7 @@ void LeaderboardAlert::startRankPresentation() {
     const int shown = ranking_->getPlayerRank();
     ranking_->show();
     const int rank = ranking_->getPlayerRank();
-    if (rank == shown || board().getDisplayedRank() < 1) return finishPresentation();
+    if (rank == shown || leaderboard().getDisplayedRank() < 1) return finishPresentation();
     ranking_->show(shown);
     ranking_->movePlayer(rank, [this] { finishPresentation(); });
 }

@@ -1,8 +1,7 @@
 #include "liveops/leaderboard/LeaderboardEntry.h"
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/merge/LeaderboardData.h"
-#include "data/merge/MergeData.h"
 #include "engine/base/Clock.h"
 #include "framework/date/TDDateOnline.h"
 #include "framework/view/Tell.h"
@@ -11,18 +10,17 @@
 
 using namespace engine;
 using namespace tandrel2d;
+using current::leaderboard;
 
 namespace {
 
 constexpr float kTimeOut = 20;
 constexpr int64_t kRequestPause = 30'000'000'000;  // nanoseconds
 
-LeaderboardData& board() { return *DataManager::currentMergeData()->getLeaderboardData(); }
-
 }  // namespace
 
 void LeaderboardEntry::update() {
-    showButton(board().isOpen(), [this] {
+    showButton(leaderboard().isOpen(), [this] {
         LeaderboardItem* const item = LeaderboardItem::create();
         item->tickCallback = [this] { checkAutoPopup(); };
         return item;
@@ -31,27 +29,27 @@ void LeaderboardEntry::update() {
 
 bool LeaderboardEntry::check() {
     if (!mayOpen()) return false;
-    return board().canAutoShowAlert() && open();
+    return leaderboard().canAutoShowAlert() && open();
 }
 
 bool LeaderboardEntry::open() {
     if (!mayOpen()) return false;
-    if (board().getState() == kLeaderboardClaimed) return startNextRound();
+    if (leaderboard().getState() == kLeaderboardClaimed) return startNextRound();
     LeaderboardAlert* const window = LeaderboardAlert::create();
     if (!window) return false;
-    if (board().getNowTimestamp() <= 0) askForTime();
+    if (leaderboard().getNowTimestamp() <= 0) askForTime();
     show(window, [this, window] {
         update();
-        if (board().getState() == kLeaderboardClaimed && startNextRound()) return;
+        if (leaderboard().getState() == kLeaderboardClaimed && startNextRound()) return;
         window->isDidClickPlay() && playCallback ? tell(playCallback) : resume();
     });
-    if (board().didShowAlert()) save();
+    if (leaderboard().didShowAlert()) save();
     return true;
 }
 
 // It needs the trusted time.
 bool LeaderboardEntry::startNextRound() {
-    if (!board().startNextRound()) return askForTime(), false;
+    if (!leaderboard().startNextRound()) return askForTime(), false;
     tell(roundStartedCallback);
     update();
     return open();
@@ -65,8 +63,9 @@ void LeaderboardEntry::askForTime() {
 }
 
 void LeaderboardEntry::checkAutoPopup() {
-    if (!screen_.isRunning() || !screen_.isLayerEnabled() || !mayOpen() || !board().canAutoShowAlert())
+    if (!screen_.isRunning() || !screen_.isLayerEnabled() || !mayOpen() || !leaderboard().canAutoShowAlert())
         return;
-    const bool canBegin = board().getState() != kLeaderboardClaimed || board().getNowTimestamp() > 0;
+    const bool canBegin =
+        leaderboard().getState() != kLeaderboardClaimed || leaderboard().getNowTimestamp() > 0;
     canBegin ? screen_.checkAutoPopup() : askForTime();
 }

@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/merge/LeaderboardData.h"
-#include "data/merge/MergeData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/IntervalActions.h"
@@ -13,6 +12,7 @@
 
 using namespace engine;
 using namespace tandrel2d;
+using current::leaderboard;
 
 // Places are measured from the lower left corner.
 struct LeaderboardEntryNode::Look {
@@ -35,8 +35,6 @@ constexpr float kPulse = 1.21f, kPulseTime = 0.1f;
 
 constexpr Size kPanelSize{320, 374};
 constexpr Vec2 kCardAt{12, 0};
-
-LeaderboardData& board() { return *DataManager::currentMergeData()->getLeaderboardData(); }
 
 TDLabelSpriteFrame* digits(const char* kind, float width) {
     auto* const label = TDLabelSpriteFrame::create("", std::string("LeaderboardEntry/") + kind + "/");
@@ -88,16 +86,16 @@ bool LeaderboardEntryNode::init(bool main) {
 }
 
 void LeaderboardEntryNode::updateEntry() {
-    const int seconds = board().getRemainSeconds();  // may end the round
-    if (board().getRound() != collectRound_) {
-        collectRound_ = board().getRound();
+    const int seconds = leaderboard().getRemainSeconds();  // may end the round
+    if (leaderboard().getRound() != collectRound_) {
+        collectRound_ = leaderboard().getRound();
         pendingMedals_ = 0;
     }
-    const int64_t medals = std::max<int64_t>(board().getMedals() - pendingMedals_, 0);
-    const auto ranking = board().getRanking();
+    const int64_t medals = std::max<int64_t>(leaderboard().getMedals() - pendingMedals_, 0);
+    const auto ranking = leaderboard().getRanking();
     const auto better = std::ranges::count_if(
         ranking, [medals](const auto& entry) { return entry.id > 0 && entry.medals > medals; });
-    rank_->setString(std::to_string(board().isExpired() ? board().getFinalRank() : better + 1));
+    rank_->setString(std::to_string(leaderboard().isExpired() ? leaderboard().getFinalRank() : better + 1));
     medals_->setString(std::to_string(medals));
     seconds < 0 ? timer_->showNoNetwork() : timer_->updateTimerLabel(seconds);
 }
@@ -105,14 +103,14 @@ void LeaderboardEntryNode::updateEntry() {
 Vec2 LeaderboardEntryNode::getCollectPosition() const { return NodeUtil::convertToWorldSpace(medalIcon_); }
 
 void LeaderboardEntryNode::beginCollect(int medals) {
-    if (board().getRound() != collectRound_) pendingMedals_ = 0;
-    collectRound_ = board().getRound();
+    if (leaderboard().getRound() != collectRound_) pendingMedals_ = 0;
+    collectRound_ = leaderboard().getRound();
     pendingMedals_ += medals;
     updateEntry();
 }
 
 void LeaderboardEntryNode::finishCollect(int medals, int round) {
-    if (round != board().getRound()) return;
+    if (round != leaderboard().getRound()) return;
     pendingMedals_ = std::max<int64_t>(pendingMedals_ - medals, 0);
     updateEntry();
     const auto zoom = [this](float factor, ease::Curve curve) {
@@ -164,7 +162,7 @@ bool LeaderboardPanel::initPanel(const Callback& callback) {
 
 void LeaderboardPanel::updatePanel(bool) {
     entry_->updateEntry();
-    const bool isExpired = board().isExpired(), hasEnded = isExpired && !isExpired_;
+    const bool isExpired = leaderboard().isExpired(), hasEnded = isExpired && !isExpired_;
     isExpired_ = isExpired;
     if (hasEnded) tell(expiredCallback);
 }

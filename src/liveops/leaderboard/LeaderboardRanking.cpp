@@ -4,8 +4,8 @@
 
 #include "common/Constants.h"
 #include "config/MergeConfig.h"
+#include "data/Current.h"
 #include "data/DataManager.h"
-#include "data/merge/MergeData.h"
 #include "data/player/ProfileData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
@@ -40,8 +40,6 @@ constexpr int kLooksARound = 7;  // by which opponents change their pictures fro
 constexpr float kLift = 0.12f, kLiftedScale = 1.03f, kMoveAPlace = 0.28f, kSettle = 0.15f;
 constexpr int kRestingZOrder = 0, kMovingZOrder = 1;
 
-LeaderboardData& board() { return *DataManager::currentMergeData()->getLeaderboardData(); }
-
 Vec2 placeOf(int rank) { return design(Vec2{kContent.width / 2, kFirstRowY - kPitch * (rank - 1)}); }
 
 std::string piece(const std::string& name) { return "LeaderboardAlert/" + name; }
@@ -56,7 +54,7 @@ TDLabelSpriteFrame* digits(const std::string& text, const char* kind, float widt
 template <class ID>
 ID lookOf(int id, const std::vector<ID>& looks) {
     if (looks.empty()) return 1;
-    const int index = std::max(board().getRound() - 1, 0) * kLooksARound + id - 1;
+    const int index = std::max(current::leaderboard().getRound() - 1, 0) * kLooksARound + id - 1;
     return looks[index % std::ssize(looks)];
 }
 
@@ -93,7 +91,7 @@ Node* LeaderboardRow::createProfile() const {
 
 Node* LeaderboardRow::createName() const {
     const std::string& name = id_ == 0 ? DataManager::currentUser()->getProfileData()->getUserName()
-                                       : board().getBotNames()[id_ - 1];
+                                       : current::leaderboard().getBotNames()[id_ - 1];
     const bool isPlain =
         std::ranges::all_of(name, [](char c) { return static_cast<unsigned char>(c) < 0x80; });
     LabelExt* const label = id_ > 0 && isPlain
@@ -152,7 +150,7 @@ LeaderboardRanking* LeaderboardRanking::create(std::function<void(int, const Nod
 
 void LeaderboardRanking::show(int playerRank) {
     int rank = 0;
-    for (const auto& [id, medals] : board().getRanking()) {
+    for (const auto& [id, medals] : current::leaderboard().getRanking()) {
         rows_[id]->setMedals(medals);
         rows_[id]->setRank(++rank);
         rows_[id]->setPosition(placeOf(rank));

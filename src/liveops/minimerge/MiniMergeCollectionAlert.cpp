@@ -1,6 +1,6 @@
 #include "liveops/minimerge/MiniMergeCollectionAlert.h"
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"
@@ -35,8 +35,6 @@ constexpr float kCountRise = 50;
 
 std::string art(const char* name) { return std::string("SummerGardenCollectionAlert/") + name; }
 
-MiniMergeData* event() { return DataManager::currentUser()->getMiniMergeData(); }
-
 // A reward with its amount, or a tick once it has been paid.
 Node* rewardTile(Reward* reward, bool isClaimed, float scale) {
     Node* const tile = group({240 * scale, 240 * scale});
@@ -57,7 +55,7 @@ Node* rewardTile(Reward* reward, bool isClaimed, float scale) {
 
 // --- A level ---
 
-MiniMergeCollectionNode::MiniMergeCollectionNode() : event_(event()) {}
+MiniMergeCollectionNode::MiniMergeCollectionNode() : event_(&current::miniMerge()) {}
 
 bool MiniMergeCollectionNode::init(ItemID itemID, int itemLevel, const Callback& callback) {
     if (!initWithCallback(callback)) return false;
@@ -89,7 +87,7 @@ void MiniMergeCollectionNode::updateNode() {
 
 // --- An item ---
 
-MiniMergeCollectionCell::MiniMergeCollectionCell() : event_(event()) {}
+MiniMergeCollectionCell::MiniMergeCollectionCell() : event_(&current::miniMerge()) {}
 
 bool MiniMergeCollectionCell::init(ItemID itemID) {
     itemID_ = itemID;
@@ -155,7 +153,7 @@ MiniMergeCollectionAlert::MiniMergeCollectionAlert()
                   .close = "SummerGardenCollectionAlert/button_close.png",
                   .closeAt = {1417, 2190},
                   .sheets = {"LiveOps/SummerGarden/SummerGardenCollectionAlert"}}),
-      event_(event()) {}
+      event_(&current::miniMerge()) {}
 
 bool MiniMergeCollectionAlert::createView() {
     if (!AlertBoard::createView()) return false;

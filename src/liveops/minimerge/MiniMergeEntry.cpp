@@ -1,32 +1,26 @@
 #include "liveops/minimerge/MiniMergeEntry.h"
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/LiveOpsManager.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "liveops/minimerge/MiniMergeMainAlert.h"
 #include "liveops/minimerge/MiniMergeWindows.h"
 
 using namespace engine;
+using current::miniMerge;
 
-namespace {
-
-MiniMergeData& event() { return *DataManager::currentUser()->getMiniMergeData(); }
-
-}  // namespace
-
-void MiniMergeEntry::update() { showButton(event().isActive(), MiniMergeMainItem::create); }
+void MiniMergeEntry::update() { showButton(miniMerge().isActive(), MiniMergeMainItem::create); }
 
 bool MiniMergeEntry::check() {
-    if (!mayOpen() || !event().isActive()) return false;
-    if (event().isExpired()) {
-        if (event().getItemCount() < 1 || !open()) end();
+    if (!mayOpen() || !miniMerge().isActive()) return false;
+    if (miniMerge().isExpired()) {
+        if (miniMerge().getItemCount() < 1 || !open()) end();
         return true;
     }
     MiniMergeStateAlert* const start =
-        event().canAutoShowStart() ? MiniMergeStateAlert::createStartAlert() : nullptr;
+        miniMerge().canAutoShowStart() ? MiniMergeStateAlert::createStartAlert() : nullptr;
     if (!start) return false;
-    event().didAutoShowStart();
+    miniMerge().didAutoShowStart();
     save();
     // When the time has run out meanwhile, the chain pays what it owes.
     show(start, [this, start] {
@@ -37,9 +31,9 @@ bool MiniMergeEntry::check() {
 
 bool MiniMergeEntry::open() {
     MiniMergeMainAlert* const window =
-        mayOpen() && event().isActive() ? MiniMergeMainAlert::create() : nullptr;
+        mayOpen() && miniMerge().isActive() ? MiniMergeMainAlert::create() : nullptr;
     if (!window) return false;
-    event().didAutoShowStart();
+    miniMerge().didAutoShowStart();
     save();
     window->collectCurrencyCallback = [this](Reward* reward, Vec2 from, float delay) {
         screen_.runCollectCurrencyAction(reward, from, delay);
@@ -50,7 +44,7 @@ bool MiniMergeEntry::open() {
     show(window, [this, window] {
         save();
         update();
-        if (event().isExpired()) end();
+        if (miniMerge().isExpired()) end();
         else if (window->isDidClickPlay() && playCallback) playCallback();
         else resume();
     });
@@ -60,12 +54,13 @@ bool MiniMergeEntry::open() {
 // --- The end ---
 
 void MiniMergeEntry::end() {
-    show(MiniMergeStateAlert::createTimeoutAlert(), [this] { event().isActive() ? payTheRest() : resume(); });
+    show(MiniMergeStateAlert::createTimeoutAlert(),
+         [this] { miniMerge().isActive() ? payTheRest() : resume(); });
 }
 
 // Paid and finished in one save: whoever leaves before gets it the next time.
 void MiniMergeEntry::payTheRest() {
-    const Vector<Reward*> rest = event().claimUnclaimedRewards();
+    const Vector<Reward*> rest = miniMerge().claimUnclaimedRewards();
     refresh();
     settle(rest, text("SummerGardenReward.info") + "\n" + text("Common.UnclaimedRewards"), [this] {
         if (LiveOpsManager::getInstance()->checkMiniMergeActive()) refresh();
@@ -74,7 +69,7 @@ void MiniMergeEntry::payTheRest() {
 }
 
 void MiniMergeEntry::refresh() {
-    DataManager::currentMergeData()->getOrderManager()->updateLiveOpsReward();
+    current::orders().updateLiveOpsReward();
     save();
     update();
 }

@@ -1,6 +1,6 @@
 #include "liveops/minimerge/MiniMergeItems.h"
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/IntervalActions.h"
@@ -8,6 +8,7 @@
 
 using namespace engine;
 using namespace tandrel2d;
+using current::miniMerge;
 
 namespace {
 
@@ -22,8 +23,6 @@ constexpr Vec2 kPanelLanding{230, 250};
 constexpr _TimerOptions kPanelTimer{
     .fontSize = 50, .color = 0xffffffff, .outline = 0xb46e3dff, .outlineWidth = 3, .width = design(280)};
 
-MiniMergeData* event() { return DataManager::currentUser()->getMiniMergeData(); }
-
 void showWaiting(MenuItemSpriteExt* item, int count) {
     count > 0 ? item->showReminder(count) : item->hiddenReminder();
 }
@@ -31,18 +30,19 @@ void showWaiting(MenuItemSpriteExt* item, int count) {
 }  // namespace
 
 MainMenuItem* MiniMergeMainItem::create() {
-    return MainMenuItem::create({.button = SideButton::MiniMerge,
-                                 .picture = "LiveOps/SummerGarden/button_summerGarden.png",
-                                 .badgeAt = {300, 270},
-                                 .timer = kButtonTimer,
-                                 .timerY = 80,
-                                 .secondsLeft = [event = Ptr(event())] { return event->getRemainSeconds(); },
-                                 .waiting = [event = Ptr(event())] { return event->getItemCount(); }});
+    return MainMenuItem::create(
+        {.button = SideButton::MiniMerge,
+         .picture = "LiveOps/SummerGarden/button_summerGarden.png",
+         .badgeAt = {300, 270},
+         .timer = kButtonTimer,
+         .timerY = 80,
+         .secondsLeft = [event = Ptr(&miniMerge())] { return event->getRemainSeconds(); },
+         .waiting = [event = Ptr(&miniMerge())] { return event->getItemCount(); }});
 }
 
 // --- Items that wait ---
 
-MiniMergeInventoryItem::MiniMergeInventoryItem() : event_(event()) {}
+MiniMergeInventoryItem::MiniMergeInventoryItem() : event_(&miniMerge()) {}
 
 bool MiniMergeInventoryItem::init(const Callback& callback) {
     if (!initWithImages(group({270, 270}), nullptr, nullptr, callback)) return false;
@@ -70,7 +70,7 @@ void MiniMergeInventoryItem::updateItem(bool animated) {
 
 // --- The book ---
 
-MiniMergeCollectionItem::MiniMergeCollectionItem() : event_(event()) {}
+MiniMergeCollectionItem::MiniMergeCollectionItem() : event_(&miniMerge()) {}
 
 bool MiniMergeCollectionItem::init(const Callback& callback) {
     if (!initWithImages(frame("SummerGardenMainAlert/collection.png"), nullptr, nullptr, callback))
@@ -100,7 +100,7 @@ MiniMergePanel* MiniMergePanel::create(const Callback& callback) {
     return createWith<MiniMergePanel>([&](MiniMergePanel& panel) { return panel.initPanel(callback); });
 }
 
-MiniMergePanel::MiniMergePanel() : event_(event()) {}
+MiniMergePanel::MiniMergePanel() : event_(&miniMerge()) {}
 
 bool MiniMergePanel::initPanel(const Callback& callback) {
     if (!MergeLiveOpsPanel::initPanel(kPanelMiniMerge, kPanel, callback)) return false;

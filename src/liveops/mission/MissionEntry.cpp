@@ -1,17 +1,12 @@
 #include "liveops/mission/MissionEntry.h"
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/MissionData.h"
 #include "liveops/mission/MissionAlert.h"
 #include "liveops/mission/MissionItems.h"
 
 using namespace engine;
-
-namespace {
-
-MissionData& missions() { return *DataManager::currentUser()->getMissionData(); }
-
-}  // namespace
+using current::missions;
 
 void MissionEntry::update() {
     if (missions().isActive()) {

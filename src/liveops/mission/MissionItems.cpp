@@ -4,7 +4,7 @@
 
 #include "common/CommonUtil.h"
 #include "config/MissionCfg.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/MissionData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
@@ -27,8 +27,7 @@ constexpr TextLook kClaim{.size = 100, .outline = 0x0e8000ff, .shadow = 0x0e8000
 constexpr float kDrop = 0.35f, kFade = 0.2f;
 constexpr float kUntilCompleted = 0.1f, kUntilLeave = 1.5f;  // after the bar is full
 
-MissionData& missions() { return *DataManager::currentUser()->getMissionData(); }
-int unclaimed() { return missions().getUnclaimedCount(); }
+int unclaimed() { return current::missions().getUnclaimedCount(); }
 
 _HelpAlertOptions::Tip helpTip(int number, float y) {
     const std::string index = std::to_string(number);
@@ -46,7 +45,8 @@ Vec2 topOfScreen() {
 }  // namespace
 
 int secondsOfMissions() {
-    return missions().getNowTimestamp() > 0 ? std::max(0, missions().getRemainSeconds()) : -1;
+    return current::missions().getNowTimestamp() > 0 ? std::max(0, current::missions().getRemainSeconds())
+                                                     : -1;
 }
 
 // --- The button ---

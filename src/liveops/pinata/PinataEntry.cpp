@@ -1,33 +1,27 @@
 #include "liveops/pinata/PinataEntry.h"
 
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "liveops/pinata/PinataPartyAlert.h"
 #include "liveops/pinata/PinataPartyWindows.h"
 
 using namespace engine;
-
-namespace {
-
-PinataPartyData& party() { return *DataManager::currentMergeData()->getPinataPartyData(); }
-
-}  // namespace
+using current::pinataParty;
 
 void PinataEntry::update() {
-    showButton(party().isActive(), [] { return PinataPartyMainItem::create(); });
+    showButton(pinataParty().isActive(), [] { return PinataPartyMainItem::create(); });
 }
 
 bool PinataEntry::check() {
-    if (!mayOpen() || !party().isActive()) return false;
-    if (party().isExpired()) {
-        const bool canPlay = party().getPointCount() > 0 && !party().isClaimAllRewards();
+    if (!mayOpen() || !pinataParty().isActive()) return false;
+    if (pinataParty().isExpired()) {
+        const bool canPlay = pinataParty().getPointCount() > 0 && !pinataParty().isClaimAllRewards();
         if (!canPlay || !open()) end(false);
         return true;
     }
     PinataPartyStateAlert* const start =
-        party().canAutoShowStart() ? PinataPartyStateAlert::createStartAlert() : nullptr;
+        pinataParty().canAutoShowStart() ? PinataPartyStateAlert::createStartAlert() : nullptr;
     if (!start) return false;
-    party().didAutoShowStart();
+    pinataParty().didAutoShowStart();
     save();
     // When the time has run out meanwhile, the chain pays what it owes.
     show(start, [this, start] {
@@ -37,15 +31,17 @@ bool PinataEntry::check() {
 }
 
 bool PinataEntry::open() {
-    PinataPartyAlert* const window = mayOpen() && party().isActive() ? PinataPartyAlert::create() : nullptr;
+    PinataPartyAlert* const window =
+        mayOpen() && pinataParty().isActive() ? PinataPartyAlert::create() : nullptr;
     if (!window) return false;
-    party().didAutoShowStart();
-    party().didAutoShowMain();
+    pinataParty().didAutoShowStart();
+    pinataParty().didAutoShowMain();
     save();
     window->nextPinataCallback = window->smashCallback = window->claimCallback = [this] { update(); };
     show(window, [this] {
         update();
-        if (party().isClaimAllRewards() || party().isExpired()) end(party().isClaimAllRewards());
+        if (pinataParty().isClaimAllRewards() || pinataParty().isExpired())
+            end(pinataParty().isClaimAllRewards());
         else resume();
     });
     return true;
@@ -53,17 +49,17 @@ bool PinataEntry::open() {
 
 void PinataEntry::end(bool complete) {
     if (complete) {
-        party().didFinished();
+        pinataParty().didFinished();
         save();
         update();
     }
     show(complete ? PinataPartyStateAlert::createFinishAlert() : PinataPartyStateAlert::createTimeoutAlert(),
-         [this] { party().isActive() ? payTheRest() : resume(); });
+         [this] { pinataParty().isActive() ? payTheRest() : resume(); });
 }
 
 // What the bats that are left would still have won.
 void PinataEntry::payTheRest() {
-    const Vector<Reward*> rest = party().claimUnclaimedRewards();
+    const Vector<Reward*> rest = pinataParty().claimUnclaimedRewards();
     update();
     settle(rest, text("PinataParty.finished"), [this] { resume(); });
 }

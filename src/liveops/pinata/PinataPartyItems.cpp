@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "data/Current.h"
 #include "data/DataManager.h"
-#include "data/merge/MergeData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/IntervalActions.h"
@@ -14,6 +14,7 @@
 
 using namespace engine;
 using namespace tandrel2d;
+using current::pinataParty;
 
 namespace {
 
@@ -33,8 +34,6 @@ constexpr Vec2 kBadge{250, 270};
 constexpr _TimerOptions kButtonTimer{
     .fontSize = 60, .color = 0xffffffff, .outline = 0x890099ff, .outlineWidth = 2, .width = design(220)};
 
-PinataPartyData* party() { return DataManager::currentMergeData()->getPinataPartyData(); }
-
 std::string numbered(const char* prefix, int number) { return prefix + std::to_string(number) + ".png"; }
 
 }  // namespace
@@ -47,7 +46,7 @@ std::string PinataRes::getSkinName(int index) { return "Party_" + std::to_string
 
 // --- The bats ---
 
-PinataPartyBatPanel::PinataPartyBatPanel() : party_(party()) {}
+PinataPartyBatPanel::PinataPartyBatPanel() : party_(&pinataParty()) {}
 
 bool PinataPartyBatPanel::init() {
     setCascadeOpacityEnabled(true);
@@ -100,7 +99,7 @@ void PinataPartyBatPanel::onSwitchBoost() {
 
 // --- The row of pinatas ---
 
-PinataStateMenuItem::PinataStateMenuItem() : party_(party()) {}
+PinataStateMenuItem::PinataStateMenuItem() : party_(&pinataParty()) {}
 
 bool PinataStateMenuItem::init(int index, const Callback& callback) {
     if (!initWithCallback(callback)) return false;
@@ -123,7 +122,7 @@ void PinataStateMenuItem::updateMenuItem() {
 
 // --- The button on the home screen ---
 
-PinataPartyMainItem::PinataPartyMainItem() : party_(party()) {}
+PinataPartyMainItem::PinataPartyMainItem() : party_(&pinataParty()) {}
 
 bool PinataPartyMainItem::init() {
     const bool made =
@@ -159,7 +158,7 @@ PinataPartyPanel* PinataPartyPanel::create(const Callback& callback) {
     return createWith<PinataPartyPanel>([&](PinataPartyPanel& panel) { return panel.initPanel(callback); });
 }
 
-PinataPartyPanel::PinataPartyPanel() : party_(party()) {}
+PinataPartyPanel::PinataPartyPanel() : party_(&pinataParty()) {}
 
 bool PinataPartyPanel::initPanel(const Callback& callback) {
     if (!MergeLiveOpsPanel::initPanel(kPanelPinataParty, kPanel, callback)) return false;

@@ -1,36 +1,31 @@
 #include "liveops/sales/EndlessSaleEntry.h"
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/EndlessSaleData.h"
 #include "liveops/sales/EndlessSaleAlert.h"
 
 using namespace engine;
-
-namespace {
-
-EndlessSaleData& sale() { return *DataManager::currentUser()->getEndlessSaleData(); }
-
-}  // namespace
+using current::endlessSale;
 
 void EndlessSaleEntry::update() {
     if (updatePanel) return updatePanel();
-    sale().checkFinished();
-    sale().checkActive();
-    if (sale().isActive() && buttonID_ != sale().getEndlessSaleID()) {
+    endlessSale().checkFinished();
+    endlessSale().checkActive();
+    if (endlessSale().isActive() && buttonID_ != endlessSale().getEndlessSaleID()) {
         screen_.removeMenuItem(button_);
-        buttonID_ = sale().getEndlessSaleID();
+        buttonID_ = endlessSale().getEndlessSaleID();
         button_ = EndlessSaleItem::create();
         if (button_) screen_.addMenuItem(button_, kDirectionRight, [this] { open(); });
     }
     if (!button_) return;
-    button_->setVisible(sale().isActive());
-    if (sale().isActive()) button_->updateMenuItem();  // its clock stops at the end of each sale
+    button_->setVisible(endlessSale().isActive());
+    if (endlessSale().isActive()) button_->updateMenuItem();  // its clock stops at the end of each sale
     screen_.alignMenuItems();
 }
 
 bool EndlessSaleEntry::check() {
-    if (!sale().canAutoShow() || !open()) return false;
-    sale().didAutoShow();
+    if (!endlessSale().canAutoShow() || !open()) return false;
+    endlessSale().didAutoShow();
     save();
     return true;
 }
@@ -47,7 +42,7 @@ bool EndlessSaleEntry::open() {
 }
 
 bool EndlessSaleEntry::settleSale() {
-    const Vector<Reward*> rewards = sale().claimUnclaimedRewards();
+    const Vector<Reward*> rewards = endlessSale().claimUnclaimedRewards();
     if (rewards.empty()) return false;
     settle(rewards, text("Common.UnclaimedRewards"), [this] { resume(); });
     return true;

@@ -24,8 +24,9 @@ SeasonPassAlert::SeasonPassAlert()
                 .perfectHeight = 3100,
                 .sheets = {"LiveOps/SeasonPass/SeasonPassUI", "LiveOps/SeasonPass/SeasonPassNumbers",
                            "MergeLayer/Alert/MergeInventoryAlert"}}),
-      shownLevel_(std::min(season::data().getMainLevelDisplay(), season::data().getCurrentLevel())),
-      shownPoints_(season::data().getMainExpDisplay()),
+      shownLevel_(
+          std::min(current::seasonPass().getMainLevelDisplay(), current::seasonPass().getCurrentLevel())),
+      shownPoints_(current::seasonPass().getMainExpDisplay()),
       listLevel_(shownLevel_) {}
 
 bool SeasonPassAlert::createView() {
@@ -94,9 +95,9 @@ void SeasonPassAlert::createBar() {
 }
 
 void SeasonPassAlert::refresh(bool scrollToCurrent) {
-    const SeasonPassData& pass = season::data();
+    const SeasonPassData& pass = current::seasonPass();
     updateBar(shownPoints_);
-    passItem_->setVisible(!season::data().isExpired());
+    passItem_->setVisible(!current::seasonPass().isExpired());
     passItem_->updateTitle(season::text(pass.isSuperPassUnlocked() ? "Play"
                                         : pass.isVipPassUnlocked() ? "Upgrade"
                                                                    : "Unlock"));
@@ -104,7 +105,7 @@ void SeasonPassAlert::refresh(bool scrollToCurrent) {
 }
 
 void SeasonPassAlert::updateBar(float points) {
-    const SeasonPassData& pass = season::data();
+    const SeasonPassData& pass = current::seasonPass();
     const bool isLast = shownLevel_ >= pass.getMaxLevel();
     const bool earnsBoxes = isLast && pass.isSuperPassUnlocked(), isFull = isLast && !earnsBoxes;
     const SeasonPassLevel* const next = pass.getLevel(shownLevel_ + 1);
@@ -122,11 +123,11 @@ void SeasonPassAlert::updateBar(float points) {
 
 // An expired season closes its window: the screen pays what is left.
 void SeasonPassAlert::updateTime(float) {
-    if (season::data().isExpired() && !hasWindow() && isEnabled()) dismissAlert();
+    if (current::seasonPass().isExpired() && !hasWindow() && isEnabled()) dismissAlert();
 }
 
 void SeasonPassAlert::passAction() {
-    if (!season::data().isSuperPassUnlocked()) return showPurchase();
+    if (!current::seasonPass().isSuperPassUnlocked()) return showPurchase();
     didClickPlay_ = true;
     dismissAlert();
 }

@@ -36,7 +36,7 @@ void loop(UISpineAnimation* effect, Node* behind, const char* name, bool loops) 
 }  // namespace
 
 float SeasonPassAlert::getListOffset(int level) const {
-    const int last = season::data().getMaxLevel();
+    const int last = current::seasonPass().getMaxLevel();
     if (level >= last) return 0;
     return design(std::min(0.0f, kView.height - heightOf(last) + kRow * (level - 1)));
 }
@@ -48,7 +48,7 @@ void SeasonPassAlert::createList(bool scrollToCurrent) {
     badges_.clear();
     cards_.clear();
     claims_.clear();
-    const int levels = season::data().getMaxLevel();
+    const int levels = current::seasonPass().getMaxLevel();
     const Size size = design(Size{kView.width, heightOf(levels)});
     listMenu_ = TDScrollMenu::create();
     listMenu_->setContentSize(size);
@@ -64,7 +64,7 @@ void SeasonPassAlert::createList(bool scrollToCurrent) {
 
 // Only what is in sight is shown, and made when it is first seen.
 void SeasonPassAlert::showRows() {
-    const int levels = season::data().getMaxLevel();
+    const int levels = current::seasonPass().getMaxLevel();
     for (int level = 1; level <= levels; ++level) {
         const float y = heightOf(levels) - kTop - kRow * level;
         const float seenAt = design(y) + list_->getContentOffset().y;
@@ -83,7 +83,7 @@ void SeasonPassAlert::showRows() {
 
 void SeasonPassAlert::createHeaders(float height) {
     put(list_.get(), season::passBanner(season::FreePass), anchor::bottomLeft, {kFreeX, height - kTop}, 1);
-    if (season::data().isSuperPassUnlocked()) {
+    if (current::seasonPass().isSuperPassUnlocked()) {
         put(list_.get(), season::passBanner(season::SuperPass), anchor::bottomLeft,
             {kPremiumX, height - kTop}, 1);
     } else {
@@ -97,7 +97,7 @@ void SeasonPassAlert::createHeaders(float height) {
 
 // From the first badge to the last, filled as far as levels are reached.
 void SeasonPassAlert::createLine(float height) {
-    const int levels = season::data().getMaxLevel();
+    const int levels = current::seasonPass().getMaxLevel();
     const float length = std::max(kRow * static_cast<float>(levels - 1), 1.0f);
     const auto addLine = [&](const std::string& file, float width) {
         Node* const line =
@@ -127,9 +127,9 @@ void SeasonPassAlert::createBadge(int level, float y) {
 // --- Cards ---
 
 void SeasonPassAlert::addRewardCard(int level, bool isPremium, float y) {
-    const SeasonPassLevel* const data = season::data().getLevel(level);
+    const SeasonPassLevel* const data = current::seasonPass().getLevel(level);
     if (!data) return;
-    const SeasonPassData& pass = season::data();
+    const SeasonPassData& pass = current::seasonPass();
     const bool isClaimed = isPremium ? data->isPremiumRewardsClaimed() : data->isFreeRewardsClaimed();
     const bool canClaim = isPremium ? pass.canClaimPremiumRewards(level) : pass.canClaimFreeRewards(level);
     const Vector<Reward*>& rewards = isPremium ? data->getPremiumRewards() : data->getFreeRewards();
@@ -178,7 +178,7 @@ void SeasonPassAlert::addRewardCard(int level, bool isPremium, float y) {
 }
 
 void SeasonPassAlert::claimLevel(int level, bool isPremium) {
-    SeasonPassData& pass = season::data();
+    SeasonPassData& pass = current::seasonPass();
     if (hasWindow() || !isEnabled()) return;
     if (!(isPremium ? pass.canClaimPremiumRewards(level) : pass.canClaimFreeRewards(level))) return;
     const SeasonPassLevel* const data = pass.getLevel(level);
@@ -190,7 +190,7 @@ void SeasonPassAlert::claimLevel(int level, bool isPremium) {
 }
 
 void SeasonPassAlert::createEndlessRewards() {
-    const SeasonPassData& pass = season::data();
+    const SeasonPassData& pass = current::seasonPass();
     const bool hasSuper = pass.isSuperPassUnlocked(),
                isOpen = hasSuper && pass.getCurrentLevel() >= pass.getMaxLevel();
     Node* const card = put(list_.get(), stretched("SeasonPassUI/endless_card.png", {1260, 750}),
@@ -203,7 +203,7 @@ void SeasonPassAlert::createEndlessRewards() {
 
     MenuItemSpriteExt* const box = MenuItemSpriteExt::create(season::frame("endless"), nullptr, Size::zero);
     const auto tip = [] {
-        return TipNode::createWithRewards(season::data().getEndlessBoxRewards(),
+        return TipNode::createWithRewards(current::seasonPass().getEndlessBoxRewards(),
                                           season::text("EndlessRandomReward"), kDirectionBottom,
                                           byLanguage(900, {{kLanguageKorean, 930}}));
     };
@@ -230,7 +230,7 @@ void SeasonPassAlert::createEndlessRewards() {
 // --- Tips ---
 
 void SeasonPassAlert::showLevelTip(int level, bool isPremium, Node* card) {
-    const SeasonPassData& pass = season::data();
+    const SeasonPassData& pass = current::seasonPass();
     const SeasonPassLevel* const data = pass.getLevel(level);
     const bool isReached = level <= pass.getCurrentLevelDisplay(),
                needsPass = isPremium && !pass.isVipPassUnlocked();
@@ -284,6 +284,6 @@ void SeasonPassAlert::playLevelUpAnimations(int before) {
         badge->runAction(Sequence::create(Ease::create(ScaleTo::create(kBadgeSwell, 1.2f), ease::sineOut),
                                           Ease::create(ScaleTo::create(kBadgeSwell, 1), ease::sineOut)));
         shine(level);
-        if (season::data().isVipPassUnlocked()) shine(-level);
+        if (current::seasonPass().isVipPassUnlocked()) shine(-level);
     }
 }

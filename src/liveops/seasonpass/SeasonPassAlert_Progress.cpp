@@ -41,8 +41,8 @@ void SeasonPassAlert::showActionDone() {
 
 void SeasonPassAlert::checkProgress() {
     if (isDidDismiss() || hasWindow() || catchUpHold_) return;
-    if (season::data().isExpired()) return updateTime(0);
-    const SeasonPassData& pass = season::data();
+    if (current::seasonPass().isExpired()) return updateTime(0);
+    const SeasonPassData& pass = current::seasonPass();
     if (pass.getCurrentLevel() < shownLevel_) {  // another season has begun
         shownLevel_ = listLevel_ = pass.getCurrentLevel();
         shownPoints_ = pass.getCurrentExp();
@@ -57,7 +57,7 @@ void SeasonPassAlert::checkProgress() {
 }
 
 void SeasonPassAlert::runProgressStep() {
-    const SeasonPassData& pass = season::data();
+    const SeasonPassData& pass = current::seasonPass();
     if (shownLevel_ < pass.getCurrentLevel()) {
         return animateProgress(pass.getLevel(shownLevel_ + 1)->getTarget(), [this] {
             shownPoints_ = 0;
@@ -96,16 +96,16 @@ void SeasonPassAlert::finishProgress() {
     const float seconds = kLevelTime * std::max(gained, 0);
     if (gained > 0) {
         const float height = line_->getContentSize().height;
-        const float scale =
-            static_cast<float>(std::max(shownLevel_ - 1, 0)) / std::max(season::data().getMaxLevel() - 1, 1);
+        const float scale = static_cast<float>(std::max(shownLevel_ - 1, 0)) /
+                            std::max(current::seasonPass().getMaxLevel() - 1, 1);
         line_->setVisible(height > 0);
         line_->runAction(Ease::create(ScaleTo::create(seconds, 1, scale), ease::sineInOut));
         list_->setContentOffset({0, getListOffset(shownLevel_)}, seconds);
     }
     runAction(Sequence::create(Delay::create(seconds), Call::create([this, before, gained] {
                                    listLevel_ = shownLevel_;
-                                   season::data().didSyned();
-                                   season::data().didShowMainProgress();
+                                   current::seasonPass().didSyned();
+                                   current::seasonPass().didShowMainProgress();
                                    refresh(false);
                                    if (gained < 1) return;
                                    playLevelUpAnimations(before);
@@ -121,7 +121,7 @@ void SeasonPassAlert::finishProgress() {
 
 void SeasonPassAlert::checkFollowup() {
     if (isDidDismiss() || hasWindow() || catchUpHold_) return;
-    SeasonPassData& pass = season::data();
+    SeasonPassData& pass = current::seasonPass();
     if (pass.isExpired()) return updateTime(0);
     const Vector<Reward*> rewards =
         pass.getEndlessBoxCount() > 0 ? pass.drawEndlessBoxRewards() : Vector<Reward*>{};
@@ -152,7 +152,7 @@ void SeasonPassAlert::openChild(AlertBoard* alert) {
 }
 
 void SeasonPassAlert::showPurchase() {
-    if (season::data().isExpired() || season::data().isSuperPassUnlocked()) return;
+    if (current::seasonPass().isExpired() || current::seasonPass().isSuperPassUnlocked()) return;
     SeasonPassPurchaseAlert* const offer = SeasonPassPurchaseAlert::create(false);
     if (!offer) return;
     offer->didPurchaseCallback = [this](IAPTransaction* transaction) {

@@ -11,11 +11,11 @@
 
 using namespace engine;
 
-void SeasonPassEntry::update() { showButton(season::data().isActive(), SeasonPassItem::create); }
+void SeasonPassEntry::update() { showButton(current::seasonPass().isActive(), SeasonPassItem::create); }
 
 // Orders earn other points in another season, and with another pass.
 void SeasonPassEntry::refresh() {
-    season::data().checkActive();
+    current::seasonPass().checkActive();
     DataManager::currentMergeData()->getOrderManager()->updateLiveOpsReward();
     save();
     update();
@@ -24,7 +24,7 @@ void SeasonPassEntry::refresh() {
 bool SeasonPassEntry::check() {
     if (!mayOpen()) return false;
     refresh();
-    SeasonPassData& pass = season::data();
+    SeasonPassData& pass = current::seasonPass();
     if (!pass.isActive()) return false;
     if (pass.isExpired()) return finish(), true;
     SeasonPassStateAlert* const start =
@@ -39,7 +39,7 @@ bool SeasonPassEntry::check() {
 }
 
 bool SeasonPassEntry::open() {
-    SeasonPassData& pass = season::data();
+    SeasonPassData& pass = current::seasonPass();
     if (!mayOpen() || !pass.isActive()) return false;
     if (pass.isExpired()) return finish(), true;
     SeasonPassAlert* const window = SeasonPassAlert::create();
@@ -58,13 +58,13 @@ bool SeasonPassEntry::open() {
 // --- The end ---
 
 void SeasonPassEntry::finish() {
-    season::data().checkFinished();
+    current::seasonPass().checkFinished();
     save();
     show(SeasonPassStateAlert::createFinishAlert(), [this] {
         SeasonPassPurchaseAlert* const offer =
-            season::data().canShowFinalVipOffer() ? SeasonPassPurchaseAlert::create(true) : nullptr;
+            current::seasonPass().canShowFinalVipOffer() ? SeasonPassPurchaseAlert::create(true) : nullptr;
         if (offer) {
-            season::data().didShowFinalVipOffer();
+            current::seasonPass().didShowFinalVipOffer();
             save();
         }
         show(offer, [this] { settleSeason(); });
@@ -72,7 +72,7 @@ void SeasonPassEntry::finish() {
 }
 
 void SeasonPassEntry::settleSeason() {
-    const Vector<Reward*> rewards = season::data().claimUnclaimedRewards();
+    const Vector<Reward*> rewards = current::seasonPass().claimUnclaimedRewards();
     save();
     update();
     show(SeasonPassRewardsAlert::create(rewards), [this] {

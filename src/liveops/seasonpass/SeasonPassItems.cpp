@@ -26,7 +26,7 @@ EventFace itemFace() {
                                    .width = design(season::byTheme(220.0f, 220.0f, 215.0f))},
             .timerY = season::byTheme(55.0f, 60.0f, 72.0f),
             .secondsLeft = season::secondsLeft,
-            .waiting = [] { return season::data().getCanClaimRewardsCount(); }};
+            .waiting = [] { return current::seasonPass().getCanClaimRewardsCount(); }};
 }
 
 struct PanelLook {
@@ -58,7 +58,7 @@ const PanelLook& panelLook() {
 // --- The button ---
 
 SeasonPassItem* SeasonPassItem::create() {
-    season::data().didSyned();
+    current::seasonPass().didSyned();
     return createWith<SeasonPassItem>([](SeasonPassItem& item) { return item.init({.size = kItem}); });
 }
 
@@ -81,7 +81,7 @@ SeasonPassPanel::~SeasonPassPanel() {
 }
 
 bool SeasonPassPanel::initPanel(const Callback& callback) {
-    season::data().didSyned();
+    current::seasonPass().didSyned();
     if (!MergeLiveOpsPanel::initPanel(kPanelSeasonPass, {}, callback)) return false;
     setCascadeOpacityEnabled(true);
     setZoomActionEnable(false);
@@ -123,7 +123,7 @@ void SeasonPassPanel::createTheme() {
 
 void SeasonPassPanel::updatePanel(bool animated) {
     if (theme_ != seasonPassThemeName()) createTheme();
-    const SeasonPassData& pass = season::data();
+    const SeasonPassData& pass = current::seasonPass();
     const bool isLast = pass.getCurrentLevelDisplay() >= pass.getMaxLevel();
     const bool isFull = isLast && !pass.isSuperPassUnlocked();
     const int need = isLast ? pass.getMaxLevelNeedExp() : pass.getLevelNeedExpDisplay();

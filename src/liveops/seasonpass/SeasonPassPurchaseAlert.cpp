@@ -94,7 +94,8 @@ void SeasonPassPurchaseAlert::createOffers() {
     put(this, picture(season::file("purchase_rewards")), anchor::bottomLeft, {750, 2130}, -1);
     shine("RewardFrontShine", 0);
     createPassColumn(false, 370, kVipProduct);
-    createPassColumn(true, 1080, season::data().isVipPassUnlocked() ? kSuperUpgradeProduct : kSuperProduct);
+    createPassColumn(true, 1080,
+                     current::seasonPass().isVipPassUnlocked() ? kSuperUpgradeProduct : kSuperProduct);
 }
 
 void SeasonPassPurchaseAlert::createPassColumn(bool isSuper, float x, int product) {
@@ -117,7 +118,7 @@ void SeasonPassPurchaseAlert::createPassColumn(bool isSuper, float x, int produc
         add(season::goldLabel(std::to_string(settings()->getPurchaseEnergy()), 68, {210}), at - Vec2{0, 120});
     }
     if (isSuper) createSuperBenefits(column, x, product == kSuperUpgradeProduct);
-    if (!isSuper && season::data().isVipPassUnlocked()) {
+    if (!isSuper && current::seasonPass().isVipPassUnlocked()) {
         column->setColor(kOwned);
         put(this, season::frame("claimed"), anchor::bottomLeft, {x, 415});
         return;
@@ -159,7 +160,7 @@ void SeasonPassPurchaseAlert::createLastChance() {
     put(this, label(season::text("LastChanceInfo"), look, {1200}), anchor::bottomLeft,
         {810, season::byTheme(1425.0f, 1425.0f, 1405.0f) + lift});
 
-    const SeasonPassData& pass = season::data();
+    const SeasonPassData& pass = current::seasonPass();
     Vector<Reward*> all;
     for (int level = 1; level <= pass.getCurrentLevel(); ++level) {
         const SeasonPassLevel* const data = pass.getLevel(level);
@@ -197,7 +198,7 @@ void SeasonPassPurchaseAlert::createLastChance() {
 
 void SeasonPassPurchaseAlert::purchase(int productID) {
     IAPProduct* const product = IAPManager::sharedInstance()->getProduct(productID);
-    if (isPurchaseSuccess() || !product || !season::data().canPurchase(kindOf(productID))) return;
+    if (isPurchaseSuccess() || !product || !current::seasonPass().canPurchase(kindOf(productID))) return;
     const Ptr<TAEventPay> event = make<TAEventPay>(product, kPaySceneSeasonPass);
     IAPManager::sharedInstance()->purchaseProduct(product, event);
 }
@@ -236,7 +237,8 @@ void SeasonPassPurchaseAlert::showActionDone() {
 }
 
 void SeasonPassPurchaseAlert::updateTime(float) {
-    if (!isLastChance_ && !isPurchaseSuccess() && season::data().isExpired() && isEnabled()) dismissAlert();
+    if (!isLastChance_ && !isPurchaseSuccess() && current::seasonPass().isExpired() && isEnabled())
+        dismissAlert();
 }
 
 // --- Thanks ---
@@ -265,7 +267,7 @@ bool SeasonPassPurchaseSuccessAlert::createView() {
 
 void SeasonPassPurchaseSuccessAlert::createRewards(float middle) {
     const bool isBoth = product_ == kSuperProduct;
-    for (Reward* const reward : season::data().getPaidRewards()) {
+    for (Reward* const reward : current::seasonPass().getPaidRewards()) {
         const bool isEnergy = reward->getType() == kRewardEnergy;
         const Vec2 at = product_ == kVipProduct ? Vec2{430, middle}
                         : isEnergy              ? Vec2{435, middle + (isBoth ? 150.0f : 0)}

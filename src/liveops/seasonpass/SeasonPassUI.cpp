@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "ui/TimerPanel.h"
 
 using namespace engine;
@@ -125,11 +125,12 @@ float iconScale(const Reward* reward) {
 
 }  // namespace
 
-SeasonPassData& data() { return *DataManager::currentUser()->getSeasonPassData(); }
-int secondsLeft() { return data().getNowTimestamp() > 0 ? data().getRemainSeconds() : -1; }
+int secondsLeft() {
+    return current::seasonPass().getNowTimestamp() > 0 ? current::seasonPass().getRemainSeconds() : -1;
+}
 
 Theme theme() {
-    switch (data().getSeasonPassID()) {
+    switch (current::seasonPass().getSeasonPassID()) {
         case kSeasonPassOctober: return Halloween;
         case kSeasonPassNovember: return Thanksgiving;
         default: return Music;

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "data/Current.h"
 #include "data/events/SeasonPassData.h"
 #include "ui/Look.h"
 #include "ui/RewardNode.h"
@@ -10,7 +11,6 @@
 // What the views of the season pass have in common. Lengths are design units.
 namespace season {
 
-SeasonPassData& data();
 int secondsLeft();  // of the season; below 0 while the time isn't known
 enum Theme { Music, Halloween, Thanksgiving };
 Theme theme();

@@ -1,19 +1,18 @@
 #include "liveops/videospin/VideoSpinEntry.h"
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "liveops/videospin/VideoSpinAlert.h"
 #include "platform/AdManager.h"
 
 namespace {
 
-AdData& ads() { return *DataManager::currentUser()->getAdData(); }
-SpinVideoAdData& spin() { return *ads().getSpinVideoAdData(); }
+SpinVideoAdData& spin() { return *current::ads().getSpinVideoAdData(); }
 
 }  // namespace
 
 void VideoSpinEntry::update() {
     if (button_) return button_->updateMenuItem();
-    if (!ads().isVideoAdActive(kVideoAdSpin)) return;
+    if (!current::ads().isVideoAdActive(kVideoAdSpin)) return;
     button_ = VideoSpinMenuItem::create();
     screen_.addMenuItem(button_, kDirectionLeft, [this] { open(); });
 }

@@ -44,7 +44,7 @@ TEST_F(SeasonInKitchenTest, ThePanelGoesFromOneSeasonIntoTheNext) {
     ASSERT_TRUE(comes<SeasonPassRewardsAlert>()) << "the first level's reward";
     ASSERT_TRUE(comes<SeasonPassStateAlert>());
     ASSERT_TRUE(comes(isFree));
-    EXPECT_EQ(season::data().getSeasonPassID(), kSeasonPassOctober);
+    EXPECT_EQ(current::seasonPass().getSeasonPassID(), kSeasonPassOctober);
     EXPECT_GT(seen<SeasonPassPanel>().first()->getContentSize().width, music.width);
     EXPECT_EQ(timeOnPanel(), "31Days");
 }

@@ -34,7 +34,7 @@ protected:
         begin("2026-09-05 10:00:00");
     }
 
-    static SeasonPassData& pass() { return season::data(); }
+    static SeasonPassData& pass() { return current::seasonPass(); }
     static SeasonPassAlert* season() { return window<SeasonPassAlert>(); }
 
     // The lowest one: of the levels that the list has come to.

@@ -24,9 +24,9 @@ protected:
         TDDate* const begin = TDDate::create();
         begin->setDate(begin->getYear(), 9, 15);
         TDDateOnline::setServerDate(begin);
-        ASSERT_TRUE(season::data().active(kSeasonPassNone));
-        season::data().didSyned();
-        season::data().didShowMainProgress();
+        ASSERT_TRUE(current::seasonPass().active(kSeasonPassNone));
+        current::seasonPass().didSyned();
+        current::seasonPass().didShowMainProgress();
     }
     void TearDown() override {
         TDDateOnline::setServerDate(nullptr);
@@ -44,7 +44,7 @@ protected:
 };
 
 TEST_F(SeasonPassTest, LevelsThatWereGainedAreShownAndTheirRewardsPaidOnce) {
-    SeasonPassData& pass = season::data();
+    SeasonPassData& pass = current::seasonPass();
     while (pass.getCurrentLevel() < 4) ASSERT_GT(pass.addExp(pass.getLevelNeedExp()), 0);
     const Ptr<SeasonPassAlert> window = open();
     EXPECT_TRUE(until([&] { return pass.getMainLevelDisplay() == 4 && window->isEnabled(); }, 10));
@@ -75,7 +75,7 @@ TEST_F(SeasonPassTest, APassIsSoldThankedForAndOpensItsRewards) {
     const std::string product = IAPManager::sharedInstance()->getProduct(501)->getProductIdentifier();
     IAPManager_Android::purchaseCompleted(product, "vip", 1, false);
     ASSERT_TRUE(until([&] { return !find<SeasonPassPurchaseSuccessAlert>(offer).empty(); }, 3));
-    EXPECT_TRUE(season::data().isVipPassUnlocked());
+    EXPECT_TRUE(current::seasonPass().isVipPassUnlocked());
     const Ptr<SeasonPassPurchaseSuccessAlert> thanks = find<SeasonPassPurchaseSuccessAlert>(offer).first();
     int flown = 0;
     thanks->collectRewardCallback = [&](Vec2, Reward*) { ++flown; };
@@ -100,11 +100,11 @@ TEST_F(SeasonPassTest, AnUpgradeWithoutItsPassWaitsAndTheOfferGoesOn) {
     paid(503, "upgrade");
     wait(1);
     EXPECT_TRUE(find<SeasonPassPurchaseSuccessAlert>(offer).empty());
-    EXPECT_FALSE(season::data().isSuperPassUnlocked());
+    EXPECT_FALSE(current::seasonPass().isSuperPassUnlocked());
     EXPECT_FALSE(offer->isPurchaseSuccess());
     paid(501, "vip");
     EXPECT_TRUE(until([&] { return !find<SeasonPassPurchaseSuccessAlert>(offer).empty(); }, 3));
-    EXPECT_TRUE(season::data().isVipPassUnlocked());
+    EXPECT_TRUE(current::seasonPass().isVipPassUnlocked());
 }
 
 // The phone has been restarted and no time server answers yet.
@@ -112,9 +112,9 @@ TEST_F(SeasonPassTest, ItsClockWaitsForTheTrustedTimeAndGoesOnWithIt) {
     const Ptr<TDDate> today = TDDateOnline::serverDate();
     TDDateOnline::setServerDate(nullptr);
     TDCoder* const save =
-        TDCoder::decodeDictionaryToObject(TDCoder::getEncodeObjectDictionary(&season::data()));
+        TDCoder::decodeDictionaryToObject(TDCoder::getEncodeObjectDictionary(&current::seasonPass()));
     save->encodeDoubleForKey(1e9, "6");  // the boot clock when the time was last known
-    season::data().initWithCoder(save);
+    current::seasonPass().initWithCoder(save);
 
     const Ptr<SeasonPassAlert> window = open();
     const auto showsNoTime = [&] {
