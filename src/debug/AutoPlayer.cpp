@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/Constants.h"
+#include "data/Current.h"
 #include "data/DataManager.h"
 #include "data/events/MergeEnergyStoreData.h"
 #include "data/merge/MergeData.h"
@@ -27,6 +28,7 @@
 #include "ui/NodeUtil.h"
 
 using namespace engine;
+using current::page;
 
 using Move = AutoPlayer::Move;
 
@@ -34,8 +36,6 @@ namespace {
 
 constexpr Vec2 kNowhere{5, 5};      // a corner without anything
 constexpr int kDearestRefill = 20;  // diamonds
-
-MergeTilePageData& page() { return *DataManager::currentMergeData()->getTilePageData(); }
 
 template <class T>
 T* seen() {
@@ -163,7 +163,7 @@ Move playInKitchen(const MergeGameLayer& kitchen) {
     if (isOutOfEnergy() && building) return tapOnStrip(building);
 
     const Ptr<MergeMatrixHint> finder = MergeMatrixHint::create(&page());
-    finder->checkMergeHints(true, DataManager::currentMergeData()->getOrderManager()->hasMultipleOrders());
+    finder->checkMergeHints(true, current::orders().hasMultipleOrders());
     const Ptr<MergeHint> hint = finder->getMergeHint();
     if (!hint) return workWithoutHint(kitchen);
     if (hint->getHintType() == kMergeHintProduceClick && isOutOfEnergy() && !canRefill()) return {};

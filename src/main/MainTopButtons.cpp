@@ -1,6 +1,7 @@
 #include "main/MainTopButtons.h"
 
 #include "common/EventManager.h"
+#include "data/Current.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeStoreData.h"
@@ -27,8 +28,6 @@ struct Step {
 };
 constexpr Step kHatBounce[] = {{0.034f, 0.9f}, {0.1f, 1.1f}, {0.1f, 1}};
 
-MergeStoreData& store() { return *DataManager::currentMergeData()->getStoreData(); }
-
 }  // namespace
 
 // --- The store ---
@@ -46,12 +45,12 @@ void MainShopMenuItem::onEnter() {
 }
 
 void MainShopMenuItem::updateReminder() {
-    if (store().isStoreItemActive() && store().checkReminder()) showReminder();
+    if (current::store().isStoreItemActive() && current::store().checkReminder()) showReminder();
     else hiddenReminder();
 }
 
 void MainShopMenuItem::didReminder() {
-    store().didReminder();
+    current::store().didReminder();
     hiddenReminder();
 }
 

@@ -3,19 +3,17 @@
 #include <algorithm>
 #include <set>
 
-#include "common/Player.h"
 #include "config/MergeConfig.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeOrderManager.h"
 
 using namespace engine;
+using current::orders;
 
 namespace {
 
 constexpr int kSpareItems = 2;  // beside what the orders take
-
-MergeOrderManager& orders() { return *Player::current().getMergeData()->getOrderManager(); }
 
 bool isIdle(const MergeItemData* item) { return !item->isLocked() && item->getStatus() == kItemStatusIdle; }
 

@@ -4,8 +4,8 @@
 
 #include "common/Lists.h"
 #include "config/MergeConfig.h"
+#include "data/Current.h"
 #include "data/DataManager.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeGuideManager.h"
 #include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeItemCollection.h"
@@ -14,14 +14,14 @@
 #include "platform/SoundManager.h"
 
 using namespace engine;
+using current::orders;
 
 namespace {
 
 constexpr float kPause = 2, kNewPlayerPause = 1.5f;  // until a hint shows
 constexpr int kLeastCookwareLevel = 4;               // in reminders
 
-MergeOrderManager* orders() { return DataManager::currentMergeData()->getOrderManager(); }
-bool isNewPlayer() { return DataManager::currentMergeData()->getGuideManager()->showNewPlayerGuide(); }
+bool isNewPlayer() { return current::guides().showNewPlayerGuide(); }
 
 }  // namespace
 
@@ -44,7 +44,7 @@ void MergeTilePageLayer::checkHint(float) {
 }
 
 MergeHint* MergeTilePageLayer::chooseHint() const {
-    const bool isNew = isNewPlayer(), hasMultipleOrders = orders()->hasMultipleOrders();
+    const bool isNew = isNewPlayer(), hasMultipleOrders = orders().hasMultipleOrders();
     bool canTakeReward = false;
     if (isNew) {
         if (host_->canShowOrderSubmitHint()) return MergeHint::create(kMergeHintOrderSubmit);
@@ -146,7 +146,7 @@ void MergeTilePageLayer::checkItemCookPanel(MergeItemNode* node) {
     MergeItemData* const item = node->getItemData();
     if (!item->isItemCookware() || item->isCooking() || item->isCookDone()) return;
     const MergeItemData* const dish = item->getDishItem();
-    if (dish && orders()->isNeededDish(dish->getItemID(), dish->getItemLevel()))
+    if (dish && orders().isNeededDish(dish->getItemID(), dish->getItemLevel()))
         host_->showItemCookPanel(node);
 }
 
@@ -156,7 +156,7 @@ void MergeTilePageLayer::checkItemCookPanel(MergeItemNode* node) {
 void MergeTilePageLayer::checkCookwareReminder(MergeItemNode* node) {
     const ItemID itemID = node->getItemID();
     const int itemLevel = node->getItemLevel();
-    if (node->isItemBubble() || !orders()->isNeededIngredientIndex(itemID, itemLevel)) return;
+    if (node->isItemBubble() || !orders().isNeededIngredientIndex(itemID, itemLevel)) return;
     bool isShown = false;
     for (const int key : page_->getPopRemindCookwarePosKeys(itemID, itemLevel)) {
         MergeItemNode* const cookware = itemLayer_->getItemNode(key);
@@ -167,7 +167,7 @@ void MergeTilePageLayer::checkCookwareReminder(MergeItemNode* node) {
     if (isShown ||
         remindOf(node, page_->getPossibleCookwareIDs(itemID, itemLevel), kReminderCookwareOccupied))
         return;
-    remindOf(node, orders()->getRequiredCookwareIDs(itemID, itemLevel), kReminderCookwareMissing);
+    remindOf(node, orders().getRequiredCookwareIDs(itemID, itemLevel), kReminderCookwareMissing);
 }
 
 bool MergeTilePageLayer::remindOf(MergeItemNode* node, const std::vector<ItemID>& cookware,
@@ -175,8 +175,7 @@ bool MergeTilePageLayer::remindOf(MergeItemNode* node, const std::vector<ItemID>
     if (cookware.empty()) return false;
     const ItemID itemID = drawOne(cookware);
     const int itemLevel =
-        std::max(DataManager::currentMergeData()->getItemCollection()->getMaxCollectedItemLevel(itemID),
-                 kLeastCookwareLevel);
+        std::max(current::itemCollection().getMaxCollectedItemLevel(itemID), kLeastCookwareLevel);
     host_->showItemReminder(node, MergeConfig::getItemIndex(itemID, itemLevel), type);
     return true;
 }
@@ -184,5 +183,5 @@ bool MergeTilePageLayer::remindOf(MergeItemNode* node, const std::vector<ItemID>
 void MergeTilePageLayer::checkOrderNeedReminder(const MergeItemNode* node) {
     if (page_->isLiveOps() || node->isItemBubble()) return;
     host_->showOrderNeedReminder(node->getItemData()->getItemIndex(),
-                                 orders()->getUncookedDishIndexs(node->getItemID(), node->getItemLevel()));
+                                 orders().getUncookedDishIndexs(node->getItemID(), node->getItemLevel()));
 }

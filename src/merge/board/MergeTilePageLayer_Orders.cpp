@@ -2,14 +2,15 @@
 
 #include "config/MergeConfig.h"
 #include "config/MergeConstant.h"
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "merge/board/MergeTilePageLayer.h"
 #include "platform/SoundManager.h"
 
 using namespace engine;
+using current::inventory;
+using current::orders;
 
 namespace {
 
@@ -28,15 +29,12 @@ bool isMarked(const MergeItemNode* node) {
     return !item->isItemBox() && !item->isItemCurrency() && !item->isItemBubble() && !item->isLocked();
 }
 
-MergeInventoryData* inventory() { return DataManager::currentMergeData()->getInventoryData(); }
-MergeOrderManager* orders() { return DataManager::currentMergeData()->getOrderManager(); }
-
 }  // namespace
 
 // --- Marks ---
 
 void MergeTilePageLayer::checkOrderItems() {
-    orders()->updateOrderItemIndexs();
+    orders().updateOrderItemIndexs();
     for (const auto& [key, node] : itemLayer_->getItemNodes()) checkItemChecked(node);
     restartHint();
 }
@@ -45,11 +43,11 @@ void MergeTilePageLayer::checkItemChecked(MergeItemNode* node) {
     if (page_->isLiveOps() || !isMarked(node)) return;
     const ItemID itemID = node->getItemID();
     const int itemLevel = node->getItemLevel(), row = node->getRow(), col = node->getCol();
-    const bool isChecked = orders()->isCheckedItemIndex(itemID, itemLevel);
+    const bool isChecked = orders().isCheckedItemIndex(itemID, itemLevel);
     node->setChecked(isChecked);
     if (node->getStatus() == kItemStatusDragged) return;
-    if (isChecked) itemLayer_->showCheckedBg(row, col, orders()->isAllCheckedItemIndex(itemID, itemLevel));
-    else if (orders()->isNeededIngredientIndex(itemID, itemLevel)) itemLayer_->showRemindBg(row, col);
+    if (isChecked) itemLayer_->showCheckedBg(row, col, orders().isAllCheckedItemIndex(itemID, itemLevel));
+    else if (orders().isNeededIngredientIndex(itemID, itemLevel)) itemLayer_->showRemindBg(row, col);
     else if (node->getItemData()->isCookDone()) itemLayer_->showCookDoneBg(row, col);
     else itemLayer_->hiddenCheckedBg(row, col);
 }
@@ -90,7 +88,7 @@ void MergeTilePageLayer::flyToOrder(MergeItemNode* node, const MergeOrderData* o
 // --- Into the inventory ---
 
 bool MergeTilePageLayer::isInventoryAt(Vec2 finger) const {
-    return !page_->isLiveOps() && inventory()->isActive() && host_->onGetInventoryRect().contains(finger) &&
+    return !page_->isLiveOps() && inventory().isActive() && host_->onGetInventoryRect().contains(finger) &&
            host_->canTouchEndedAtInventory();
 }
 
@@ -128,9 +126,9 @@ float MergeTilePageLayer::popFrom(Vec2 place, MergeItemNode* node) {
 }
 
 void MergeTilePageLayer::popItemFromInventory() {
-    const Vector<MergeItemData*> items = inventory()->getPopItemDatas();
+    const Vector<MergeItemData*> items = inventory().getPopItemDatas();
     if (items.empty()) return;
-    inventory()->clearPopItemDatas();
+    inventory().clearPopItemDatas();
     for (MergeItemData* const item : items) {
         MergeItemNode* const node = addNode(item);
         popFrom(inventoryPlace(), node);
@@ -138,7 +136,7 @@ void MergeTilePageLayer::popItemFromInventory() {
     }
     rules_.boardDidChange();
     pageDidChange();
-    inventory()->checkMainProduceItems();
+    inventory().checkMainProduceItems();
 }
 
 void MergeTilePageLayer::onPopTempInventory(MergeItemData* item, Vec2 from) {

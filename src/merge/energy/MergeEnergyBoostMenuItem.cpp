@@ -6,8 +6,7 @@
 
 #include "common/Constants.h"
 #include "common/EventManager.h"
-#include "common/Player.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
@@ -20,6 +19,7 @@
 
 using namespace engine;
 using namespace tandrel2d;
+using current::energyBoost;
 
 namespace {
 
@@ -44,8 +44,6 @@ struct Level {
     uint32_t outline;
 };
 constexpr Level kLevels[] = {{1, 0x005aa6ff}, {2, 0xae3423ff}, {4, 0xa500bdff}};
-
-MergeEnergyBoostData& boost() { return *Player::current().getMergeData()->getEnergyBoostData(); }
 
 std::string unit(const char* key) { return text(key, kTDDateTextFile); }
 
@@ -90,7 +88,7 @@ void MergeEnergyBoostMenuItem::onExit() {
 }
 
 void MergeEnergyBoostMenuItem::updateItem(float) {
-    const EnergyBoost level = boost().getEnergyBoost();
+    const EnergyBoost level = energyBoost().getEnergyBoost();
     if (std::exchange(shown_, level) != level) {
         Node* const ground = group(kButton);
         put(ground, frame("MergeEnergyBoostAlert/button_x" + std::to_string(kLevels[level].factor) + ".png"),
@@ -98,8 +96,9 @@ void MergeEnergyBoostMenuItem::updateItem(float) {
         setNormalImage(ground);
         time_->setLabelOutline(kLevels[level].outline, 2);
     }
-    setVisible(boost().isActive());
-    if (isVisible() && !isCollecting_) updateCountdownLabel(boost().getRemainSeconds() - pendingSeconds_);
+    setVisible(energyBoost().isActive());
+    if (isVisible() && !isCollecting_)
+        updateCountdownLabel(energyBoost().getRemainSeconds() - pendingSeconds_);
 }
 
 void MergeEnergyBoostMenuItem::updateCountdownLabel(int seconds) {
@@ -151,7 +150,7 @@ void MergeEnergyBoostMenuItem::endCollecting() {
 // The time counts up to what it has become.
 void MergeEnergyBoostMenuItem::finishCollectAction() {
     pendingSeconds_ = 0;
-    const int start = shownSeconds_, target = boost().getRemainSeconds();
+    const int start = shownSeconds_, target = energyBoost().getRemainSeconds();
     if (start >= target) return updateCountdownLabel(target);
     isCollecting_ = true;
     time_->stopActionByTag(kCountTag);

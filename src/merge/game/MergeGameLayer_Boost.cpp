@@ -4,8 +4,7 @@
 
 #include "common/Constants.h"
 #include "common/EventManager.h"
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
@@ -21,6 +20,7 @@
 
 using namespace engine;
 using namespace tandrel2d;
+using current::energyBoost;
 
 namespace {
 
@@ -30,8 +30,6 @@ constexpr Vec2 kIconRise{-16, 100};
 constexpr float kExpiryCheck = 1;
 
 constexpr MergeGuideID kTwiceGuide = 53, kFourTimesGuide = 54;
-
-MergeEnergyBoostData& boost() { return *DataManager::currentMergeData()->getEnergyBoostData(); }
 
 int minutes(int seconds) { return std::max((seconds + kSecondsPerMinute - 1) / kSecondsPerMinute, 1); }
 
@@ -72,8 +70,8 @@ void MergeGameLayer::listenToBoost() {
     listen(EventManager::kEventActivatedEnergyBoost, &MergeGameLayer::onEnergyBoostActivated);
     listen(EventManager::kEventUnlockedEnergyBoost, &MergeGameLayer::onEnergyBoostUnlocked);
     listen(EventManager::kEventAddedEnergyBoostDuration, &MergeGameLayer::onEnergyBoostDurationAdded);
-    boost().checkExpired();
-    schedule("EnergyBoost", kExpiryCheck, [](float) { boost().checkExpired(); });
+    energyBoost().checkExpired();
+    schedule("EnergyBoost", kExpiryCheck, [](float) { energyBoost().checkExpired(); });
 }
 
 void MergeGameLayer::onEnergyBoostActivated(int minutes) {
@@ -85,8 +83,8 @@ void MergeGameLayer::onEnergyBoostActivated(int minutes) {
 // While the lesser one runs, the tip tells that there is more.
 void MergeGameLayer::onEnergyBoostUnlocked(int unlocked) {
     if (unlocked != kEnergyBoostX4) return;
-    if (boost().getEnergyBoost() == kEnergyBoostX2) {
-        boostMinutes_ = minutes(boost().getRemainSeconds());
+    if (energyBoost().getEnergyBoost() == kEnergyBoostX2) {
+        boostMinutes_ = minutes(energyBoost().getRemainSeconds());
         addedBoostMinutes_ = 0;
     }
     announceBoost();
@@ -94,7 +92,8 @@ void MergeGameLayer::onEnergyBoostUnlocked(int unlocked) {
 
 void MergeGameLayer::onEnergyBoostDurationAdded(int added) {
     boostItem_->prepareCollectAction(added);
-    if (boostMinutes_ < 1) boostMinutes_ = minutes(boost().getRemainSeconds() - added * kSecondsPerMinute);
+    if (boostMinutes_ < 1)
+        boostMinutes_ = minutes(energyBoost().getRemainSeconds() - added * kSecondsPerMinute);
     addedBoostMinutes_ += added;
     schedule(&MergeGameLayer::showPendingEnergyBoostTip, 0);
 }
@@ -109,7 +108,7 @@ void MergeGameLayer::showPendingEnergyBoostTip(float) {
     if (isAlertShowedInLayer() || isBoostTipShown()) return;
     unschedule(&MergeGameLayer::showPendingEnergyBoostTip);
     const int minutes = std::exchange(boostMinutes_, 0), added = std::exchange(addedBoostMinutes_, 0);
-    const EnergyBoost available = boost().getAvailableEnergyBoost();
+    const EnergyBoost available = energyBoost().getAvailableEnergyBoost();
     boostTip_ = available == kEnergyBoostNone
                     ? nullptr
                     : MergeEnergyBoostTipNode::create(available, minutes, added, getFitScale());

@@ -1,17 +1,12 @@
 // Live events in the kitchen, and what is told about the fire of flambe mode.
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/merge/FlambeModeData.h"
-#include "data/merge/MergeData.h"
 #include "liveops/flambe/FireModeHelpAlert.h"
 #include "liveops/flambe/FlambeChefAlert.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/orders/MergeOrderLayer.h"
 
-namespace {
-
-FlambeModeData& flambe() { return *DataManager::currentMergeData()->getFlambeModeData(); }
-
-}  // namespace
+using current::flambe;
 
 void MergeGameLayer::createEvents() {
     events_.pinata.updatePanel = [this] { strip_->updatePinataPartyPanel(false); };

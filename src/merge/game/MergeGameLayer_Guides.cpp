@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeOrderManager.h"
@@ -18,6 +18,7 @@
 #include "merge/orders/MergeOrderLayer.h"
 
 using namespace engine;
+using current::guides;
 
 namespace {
 
@@ -56,9 +57,6 @@ bool isOneOf(const MergeGuideID (&guides)[N], MergeGuideID guideID) {
     return std::ranges::count(guides, guideID) > 0;
 }
 
-MergeData& merge() { return *DataManager::currentMergeData(); }
-MergeGuideManager& guides() { return *merge().getGuideManager(); }
-
 const MergeGuideStepCfg* firstStep(const MergeGuideData* guide) {
     return guide->getGuideCfg()->getGuideStepCfg(1);
 }
@@ -69,7 +67,7 @@ bool canCook(MergeItemData* item) {
         item->isCookDone())
         return false;
     const MergeItemData* const dish = item->getDishItem();
-    return dish && merge().getOrderManager()->isNeededDish(dish->getItemID(), dish->getItemLevel());
+    return dish && current::orders().isNeededDish(dish->getItemID(), dish->getItemLevel());
 }
 
 }  // namespace
@@ -108,14 +106,14 @@ bool MergeGameLayer::canStartGuide(MergeGuideData* guide) {
     const MergeGuideStepCfg* const step = firstStep(guide);
     if (!step || (isOneOf(kTileGuides, guideID) && !setupTileGuidePositions(guide))) return false;
     if (step->isGuideOrderItemNode() && !strip_->getOrderPanel(step->getGuideOrderID())) return false;
-    if (guideID == kManyGuestsGuide && !merge().getOrderManager()->hasMultipleOrders()) return false;
+    if (guideID == kManyGuestsGuide && !current::orders().hasMultipleOrders()) return false;
     if (guideID == kClockGuide) {
-        const MergeItemData* const next = merge().getTempInventoryData()->getLastItem();
+        const MergeItemData* const next = current::queue().getLastItem();
         if (!next || !next->isItemClock()) return false;
     }
     if (step->isGuideTempInventory() && !canShowTempInventoryHint()) return false;
     if (step->isGuideBuilding() && !strip_->getLiveOpsPanel(kPanelBuilding)) return false;
-    if (step->isGuideBoardFull() && merge().getInventoryData()->isInventoryFull()) return false;
+    if (step->isGuideBoardFull() && current::inventory().isInventoryFull()) return false;
     if (step->isGuideFlambeModePanel() && !strip_->getLiveOpsPanel(kPanelFlambeMode)) return false;
     if (step->isGuideSkipCoolDown() && !itemPanel_->canGuideSkipCoolDown()) return false;
     if (step->isGuideNewItem()) return selectNewItem(guideID);
@@ -127,7 +125,7 @@ bool MergeGameLayer::canStartGuide(MergeGuideData* guide) {
 void MergeGameLayer::checkOrderFourGuide() { checkGuide(17); }
 
 void MergeGameLayer::checkOrderSubmitGuide() {
-    if (merge().getOrderLevel() >= kServeGuideLevels) return;
+    if (current::merge().getOrderLevel() >= kServeGuideLevels) return;
     for (const MergeGuideID guideID : kServeGuides) checkGuide(guideID);
 }
 
@@ -166,12 +164,12 @@ void MergeGameLayer::checkRefillGuide() {
 
 // Shows the player a clock when all generators of one kind sleep, and gives it to him.
 void MergeGameLayer::checkTempInventoryClockGuide() {
-    MergeTempInventoryData* const queue = merge().getTempInventoryData();
-    if (merge().getOrderLevel() <= kClockGuideLevel || guides().isGuideFinished(kClockGuide) ||
-        !hasEmptyProduceItemOnBoard() || queue->hasTempRewards() || !canShowAlert())
+    MergeTempInventoryData& queue = current::queue();
+    if (current::merge().getOrderLevel() <= kClockGuideLevel || guides().isGuideFinished(kClockGuide) ||
+        !hasEmptyProduceItemOnBoard() || queue.hasTempRewards() || !canShowAlert())
         return;
-    const MergeItemData* const next = queue->getLastItem();
-    if (!next || !next->isItemClock()) queue->addItem(kItemClock, 1, 1);
+    const MergeItemData* const next = queue.getLastItem();
+    if (!next || !next->isItemClock()) queue.addItem(kItemClock, 1, 1);
     strip_->updateTempInventoryPanel(false);
     checkGuide(kClockGuide);
 }

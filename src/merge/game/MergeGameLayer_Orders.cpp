@@ -2,6 +2,7 @@
 
 #include "config/MergeConfig.h"
 #include "config/MergeConstant.h"
+#include "data/Current.h"
 #include "data/DataManager.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeData.h"
@@ -28,10 +29,6 @@ constexpr float kUntilFire = 0.2f;
 constexpr float kCookGuideCheck = 0.5f;
 constexpr MergeGuideID kRecipeGuide = 32;
 
-MergeData& merge() { return *DataManager::currentMergeData(); }
-MergeOrderManager& orders() { return *merge().getOrderManager(); }
-FlambeModeData& flambe() { return *merge().getFlambeModeData(); }
-
 Vec2 placeOn(const MergeOrderPanel* card, float y) {
     return card->convertToWorldSpace({card->getContentSize().width / 2, design(y)});
 }
@@ -43,7 +40,7 @@ Vec2 placeOn(const MergeOrderPanel* card, float y) {
 void MergeGameLayer::onSubmitOrder(MergeOrderPanel* card) {
     MergeOrderData* const order = card->getOrderData();
     const std::optional<MergeRules::Serving> serving = MergeRules(page_).planServing(order);
-    if (!orders().canSubmitOrder(order)) return;
+    if (!current::orders().canSubmitOrder(order)) return;
     if (!serving) return submitOrderSoon(card);
     if (MergeGuideLayer* const guide = getGuideLayer()) {
         if (guide->getMaskOrderPanel() != card) return;
@@ -92,7 +89,7 @@ void MergeGameLayer::collectOrderRewards(const MergeOrderPanel* card, const Merg
 void MergeGameLayer::startFlambeMode(const MergeRules::Served& served) {
     if (served.didLightFire) {
         isFlambeChefDue_ = true;
-        if (orders().checkUpgrade()) return;
+        if (current::orders().checkUpgrade()) return;
         strip_->prepareFlambeModeCharge();
         board_->prepareFlambeModeCharge();
     } else if (served.didHandOnFire) {
@@ -104,7 +101,7 @@ void MergeGameLayer::startFlambeMode(const MergeRules::Served& served) {
 }
 
 void MergeGameLayer::showPendingFlambeChefAlert() {
-    if (!std::exchange(isFlambeChefDue_, false) || !flambe().isBoostActive()) return;
+    if (!std::exchange(isFlambeChefDue_, false) || !current::flambe().isBoostActive()) return;
     strip_->prepareFlambeModeCharge();
     board_->prepareFlambeModeCharge();
     announceFire();
@@ -121,7 +118,7 @@ void MergeGameLayer::checkFlambeMode() { strip_->checkFlambeFire(); }
 // --- The order level ---
 
 bool MergeGameLayer::checkOrderUpgrade() {
-    if (!orders().checkUpgrade()) return false;
+    if (!current::orders().checkUpgrade()) return false;
     showOrderLevelUpgradeRewards();
     return true;
 }
@@ -130,8 +127,8 @@ bool MergeGameLayer::checkOrderUpgrade() {
 void MergeGameLayer::showOrderLevelUpgradeRewards() {
     if (!canShowAlert()) return runWhen(&MainLayerBoard::canShowAlert, [this] { checkOrderUpgrade(); });
     isFlambeChefDue_ = false;
-    const int level = merge().getOrderLevel();
-    const Vector<Reward*> rewards = merge().getCookLevelRewards(level);
+    const int level = current::merge().getOrderLevel();
+    const Vector<Reward*> rewards = current::merge().getCookLevelRewards(level);
     ClaimPlateRewardsLayer* const claim = MergeConfig::shareInstance()->getCookLevelCfg(level)
                                               ? ClaimPlateRewardsLayer::create(rewards, createPlate())
                                               : nullptr;

@@ -4,8 +4,7 @@
 
 #include "common/CommonUtil.h"
 #include "config/MergeConfig.h"
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeTilePageData.h"
 #include "engine/base/Log.h"
 #include "framework/view/Tell.h"
@@ -27,8 +26,6 @@ constexpr float kArrowBesideRotation = -135;
 // A new item's bubble stands in the half of the board that the item leaves free.
 constexpr int kLastUpperRow = 4;
 constexpr float kUpperRows = 1.5f, kLowerRows = 6.5f;
-
-MergeTilePageData& board() { return *DataManager::currentMergeData()->getTilePageData(); }
 
 bool holds(const MergeItemNode* node, ItemID item, int level) {
     return node && node->getItemID() == item && node->getItemLevel() == level;
@@ -193,7 +190,7 @@ bool MergeGuideLayer::showTileAction(const MergeGuideStepCfg& step) {
 
 bool MergeGuideLayer::showFullBoard(MergeGuideStepCfg& step) {
     Node* const button = inventoryItemCallback ? inventoryItemCallback() : nullptr;
-    const MergeItemData* const item = board().getGuideInventoryItem();
+    const MergeItemData* const item = current::page().getGuideInventoryItem();
     if (!button || !item) return false;
     step.setBeganTilePos(MergeTilePos::create(item->getRow(), item->getCol()));
     light(tileRect(item->getRow(), item->getCol()).united(getNodeRect(button)), true);
@@ -202,7 +199,7 @@ bool MergeGuideLayer::showFullBoard(MergeGuideStepCfg& step) {
 }
 
 bool MergeGuideLayer::showNewItem(MergeGuideStepCfg& step) {
-    const MergeItemData* const item = board().getSelectedItem();
+    const MergeItemData* const item = current::page().getSelectedItem();
     if (!item) return false;
     const int row = item->getRow(), col = item->getCol();
     light(tileRect(row, col), true);

@@ -2,7 +2,7 @@
 
 #include "common/Player.h"
 #include "config/MergeConfig.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "engine/draw/Program.h"
@@ -10,6 +10,7 @@
 
 using namespace engine;
 using namespace tandrel2d;
+using current::inventory;
 
 namespace {
 
@@ -22,8 +23,6 @@ constexpr TextLook kNewSlot{
 constexpr TextLook kUnlock{.size = 45, .outline = 0x004b59ff, .shadow = 0x004b59ff, .shadowOffset = {1, -2}};
 constexpr TextLook kUnlockLevel{
     .size = 55, .color = 0xa1f70cff, .outline = 0x148219ff, .shadow = 0x148219ff, .shadowOffset = {1, -2}};
-
-MergeInventoryData& inventory() { return *Player::current().getMergeData()->getInventoryData(); }
 
 }  // namespace
 
@@ -89,8 +88,8 @@ void MergeInventoryItemNode::reloadNode(int index) {
     const MergeItemData* const item = inventory().getItemDataCache(index);
     item ? showItemSprite(item->getItemID(), item->getItemLevel()) : hiddenItemSprite();
     showCount(item ? item->getLimitedUses() : 0);
-    const MergeOrderManager* const orders = Player::current().getMergeData()->getOrderManager();
-    mark(tick_, item && orders->isCheckedItemIndex(item->getItemID(), item->getItemLevel()), front_,
+    const MergeOrderManager& orders = current::orders();
+    mark(tick_, item && orders.isCheckedItemIndex(item->getItemID(), item->getItemLevel()), front_,
          "MergeGameLayer/checked.png", anchor::bottom, {55, 45});
 
     const int capacity = inventory().getCapacity();

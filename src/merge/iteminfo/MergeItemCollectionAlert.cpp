@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/player/ValueData.h"
 #include "framework/AppConstants.h"
 #include "ui/Look.h"
@@ -24,8 +23,6 @@ constexpr float kScrollDelay = 0.8f;
 constexpr TextLook kGain{.size = 110, .color = 0xfffc1eff, .outline = 0xd2511cff};
 constexpr int kGainZOrder = 2001;
 constexpr float kGainRise = 50;
-
-MergeItemCollection& book() { return *DataManager::currentMergeData()->getItemCollection(); }
 
 }  // namespace
 
@@ -49,8 +46,9 @@ bool MergeItemCollectionAlert::createView() {
         place.x += kTabPitch;
     }
     createTables();
-    const auto* const first = std::ranges::find_if(
-        chapters, [](ItemCategoryID category) { return book().checkUnclaimedReward(category); });
+    const auto* const first = std::ranges::find_if(chapters, [](ItemCategoryID category) {
+        return current::itemCollection().checkUnclaimedReward(category);
+    });
     switchItemCategory(first == std::end(chapters) ? chapters[0] : *first);
     return true;
 }
@@ -125,7 +123,8 @@ int MergeItemCollectionAlert::findReward() const {
     const int start = last == items.end() ? 0 : last - items.begin();
     for (int distance = 0; distance < count; ++distance)
         for (const int row : {start + distance, start - distance})
-            if (row >= 0 && row < count && book().checkUnclaimedReward(items[row])) return row;
+            if (row >= 0 && row < count && current::itemCollection().checkUnclaimedReward(items[row]))
+                return row;
     return -1;
 }
 
@@ -148,7 +147,7 @@ void MergeItemCollectionAlert::onShowClaimReward(Vec2 from, Reward* reward, Item
     floatAmount(gain, design(kGainRise));
 
     for (MergeItemCategoryNode* const tab : tabs_) tab->updateReminder();
-    if (book().checkUnclaimedReward(itemID)) return;
+    if (current::itemCollection().checkUnclaimedReward(itemID)) return;
     lastClaimed_ = itemID;
     scheduleOnce(&MergeItemCollectionAlert::scrollToNextReward, kScrollDelay);
 }

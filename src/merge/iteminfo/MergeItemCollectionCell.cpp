@@ -2,8 +2,8 @@
 
 #include "common/Constants.h"
 #include "config/MergeConfig.h"
+#include "data/Current.h"
 #include "data/DataManager.h"
-#include "data/merge/MergeData.h"
 #include "ui/Look.h"
 #include "ui/MergeItemRes.h"
 #include "ui/NodeUtil.h"
@@ -18,8 +18,6 @@ constexpr int kColumns = 4;
 constexpr float kWidth = 1391, kPitchX = 330, kPitchY = 318, kTitleHeight = 224,
                 kGap = 542 - kPitchY - kTitleHeight;
 constexpr uint8_t kFaint = 128;
-
-MergeItemCollection& book() { return *DataManager::currentMergeData()->getItemCollection(); }
 
 int rowsOf(const MergeItemGroupCfg* group) { return (group->getMaxLevel() + kColumns - 1) / kColumns; }
 
@@ -90,7 +88,7 @@ void MergeItemCollectionCell::reload(ItemID itemID) {
     int count = 0, collected = 0;
     const int levels = group->getMaxLevel();
     for (int level = 1; level <= levels; ++level) {
-        const CollectionStatus status = book().getItemCollection(itemID, level);
+        const CollectionStatus status = current::itemCollection().getItemCollection(itemID, level);
         collected += status >= kCollectionCollected;
         if (count == tiles_.size()) {
             tiles_.append(MergeItemCollectionMenuItem::create(
@@ -118,7 +116,7 @@ void MergeItemCollectionCell::reload(ItemID itemID) {
 
 void MergeItemCollectionCell::claim(MergeItemCollectionMenuItem* tile) {
     const int level = tile->getItemLevel();
-    if (!book().checkItemCollection(itemID_, level, kCollectionClaimed)) return;
+    if (!current::itemCollection().checkItemCollection(itemID_, level, kCollectionClaimed)) return;
     const bool isDish = MergeConfig::shareInstance()->getItemCategoryID(itemID_, level) == kCategoryDish;
     Reward* const reward = isDish ? Reward::create(kRewardCookingBoost, kMergeItemCollectionCookingBoost)
                                   : Reward::create(kRewardEnergy, kMergeItemCollectionEnergy);
@@ -158,7 +156,7 @@ MergeItemCategoryNode* MergeItemCategoryNode::create(ItemCategoryID category, co
 }
 
 void MergeItemCategoryNode::updateReminder() {
-    book().checkUnclaimedReward(category_) ? showDotReminder() : hiddenReminder();
+    current::itemCollection().checkUnclaimedReward(category_) ? showDotReminder() : hiddenReminder();
 }
 
 Vec2 MergeItemCategoryNode::getReminderPosition() { return design(Vec2{280, isOn() ? 177.0f : 148.0f}); }

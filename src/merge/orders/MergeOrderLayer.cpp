@@ -1,6 +1,7 @@
 #include "merge/orders/MergeOrderLayer.h"
 
 #include "config/MergeConstant.h"
+#include "data/Current.h"
 #include "data/DataManager.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeData.h"
@@ -13,6 +14,7 @@
 
 using namespace engine;
 using namespace tandrel2d;
+using current::flambe;
 
 namespace {
 
@@ -20,8 +22,6 @@ constexpr float kHeight = 1100;
 constexpr float kUntilGone = 0.5f;  // after a card has vanished
 constexpr float kUntilMoved = 0.5f, kUntilNext = 0.2f;
 constexpr MergeGuideID kBuildingGuide = 11;  // after the third order of all
-
-FlambeModeData& flambe() { return *DataManager::currentMergeData()->getFlambeModeData(); }
 
 bool isOnFire(const MergeOrderPanel* card) {
     return flambe().isBoostActive() && flambe().isOrderIDAccelerated(card->getOrderID());
@@ -76,8 +76,7 @@ void MergeOrderLayer::createOrderPanels() {
 }
 
 MergeOrderPanel* MergeOrderLayer::createOrderPanel(MergeOrderData* order) {
-    MergeOrderPanel* const card =
-        MergeOrderPanel::create(order, page_, DataManager::currentMergeData()->getInventoryData());
+    MergeOrderPanel* const card = MergeOrderPanel::create(order, page_, &current::inventory());
     if (!card) return nullptr;
     card->setAnchorPoint(anchor::bottom);
     card->setPosition(getOrderPanelPositionX(cards_.size()), 0);

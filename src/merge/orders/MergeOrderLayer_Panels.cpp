@@ -1,5 +1,6 @@
 // When the panels before the customers are shown, and what a tap on them does.
 #include "config/MergeConfig.h"
+#include "data/Current.h"
 #include "data/DataManager.h"
 #include "data/events/MissionData.h"
 #include "data/events/SeasonPassData.h"
@@ -15,8 +16,8 @@
 #include "liveops/leaderboard/LeaderboardItems.h"
 #include "liveops/minimerge/MiniMergeItems.h"
 #include "liveops/mission/MissionItems.h"
-#include "liveops/seasonpass/SeasonPassItems.h"
 #include "liveops/pinata/PinataPartyItems.h"
+#include "liveops/seasonpass/SeasonPassItems.h"
 #include "merge/orders/MergeBoardPanels.h"
 #include "merge/orders/MergeOrderLayer.h"
 #include "platform/SoundManager.h"
@@ -30,16 +31,14 @@ namespace {
 
 constexpr int kNewPlayerSteps = 8;  // of the first restaurant
 
-MergeData& merge() { return *DataManager::currentMergeData(); }
-
 bool isEventOn(MergeLiveOpsPanelType type) {
     UserData& user = *DataManager::currentUser();
     switch (type) {
         case kPanelMission: return user.getMissionData()->isActive();
-        case kPanelPinataParty: return merge().getPinataPartyData()->isActive();
+        case kPanelPinataParty: return current::pinataParty().isActive();
         case kPanelMiniMerge: return user.getMiniMergeData()->isActive();
         case kPanelSeasonPass: return user.getSeasonPassData()->isActive();
-        case kPanelLeaderboard: return merge().getLeaderboardData()->isOpen();
+        case kPanelLeaderboard: return current::leaderboard().isOpen();
         default: return false;
     }
 }
@@ -112,9 +111,9 @@ void MergeOrderLayer::liveOpsPanelsDidUpdated() {
 void MergeOrderLayer::updateEventPanel(MergeLiveOpsPanelType type, bool defersLayout) {
     const bool isOn = isEventOn(type);
     if (type == kPanelMission && isOn) {
-        MissionData* const missions = DataManager::currentUser()->getMissionData();
-        missions->checkLoginMission();
-        missions->unlockMissionGroup();
+        MissionData& missions = current::missions();
+        missions.checkLoginMission();
+        missions.unlockMissionGroup();
     }
     showPanel(type, isOn);
     if (MergeLiveOpsPanel* const panel = getLiveOpsPanel(type)) {
@@ -131,7 +130,7 @@ void MergeOrderLayer::updateBuildingPanel(bool defersLayout) {
     const bool canBuild = (!orders_->isOrderLocked() || isOrderFinished()) && restaurants->canUpgrade();
     const bool knowsTheGame = restaurants->getRestaurantID() > 1 ||
                               restaurants->getCurrentRestaurantProgressStep() > kNewPlayerSteps;
-    if (canBuild && knowsTheGame) merge().getGuideManager()->disableNewPlayerGuide();
+    if (canBuild && knowsTheGame) current::guides().disableNewPlayerGuide();
     if (showPanel(kPanelBuilding, canBuild) && isRunning()) host_.onBuildingPanelChanged();
     if (!defersLayout) liveOpsPanelsDidUpdated();
 }
@@ -146,7 +145,7 @@ void MergeOrderLayer::updateTempInventoryPanel(bool defersLayout) {
 void MergeOrderLayer::updateFlambeModePanel(bool defersLayout) {
     if (isBusy_) return;
     const bool isOn = !isOrderFinished() && orders_->isBeginOrdersDone();
-    if (isOn && defersLayout) merge().getFlambeModeData()->checkActive();
+    if (isOn && defersLayout) current::flambe().checkActive();
     showPanel(kPanelFlambeMode, isOn);
     if (MergeLiveOpsPanel* const panel = getLiveOpsPanel(kPanelFlambeMode)) panel->updatePanel(!defersLayout);
     if (!defersLayout) liveOpsPanelsDidUpdated();
@@ -155,8 +154,8 @@ void MergeOrderLayer::updateFlambeModePanel(bool defersLayout) {
 // --- No more orders ---
 
 bool MergeOrderLayer::isOrderFinished() const {
-    return !merge().getLeaderboardData()->isOpen() &&
-           MergeConfig::shareInstance()->getOrderCfgs(merge().getOrderLevel()).empty();
+    return !current::leaderboard().isOpen() &&
+           MergeConfig::shareInstance()->getOrderCfgs(current::merge().getOrderLevel()).empty();
 }
 
 void MergeOrderLayer::updateOrderLockPanel() {

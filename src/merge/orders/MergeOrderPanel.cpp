@@ -4,10 +4,9 @@
 
 #include "config/MergeConfig.h"
 #include "config/MergeConstant.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/LeaderboardData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTilePageData.h"
@@ -21,6 +20,7 @@
 
 using namespace engine;
 using namespace tandrel2d;
+using current::flambe;
 
 namespace {
 
@@ -54,8 +54,6 @@ Vector<UISpineAnimation*>& submitAnimations() {
 int getRoleSpineFileID(RoleID role) { return kSpineOrderRole + (role >= 2 && role <= 8 ? role - 1 : 0); }
 
 UISpineAnimation* skeleton(int fileID) { return UISpineLoader::sharedInstance()->getAnimation(fileID); }
-
-FlambeModeData& flambe() { return *DataManager::currentMergeData()->getFlambeModeData(); }
 
 // Appears in its place: first nothing is to be seen of it.
 void grow(Node* node, float fromX, float delay, float seconds, float fadeIn) {
@@ -106,9 +104,9 @@ bool MergeOrderPanel::initPanel(MergeOrderData* order, MergeTilePageData* page,
 
 void MergeOrderPanel::createCustomer() {
     if (order_->getOrderRoleID() == 0) {
-        MergeOrderManager* const orders = DataManager::currentMergeData()->getOrderManager();
-        order_->setOrderRoleID(orders->getRandomRoleID());
-        orders->dataChanged();
+        MergeOrderManager& orders = current::orders();
+        order_->setOrderRoleID(orders.getRandomRoleID());
+        orders.dataChanged();
     }
     customer_ =
         put(this, skeleton(getRoleSpineFileID(order_->getOrderRoleID())), anchor::bottom, {0, kCustomerY});
@@ -134,8 +132,7 @@ void MergeOrderPanel::createItems() {
 // --- Counting ---
 
 bool MergeOrderPanel::canSubmitOrder() const {
-    return getOrderStatus() == kOrderReady &&
-           DataManager::currentMergeData()->getLeaderboardData()->mayServe(order_);
+    return getOrderStatus() == kOrderReady && current::leaderboard().mayServe(order_);
 }
 
 bool MergeOrderPanel::updateOrderStatus() {

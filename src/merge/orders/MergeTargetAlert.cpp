@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "config/MergeConfig.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeData.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"
@@ -29,8 +29,6 @@ constexpr int kColumns = 2;
 constexpr int kFiveFires = 5;
 constexpr const char* kInfoButton = "MergeTargetAlert/button_info.png";
 constexpr Size kInfoButtonBox{90, 90};
-
-MergeData& merge() { return *DataManager::currentMergeData(); }
 
 Node* digits(const std::string& text, const char* kind) {
     return TDLabelSpriteFrame::create(text, std::string("MergeTargetAlert/") + kind + "/");
@@ -59,7 +57,7 @@ MergeTargetAlert::MergeTargetAlert()
 bool MergeTargetAlert::createView() {
     if (!AlertBoard::createView()) return false;
     createTitle();
-    put(this, digits(std::to_string(merge().getOrderLevel()), "TopNumber"), anchor::top, {0, -295});
+    put(this, digits(std::to_string(current::merge().getOrderLevel()), "TopNumber"), anchor::top, {0, -295});
     put(this, label(text("MergeTargetAlert.Info", kMergeTextFile), style::info.sized(90), {1100, 200}),
         anchor::bottom, {0, 230});
     createCookProgress();
@@ -91,9 +89,9 @@ void MergeTargetAlert::createCookProgress() {
 }
 
 void MergeTargetAlert::createRewardPanel() {
-    const int level = merge().getOrderLevel();
+    const int level = current::merge().getOrderLevel();
     if (!MergeConfig::shareInstance()->getCookLevelCfg(level)) return;
-    const Vector<Reward*> rewards = merge().getCookLevelRewards(level);
+    const Vector<Reward*> rewards = current::merge().getCookLevelRewards(level);
     const int count = rewards.size();
     if (count == 0) return;
 
@@ -113,7 +111,7 @@ void MergeTargetAlert::createRewardPanel() {
 }
 
 void MergeTargetAlert::createStand() {
-    FlambeModeData& flambe = *merge().getFlambeModeData();
+    FlambeModeData& flambe = current::flambe();
     if (!flambe.isActive() || flambe.isFiveFireBoostTriggeredThisLevel() || flambe.isBoostActive()) return;
     MergeTargetStand* const stand =
         MergeTargetStand::create(flambe.isRelayMode() ? 1 : kFiveFires, flambe.getFiveFireOrderCount());
@@ -125,9 +123,7 @@ void MergeTargetAlert::showItemInfoAlert(ItemID itemID, int itemLevel) {
     open(MergeItemInfoAlert::create(itemID, itemLevel, false, false));
 }
 
-void MergeTargetAlert::showHelpAlert() {
-    open(FireModeHelpAlert::create(merge().getFlambeModeData()->isRelayMode()));
-}
+void MergeTargetAlert::showHelpAlert() { open(FireModeHelpAlert::create(current::flambe().isRelayMode())); }
 
 // --- A reward ---
 

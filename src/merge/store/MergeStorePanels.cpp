@@ -1,8 +1,8 @@
 #include "merge/store/MergeStorePanels.h"
 
 #include "config/MergeConstant.h"
+#include "data/Current.h"
 #include "data/DataManager.h"
-#include "data/merge/MergeData.h"
 #include "data/player/ValueData.h"
 #include "framework/AppConstants.h"
 #include "platform/AdManager.h"
@@ -13,6 +13,7 @@
 
 using namespace engine;
 using namespace tandrel2d;
+using current::user;
 
 namespace {
 
@@ -28,12 +29,10 @@ constexpr TextLook kRefreshPrice{.size = 70, .outline = 0x196dcaff, .outlineWidt
 constexpr int kVideoDiamonds = 3;
 constexpr auto kGemBonusVideo = static_cast<TAGemBonus>(3);  // only told here
 
-UserData& user() { return *DataManager::currentUser(); }
-
 }  // namespace
 
 MergeStorePanel::MergeStorePanel(float height, const char* title)
-    : data_(*DataManager::currentMergeData()->getStoreData()), menu_(TDScrollMenu::create()) {
+    : data_(current::store()), menu_(TDScrollMenu::create()) {
     const Size size{kWidth, height};
     setContentSize(design(size));
     setCascadeOpacityEnabled(true);
