@@ -200,8 +200,11 @@ bool MainLayerBoard::checkPendingTransaction() {
 }
 
 void MainLayerBoard::delayCheckPendingTransaction(float seconds) {
-    runAction(Sequence::create(Delay::create(seconds), Call::create([this] {
-                                   if (!checkPendingTransaction()) checkAutoPopup();
+    const auto handOver = [this] {
+        if (!checkPendingTransaction()) checkAutoPopup();
+    };
+    runAction(Sequence::create(Delay::create(seconds), Call::create([this, handOver] {
+                                   runWhen(&MainLayerBoard::canShowAlert, handOver);
                                })));
 }
 

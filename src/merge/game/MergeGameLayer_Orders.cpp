@@ -66,7 +66,8 @@ void MergeGameLayer::onSubmitOrder(MergeOrderPanel* card) {
 void MergeGameLayer::submitOrderSoon(MergeOrderPanel* card) {
     if (!card->canSubmitOrder()) return;
     scheduleOnce("submit", kUntilLanded, [this, held = Ptr<MergeOrderPanel>(card)](float) {
-        if (held->isRunning() && !strip_->isOrderActioning()) onSubmitOrder(held);
+        const bool isTaken = isLeaving() || isAlertShowedInLayer() || strip_->isOrderActioning();
+        if (held->isRunning() && !isTaken) onSubmitOrder(held);
     });
 }
 
