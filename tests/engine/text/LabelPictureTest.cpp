@@ -44,6 +44,16 @@ protected:
         if (const char* folder = std::getenv("VELMORRAND_PICTURES"))
             canvas.image().save(folder + ("/" + name));
     }
+    // Until the atlas starts anew.
+    static void throwGlyphsAway() {
+        GlyphAtlas& atlas = GlyphAtlas::shared();
+        const uint32_t edition = atlas.edition();
+        const FontFace* const face = Font::system("Arial")->mainFace();
+        for (int size = 250; atlas.edition() == edition; ++size) {
+            for (uint32_t glyph = 36; glyph < 62; ++glyph) atlas.find({face, glyph, size * 64});
+            ASSERT_LE(atlas.byteCount(), std::size_t(3) * 2048 * 2048 * 4);
+        }
+    }
     static bool isEmpty(const Canvas& canvas, const Rect& area, Color4 ground) {
         for (float y = area.y; y < area.maxY(); y += 0.5f)
             for (float x = area.x; x < area.maxX(); x += 0.5f)
@@ -107,6 +117,7 @@ TEST_F(LabelPicture, IsSharpFromTheFirstFrameInAScaledParent) {
 }
 
 TEST_F(LabelPicture, ShowsEveryEffect) {
+    throwGlyphsAway();  // those of earlier tests may leave only half a texture to these
     Canvas canvas(1080, 1200, 2.25f);
     const Ptr<Node> scene = Node::create();
 
@@ -223,13 +234,7 @@ TEST_F(LabelPicture, StaysWholeWhenGlyphsAreThrownAway) {
     for (int frame = 0; frame < 3; ++frame) picture();
     const std::vector<uint8_t> before = picture();
 
-    GlyphAtlas& atlas = GlyphAtlas::shared();
-    const uint32_t edition = atlas.edition();
-    const FontFace* const face = Font::system("Arial")->mainFace();
-    for (int size = 250; atlas.edition() == edition; ++size) {
-        for (uint32_t glyph = 36; glyph < 62; ++glyph) atlas.find({face, glyph, size * 64});
-        ASSERT_LE(atlas.byteCount(), std::size_t(3) * 2048 * 2048 * 4);
-    }
+    throwGlyphsAway();
     EXPECT_EQ(picture(), before);
 
     Graphics::contextCreated();  // the old context is lost
