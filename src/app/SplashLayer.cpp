@@ -10,8 +10,6 @@
 #include "data/player/ABTestData.h"
 #include "debug/TestLayer.h"
 #include "engine/action/Composite.h"
-#include "engine/action/InstantActions.h"
-#include "engine/action/IntervalActions.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/TextureCache.h"
 #include "engine/scene/Director.h"
@@ -91,8 +89,7 @@ void SplashLayer::loadGame(float) {
 
     const double elapsed = std::max(deviceTime() - start, 0.0);
     if (elapsed >= kShortestStay) return enterGame();
-    runAction(
-        Sequence::create(Delay::create(kShortestStay - elapsed), Call::create([this] { enterGame(); })));
+    runAction(after(kShortestStay - elapsed, [this] { enterGame(); }));
 }
 
 void SplashLayer::startServices() {

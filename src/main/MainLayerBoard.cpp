@@ -9,8 +9,6 @@
 #include "data/events/AdData.h"
 #include "data/events/MissionTask.h"
 #include "engine/action/Composite.h"
-#include "engine/action/InstantActions.h"
-#include "engine/action/IntervalActions.h"
 #include "engine/scene/Director.h"
 #include "framework/event/TDEventCenter.h"
 #include "merge/game/MergeGuideLayer.h"
@@ -110,9 +108,7 @@ void MainLayerBoard::onEnter() {
         kIAPCallbackEventPurchaseCompleted, this, [this](TDEvent* event) {
             const Ptr<IAPTransaction> transaction = dynamic_cast<IAPTransaction*>(event->getUserData());
             if (!transaction) return;
-            runAction(Sequence::create(Delay::create(kPurchaseDelay), Call::create([this, transaction] {
-                                           purchaseCompleted(transaction);
-                                       })));
+            runAction(after(kPurchaseDelay, [this, transaction] { purchaseCompleted(transaction); }));
         });
     TDEventCenter::sharedInstance()->addListener(
         MissionConstant::kMissionDidCompleted, this,
@@ -149,7 +145,7 @@ void MainLayerBoard::showUILayer(bool topAndBottom, bool leftAndRight) {
 void MainLayerBoard::showUILayerWithCallback(bool topAndBottom, bool leftAndRight,
                                              std::function<void()> done) {
     for (UIPanel* const panel : panels(topAndBottom, leftAndRight)) panel->showAction();
-    if (done) runAction(Sequence::create(Delay::create(UIPanel::kSlide), Call::create(std::move(done))));
+    if (done) runAction(after(UIPanel::kSlide, std::move(done)));
 }
 
 void MainLayerBoard::hiddenUILayer(bool topAndBottom, bool leftAndRight) {

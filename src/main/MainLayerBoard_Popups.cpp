@@ -4,7 +4,6 @@
 #include "data/merge/MergeData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
-#include "engine/action/IntervalActions.h"
 #include "liveops/mission/MissionItems.h"
 #include "liveops/sales/EnergySaleAlert.h"
 #include "liveops/sales/MergeSaleAlert.h"
@@ -203,9 +202,7 @@ void MainLayerBoard::delayCheckPendingTransaction(float seconds) {
     const auto handOver = [this] {
         if (!checkPendingTransaction()) checkAutoPopup();
     };
-    runAction(Sequence::create(Delay::create(seconds), Call::create([this, handOver] {
-                                   runWhen(&MainLayerBoard::canShowAlert, handOver);
-                               })));
+    runAction(after(seconds, [this, handOver] { runWhen(&MainLayerBoard::canShowAlert, handOver); }));
 }
 
 void MainLayerBoard::showCompletedMission(MissionTask* task) {

@@ -1,8 +1,6 @@
 #include "platform/VideoAdDelegate.h"
 
 #include "engine/action/Composite.h"
-#include "engine/action/InstantActions.h"
-#include "engine/action/IntervalActions.h"
 #include "framework/view/Tell.h"
 #include "platform/AdCallbacks.h"
 
@@ -52,10 +50,10 @@ bool VideoAdDelegate::showVideoAd() {
     isLoadingVideoAd_ = isVideoAdCompleted_ = false;
     if (AdManager::showAdVideo(true)) {
         watching = this;
-        runAfter(kUnlockDelay, [this] {
+        runAction(after(kUnlockDelay, [this] {
             enableMenuForVideoAd();
             updateVideoAdStatus(true);
-        })->setTag(kUnlockActionTag);
+        }))->setTag(kUnlockActionTag);
         return true;
     }
     enableMenuForVideoAd();
@@ -89,29 +87,25 @@ void VideoAdDelegate::adVideoDidCompleted() {
 
 void VideoAdDelegate::adVideoDidCache(TDEvent*) {
     if (std::exchange(isLoadingVideoAd_, false))
-        runAfter(kReportDelay, [this] { updateVideoAdStatus(false); });
+        runAction(after(kReportDelay, [this] { updateVideoAdStatus(false); }));
 }
 
 void VideoAdDelegate::adVideoDidShowFailed(TDEvent*) {
     if (watching != this) return;
-    runAfter(kReportDelay, [this] {
+    runAction(after(kReportDelay, [this] {
         enableMenuForVideoAd();
         updateVideoAdStatus(true);
-    });
+    }));
 }
 
 void VideoAdDelegate::adVideoDidDismiss(TDEvent* event) {
     if (watching == this) return adVideoDidShowFailed(event);
-    runAfter(kReportDelay, [this] { updateVideoAdStatus(false); });
+    runAction(after(kReportDelay, [this] { updateVideoAdStatus(false); }));
 }
 
 void VideoAdDelegate::adVideoCompleted(TDEvent*) {
     if (watching != this) return;
     watching = nullptr;
     isVideoAdCompleted_ = isRewardDue_ = true;
-    runAfter(kCompletedDelay, [this] { adVideoDidCompleted(); });
-}
-
-Action* VideoAdDelegate::runAfter(float seconds, std::function<void()> call) {
-    return runAction(Sequence::create(Delay::create(seconds), Call::create(std::move(call))));
+    runAction(after(kCompletedDelay, [this] { adVideoDidCompleted(); }));
 }

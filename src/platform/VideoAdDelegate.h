@@ -38,8 +38,6 @@ private:
     void adVideoCompleted(tandrel2d::TDEvent*);
     static VideoAdDelegate* watching;  // who has started the latest video; null once it was rewarded
 
-    engine::Action* runAfter(float seconds, std::function<void()> call);
-
     bool isLoadingVideoAd_ = false;
     bool isVideoAdCompleted_ = false;
     bool isRewardDue_ = false;

@@ -10,7 +10,6 @@
 #include "data/player/ValueData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
-#include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "framework/event/TDEventCenter.h"
 #include "ui/Look.h"
@@ -200,11 +199,9 @@ bool CookMenuItem::shouldShowBackToMergeArrow() const {
 void CookMenuItem::updateBackToMergeArrow() {
     hideBackToMergeArrow();
     if (!shouldShowBackToMergeArrow()) return;
-    Action* const later = Sequence::create(Delay::create(kArrowDelay), Call::create([this] {
-                                               if (shouldShowBackToMergeArrow()) showBackToMergeArrow();
-                                           }));
-    later->setTag(kArrowTag);
-    runAction(later);
+    runAction(after(kArrowDelay, [this] {
+        if (shouldShowBackToMergeArrow()) showBackToMergeArrow();
+    }))->setTag(kArrowTag);
 }
 
 void CookMenuItem::showBackToMergeArrow() {

@@ -350,11 +350,8 @@ void RestaurantBuildingLayer::renovate(RestaurantStepCfg* step) {
                                         ? playAnimationSpriteFadeOut(slot)
                                         : playSlotUpgradeAnimation(slot));
     tell(renovateBeganCallback, step, seconds);
-    Action* const rest =
-        Sequence::create(Delay::create(seconds),
-                         Call::create([this, step = Ptr<RestaurantStepCfg>(step)] { didRenovate(step); }));
-    rest->setTag(kRenovateTag);
-    runAction(rest);
+    runAction(after(seconds, [this, step = Ptr<RestaurantStepCfg>(step)] { didRenovate(step); }),
+              kRenovateTag);
 }
 
 void RestaurantBuildingLayer::didRenovate(RestaurantStepCfg* step) {

@@ -6,7 +6,6 @@
 #include "data/player/RestaurantBuildData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
-#include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "engine/scene/Director.h"
 #include "restaurant/RestaurantBuildingLayer.h"
@@ -99,7 +98,7 @@ void RestaurantChoseAlert::runShowAlertAction(Animation) {
         card->runAction(Together::create(Ease::create(ScaleTo::create(kPopIn, 1), ease::backOut),
                                          Ease::create(FadeTo::in(kFadeIn), ease::sineOut)));
     }
-    runAction(Sequence::create(Delay::create(kFadeIn), Call::create([this] { showActionDone(); })));
+    runAction(after(kFadeIn, [this] { showActionDone(); }));
 }
 
 void RestaurantChoseAlert::runDismissAlertAction(Animation, bool) {
@@ -110,7 +109,7 @@ void RestaurantChoseAlert::runDismissAlertAction(Animation, bool) {
         card->runAction(Together::create(Ease::create(ScaleTo::create(kPopOut, 0.3f), ease::sineIn),
                                          Ease::create(FadeTo::out(kFadeOut), ease::sineIn)));
     }
-    runAction(Sequence::create(Delay::create(kFadeOut), Call::create([this] { dismissActionDone(); })));
+    runAction(after(kFadeOut, [this] { dismissActionDone(); }));
 }
 
 // --- Choices ---

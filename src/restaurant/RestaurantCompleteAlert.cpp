@@ -2,7 +2,6 @@
 
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
-#include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "ui/Look.h"
 #include "ui/UISpineAnimation.h"
@@ -59,7 +58,7 @@ void RestaurantCompleteAlert::runShowAlertAction(Animation) {
                                          Ease::create(ScaleTo::create(kBack, 1), ease::sineInOut)));
     dropIn(tapBackground_);
     dropIn(tapLabel_);
-    runAction(Sequence::create(Delay::create(kOver + kBack), Call::create([this] { showActionDone(); })));
+    runAction(after(kOver + kBack, [this] { showActionDone(); }));
 }
 
 void RestaurantCompleteAlert::showActionDone() {
@@ -68,11 +67,11 @@ void RestaurantCompleteAlert::showActionDone() {
 }
 
 void RestaurantCompleteAlert::runCompletedAnimation() {
-    runAction(Sequence::create(Delay::create(kAnimationAt), Call::create([this] {
-                                   celebration_->setVisible(true);
-                                   celebration_->setAnimation("Show", false);
-                                   celebration_->addAnimation("Idle", true);
-                               })));
+    runAction(after(kAnimationAt, [this] {
+        celebration_->setVisible(true);
+        celebration_->setAnimation("Show", false);
+        celebration_->addAnimation("Idle", true);
+    }));
     delayPlayEffect(kSoundBuildCompleted, kSoundAt);
 }
 
@@ -97,8 +96,7 @@ void RestaurantCompleteAlert::runDismissAlertAction(Animation, bool) {
         Together::create(Ease::create(ScaleTo::create(kVanish, 0), ease::sineInOut), FadeTo::out(kVanish))));
     flyOut(tapBackground_);
     flyOut(tapLabel_);
-    runAction(
-        Sequence::create(Delay::create(kSwell + kVanish), Call::create([this] { dismissActionDone(); })));
+    runAction(after(kSwell + kVanish, [this] { dismissActionDone(); }));
 }
 
 void RestaurantCompleteAlert::flyOut(Node* node) {

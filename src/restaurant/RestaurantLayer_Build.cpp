@@ -168,10 +168,8 @@ void RestaurantLayer::playRestaurantBuildSounds(const RestaurantStepCfg* step) {
 
 void RestaurantLayer::playBuildShine(float renovation) {
     stopActionByTag(kShineTag);
-    Action* const shine = Sequence::create(Delay::create(std::max(renovation - kShineBeforeEnd, 0.0f)),
-                                           Call::create([] { playEffect(kSoundBuildShine); }));
-    shine->setTag(kShineTag);
-    runAction(shine);
+    runAction(after(std::max(renovation - kShineBeforeEnd, 0.0f), [] { playEffect(kSoundBuildShine); }),
+              kShineTag);
 }
 
 // --- The rewards ---
@@ -219,10 +217,9 @@ void RestaurantLayer::onCollectItemReward(Reward* reward, Vec2 from, float delay
                                          }),
                                          RemoveSelf::create()));
     }
-    runAction(Sequence::create(
-        Delay::create(delay + kItemSpread + kItemFlight), Call::create([held = Ptr<Reward>(reward)] {
-            DataManager::currentMergeData()->getTempInventoryData()->clearTempReward(held);
-        })));
+    runAction(after(delay + kItemSpread + kItemFlight, [held = Ptr<Reward>(reward)] {
+        DataManager::currentMergeData()->getTempInventoryData()->clearTempReward(held);
+    }));
 }
 
 void RestaurantLayer::runCollectChestCoinAction(Vec2 from, float delay) {
@@ -255,11 +252,11 @@ void RestaurantLayer::runCollectChestCoinAction(Vec2 from, float delay) {
 void RestaurantLayer::updateRestaurantTaskMenuItem() {
     const bool isChestFull = DataManager::currentRestaurantData()->getStep() == 1;
     const float seconds = isChestFull ? taskMenuItem_->updateProgressToFull(true) : 0;
-    runAction(Sequence::create(Delay::create(seconds), Call::create([this, isChestFull] {
-                                   if (!isFinished()) taskMenuItem_->updateStatus(!isChestFull);
-                                   isUpgrading_ = false;
-                                   checkAutoPopup();
-                               })));
+    runAction(after(seconds, [this, isChestFull] {
+        if (!isFinished()) taskMenuItem_->updateStatus(!isChestFull);
+        isUpgrading_ = false;
+        checkAutoPopup();
+    }));
 }
 
 // Coins that arrive count for the next step. A payment shows only when its step is built.

@@ -2,7 +2,6 @@
 
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
-#include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "engine/files/Files.h"
 #include "restaurant/RestaurantCard.h"
@@ -54,7 +53,7 @@ void RestaurantUnlockAlert::showActionDone() {
     AlertBoard::showActionDone();
     delayPlayEffect(kSoundRestaurantUnlock, kSoundAt);
     card_->playUnlockAnimation();
-    runAction(Sequence::create(Delay::create(kButtonAt), Call::create([this] { showConfirmMenuItem(); })));
+    runAction(after(kButtonAt, [this] { showConfirmMenuItem(); }));
 }
 
 void RestaurantUnlockAlert::showConfirmMenuItem() {

@@ -6,8 +6,6 @@
 #include "common/EventManager.h"
 #include "data/DataManager.h"
 #include "engine/action/Composite.h"
-#include "engine/action/InstantActions.h"
-#include "engine/action/IntervalActions.h"
 #include "framework/view/TDScrollMenu.h"
 #include "ui/AlertMenuItem.h"
 
@@ -349,7 +347,7 @@ void EditProfileAlert::editBoxEditingDidBegin(EditBox*) { setEditing(true); }
 void EditProfileAlert::editBoxReturn(EditBox* box) {
     profile_->setUserName(box->getString());
     if (isDidDismiss()) return;
-    runAction(Sequence::create(Delay::create(kEndOfEdit), Call::create([this] {
-                                   if (!isDidDismiss()) setEditing(false);
-                               })));
+    runAction(after(kEndOfEdit, [this] {
+        if (!isDidDismiss()) setEditing(false);
+    }));
 }

@@ -2,8 +2,6 @@
 
 #include "common/CommonUtil.h"
 #include "engine/action/Composite.h"
-#include "engine/action/InstantActions.h"
-#include "engine/action/IntervalActions.h"
 #include "engine/scene/Director.h"
 #include "framework/event/TDEventCenter.h"
 #include "framework/localization/TDLocalizedFile.h"
@@ -107,7 +105,7 @@ void ConsentAlert::createReasons(float y) {
 void ConsentAlert::onEnter() {
     AlertBoard::onEnter();
     TDEventCenter::sharedInstance()->addListener(answerEvent_, this, [this](TDEvent*) {
-        runAction(Sequence::create(Delay::create(kAnswerDelay), Call::create([this] { consentAnswered(); })));
+        runAction(after(kAnswerDelay, [this] { consentAnswered(); }));
     });
 }
 
@@ -173,8 +171,8 @@ void ATTPersonalizedAdsAlert::personalizedAdsAction() {
         return;
     }
     isRequesting_ = true;
-    runAction(Sequence::create(Delay::create(kRequestTime), Call::create([this] {
-                                   isRequesting_ = false;
-                                   closeMenuItem_->setVisible(true);
-                               })));
+    runAction(after(kRequestTime, [this] {
+        isRequesting_ = false;
+        closeMenuItem_->setVisible(true);
+    }));
 }

@@ -42,8 +42,7 @@ void ClaimRestaurantMainChestLayer::runShowAlertAction(Animation) {
             Sequence::create(Ease::create(ScaleTo::create(kRise, 1, 1.5f), ease::sineOut),
                              Ease::create(ScaleTo::create(kFall, 1), ease::sineOut))));
     }
-    runAction(Sequence::create(Delay::create(source_ ? kOpening : kWithoutChest),
-                               Call::create([this] { showRewards(); })));
+    runAction(after(source_ ? kOpening : kWithoutChest, [this] { showRewards(); }));
 }
 
 void ClaimRestaurantMainChestLayer::showRewards() {

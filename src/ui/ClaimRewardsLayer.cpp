@@ -5,7 +5,6 @@
 #include "common/EventManager.h"
 #include "data/player/ValueData.h"
 #include "engine/action/Composite.h"
-#include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "ui/GameParticleManager.h"
@@ -74,7 +73,7 @@ void ClaimRewardsLayer::openSource() {
     const Vec2 above{(start.x + middle.x) / 2, middle.y + design(200)};
     source_->runAction(
         Together::create(ScaleTo::create(kFlight, 2), BezierTo::create(kFlight, {start, above, middle})));
-    runAction(Sequence::create(Delay::create(kFlight + kOpening), Call::create([this] { showRewards(); })));
+    runAction(after(kFlight + kOpening, [this] { showRewards(); }));
 }
 
 void ClaimRewardsLayer::showRewards() {
@@ -177,7 +176,7 @@ void ClaimRewardsLayer::createTapToContinue() {
 
 void ClaimRewardsLayer::awaitClaim() {
     playEffect(kSoundReward);
-    runAction(Sequence::create(Delay::create(kUntilReady), Call::create([this] { showActionDone(); })));
+    runAction(after(kUntilReady, [this] { showActionDone(); }));
 }
 
 void ClaimRewardsLayer::showActionDone() {

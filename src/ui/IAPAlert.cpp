@@ -2,7 +2,6 @@
 
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
-#include "engine/action/IntervalActions.h"
 #include "framework/event/TDEventCenter.h"
 #include "platform/AppData.h"
 #include "platform/IAPCallback.h"
@@ -34,10 +33,9 @@ void IAPAlert::addIAPPurchaseListener() {
     TDEventCenter* const events = TDEventCenter::sharedInstance();
     const auto later = [this](void (IAPAlert::*handle)(Ref*)) {
         return [this, handle](TDEvent* event) {
-            runAction(Sequence::create(
-                Delay::create(kAfterEvent),
-                Call::createWithObject([this, handle](Ref* object) { (this->*handle)(object); },
-                                       event->getUserData())));
+            runAction(after(kAfterEvent, [this, handle, object = Ptr<Ref>(event->getUserData())] {
+                (this->*handle)(object);
+            }));
         };
     };
     events->addListener(kIAPCallbackEventPurchaseFailed, this, later(&IAPAlert::purchaseFailedCallback));

@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "engine/action/Composite.h"
-#include "engine/action/InstantActions.h"
-#include "engine/action/IntervalActions.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Transition.h"
 #include "platform/SoundManager.h"
@@ -89,8 +87,7 @@ void LayerBoard::playEffect(SoundEffect effect, bool loops) { SoundManager::play
 void LayerBoard::stopEffect(int audioID) { SoundEngine::sharedInstance()->stopEffect(audioID); }
 
 void LayerBoard::delayPlayEffect(SoundEffect effect, float seconds) {
-    runAction(Sequence::create(Delay::create(seconds),
-                               Call::create([effect] { delayPlayEffectCallBack(effect); })));
+    runAction(after(seconds, [effect] { delayPlayEffectCallBack(effect); }));
 }
 
 // --- Scenes ---

@@ -75,7 +75,7 @@ void LoadingTransitionScene::fadeIn() {
 // The pictures of the old scene leave memory before those of the new one come.
 void LoadingTransitionScene::changeScenes() {
     hideOutScene();
-    runAction(Sequence::create(Delay::create(kFreed), Call::create([this] { createInSceneLayer(); })));
+    runAction(after(kFreed, [this] { createInSceneLayer(); }));
 }
 
 void LoadingTransitionScene::hideOutScene() {
@@ -111,5 +111,5 @@ void LoadingTransitionScene::slideOut() {
 
 void LoadingTransitionScene::fadeOut() {
     cover_->dismiss();
-    runAction(Sequence::create(Delay::create(kFadeOut), Call::create([this] { finish(); })));
+    runAction(after(kFadeOut, [this] { finish(); }));
 }

@@ -46,7 +46,7 @@ void StagedAlert::runShowAlertAction(Animation) {
         NodeUtil::runShowAction(piece.node, delay);
         delay += piece.gap;
     }
-    runAction(Sequence::create(Delay::create(delay), Call::create([this] { showActionDone(); })));
+    runAction(after(delay, [this] { showActionDone(); }));
 }
 
 void StagedAlert::runDismissAlertAction(Animation, bool) {

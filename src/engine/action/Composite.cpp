@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
 #include "engine/base/Log.h"
 
 namespace engine {
@@ -142,6 +144,10 @@ Sequence* Sequence::reverse() const {
     Vector<Action*> actions = made(parts_, reversed);
     actions.reverse();
     return create(actions);
+}
+
+Action* after(float seconds, std::function<void()> call) {
+    return Sequence::create(Delay::create(seconds), Call::create(std::move(call)));
 }
 
 // --- Together ---

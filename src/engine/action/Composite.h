@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <initializer_list>
 #include <vector>
 
@@ -74,6 +75,9 @@ protected:
 private:
     std::size_t current_ = 0;
 };
+
+// Waits, then calls once.
+Action* after(float seconds, std::function<void()> call);
 
 // Side by side; ends with the longest.
 class Together : public Composite {

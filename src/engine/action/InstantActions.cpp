@@ -13,12 +13,6 @@ Call* Call::createWithNode(std::function<void(Node*)> function) {
     return engine::create<Call>(std::move(function));
 }
 
-Call* Call::createWithObject(std::function<void(Ref*)> function, Ref* object) {
-    return createWithNode([function = std::move(function), held = Ptr<Ref>(object)](Node*) {
-        if (function) function(held);
-    });
-}
-
 bool Call::init(std::function<void(Node*)> function) {
     function_ = std::move(function);
     return true;

@@ -12,8 +12,6 @@ class Call : public InstantAction {
 public:
     static Call* create(std::function<void()> function);
     static Call* createWithNode(std::function<void(Node*)> function);
-    // Retains the object until the action itself goes, also when it never ran.
-    static Call* createWithObject(std::function<void(Ref*)> function, Ref* object);
     bool init(std::function<void(Node*)> function);
 
     void execute() override;

@@ -4,7 +4,6 @@
 
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
-#include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "engine/menu/Menu.h"
 #include "engine/scene/Director.h"
@@ -14,6 +13,7 @@
 
 namespace tandrel2d {
 
+using engine::after;
 using engine::Ease;
 using engine::MoveTo;
 using engine::ScaleTo;
@@ -83,11 +83,6 @@ void TDAlertBase::fadeShadow(float duration, bool in) {
     if (duration > 0) shadow_->runAction(engine::FadeTo::create(duration, in ? opacity : 0));
 }
 
-void TDAlertBase::later(float seconds, void (TDAlertBase::*step)()) {
-    runAction(Sequence::create(engine::Delay::create(seconds),
-                               engine::Call::create([this, step] { (this->*step)(); })));
-}
-
 // --- Showing ---
 
 void TDAlertBase::showInNode(Node* node, Animation animation) {
@@ -127,7 +122,7 @@ void TDAlertBase::showInNode(Node* node, Animation animation) {
     }
     fadeShadow(duration, true);
     node->addChild(this, alertZorder(), alertTag());
-    later(duration, &TDAlertBase::didShow);
+    runAction(after(duration, [this] { didShow(); }));
 }
 
 // A step back, a long slide past the place, and to rest. The side is -1 for left, 1 for right.
@@ -164,7 +159,8 @@ void TDAlertBase::dismiss(Animation animation) {
             container_->runAction(Sequence::create(
                 ScaleTo::create(kGrow, alertContainerScale() * 1.1f),
                 engine::Together::create(engine::FadeTo::out(kVanish), ScaleTo::create(kVanish, 0.8f))));
-            return later(kGrow + kVanish, &TDAlertBase::didDismiss);
+            runAction(after(kGrow + kVanish, [this] { didDismiss(); }));
+            return;
         case kFromTop: {
             const Vec2 above{place.x, windowSize().height + container_->getContentSize().height / 2};
             container_->runAction(
@@ -176,7 +172,7 @@ void TDAlertBase::dismiss(Animation animation) {
         case kFromRight: leaveToSide(1); break;
     }
     fadeShadow(kSlide + kSettle, false);
-    later(kEntry, &TDAlertBase::didDismiss);
+    runAction(after(kEntry, [this] { didDismiss(); }));
 }
 
 void TDAlertBase::leaveToSide(float side) {

@@ -68,7 +68,6 @@ private:
     engine::Vec2 restingPlace() const;
     void lockMenu();
     void fadeShadow(float duration, bool in);
-    void later(float seconds, void (TDAlertBase::*step)());
     void enterFromSide(float side);
     void leaveToSide(float side);
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/action/Composite.h"
-#include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "ui/Look.h"
 #include "ui/NodeUtil.h"
@@ -78,15 +77,11 @@ void FlambeChefAlert::runShowAlertAction(Animation) {
     pop(banner_, kUntilTitle);
     pop(title_, kUntilTitle);
     pop(clock_, kUntilClock);
-    after(kUntilShown, [this] { showActionDone(); });
-    after(length, [this] { dismissAlert(); });
+    runAction(after(kUntilShown, [this] { showActionDone(); }));
+    runAction(after(length, [this] { dismissAlert(); }));
 }
 
 void FlambeChefAlert::pop(Node* node, float delay) {
     NodeUtil::runShowAction(node, delay);
     node->runAction(Sequence::create(Delay::create(kUntilFade), FadeTo::out(kFade)));
-}
-
-void FlambeChefAlert::after(float seconds, std::function<void()> call) {
-    runAction(Sequence::create(Delay::create(seconds), Call::create(std::move(call))));
 }

@@ -19,7 +19,6 @@ protected:
 private:
     void updateCountdown(float seconds);
     void pop(engine::Node* node, float delay);
-    void after(float seconds, std::function<void()> call);
 
     const bool isRelay_;
     int secondsLeft_;

@@ -59,7 +59,7 @@ private:
     void hideTip();
 
     // --- The presentation
-    void after(float seconds, std::function<void()> call);  // unless the window leaves before
+    void runIfStillOpen(float seconds, std::function<void()> call);  // unless the window leaves before
     void lightNextStar();
     void didLightStar();
     void showNextStarReward();

@@ -18,16 +18,16 @@ constexpr float kUnlock = 0.2f;
 
 }  // namespace
 
-void LeaderboardAlert::after(float seconds, std::function<void()> call) {
-    runAction(Sequence::create(Delay::create(seconds), Call::create([this, call = std::move(call)] {
-                                   if (!isDidDismiss()) call();
-                               })));
+void LeaderboardAlert::runIfStillOpen(float seconds, std::function<void()> call) {
+    runAction(after(seconds, [this, call = std::move(call)] {
+        if (!isDidDismiss()) call();
+    }));
 }
 
 void LeaderboardAlert::showActionDone() {
     AlertBoard::showActionDone();
     if (isDidDismiss()) return;
-    if (displayedStars_ < leaderboard().getStars()) after(kUntilStars, [this] { lightNextStar(); });
+    if (displayedStars_ < leaderboard().getStars()) runIfStillOpen(kUntilStars, [this] { lightNextStar(); });
     else showNextStarReward();
 }
 
@@ -49,7 +49,7 @@ void LeaderboardAlert::lightNextStar() {
                          Together::create(Ease::create(ScaleTo::create(kStarGrow, 1.2f), ease::sineOut),
                                           FadeTo::in(kStarGrow)),
                          Ease::create(ScaleTo::create(kStarRest, 1), ease::sineInOut), RemoveSelf::create()));
-    after(charge + kStarGrow + kStarRest, [this] { didLightStar(); });
+    runIfStillOpen(charge + kStarGrow + kStarRest, [this] { didLightStar(); });
 }
 
 void LeaderboardAlert::didLightStar() {
@@ -58,7 +58,8 @@ void LeaderboardAlert::didLightStar() {
     save();
     refreshStars();
     refreshChests();
-    after(displayedStars_ < leaderboard().getStars() ? kNextStar : kAfterStars, [this] { lightNextStar(); });
+    runIfStillOpen(displayedStars_ < leaderboard().getStars() ? kNextStar : kAfterStars,
+                   [this] { lightNextStar(); });
 }
 
 // --- Chests ---
@@ -93,7 +94,7 @@ void LeaderboardAlert::unlock(Chest& chest) {
     chest.plate->runAction(TintTo::create(kUnlock, {255, 255, 255}));
     chest.lock->runAction(
         Together::create(Ease::create(ScaleTo::create(kUnlock, 0), ease::sineIn), FadeTo::out(kUnlock)));
-    after(kUnlock, [this, &chest] {
+    runIfStillOpen(kUnlock, [this, &chest] {
         if (!showStarReward(chest)) showNextStarReward();
     });
 }

@@ -53,7 +53,7 @@ void LeaderboardStarRewardsAlert::runShowAlertAction(Animation) {
     createStarlightAnimation();
     flyPlate();
     growShine();
-    runAction(Sequence::create(Delay::create(kUntilRewards), Call::create([this] { showRewards(); })));
+    runAction(after(kUntilRewards, [this] { showRewards(); }));
 }
 
 void LeaderboardStarRewardsAlert::flyPlate() {

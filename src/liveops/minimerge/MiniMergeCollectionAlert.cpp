@@ -2,7 +2,6 @@
 
 #include "data/Current.h"
 #include "engine/action/Composite.h"
-#include "engine/action/InstantActions.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"
 #include "framework/view/TDScrollLayer.h"
 #include "framework/view/TDScrollMenu.h"
@@ -243,8 +242,7 @@ void MiniMergeCollectionAlert::claimLevel(ItemID itemID, int itemLevel, Vec2 fro
     updateProgress(true);
     if (event_->getUnclaimedItemCount(itemID) > 0) return;
     if (!event_->canClaimItemFullReward(itemID)) return scrollToRewardLater();
-    runAction(Sequence::create(Delay::create(kUntilFullReward),
-                               Call::create([this, itemID, held = hold()] { claimFullReward(itemID); })));
+    runAction(after(kUntilFullReward, [this, itemID, held = hold()] { claimFullReward(itemID); }));
 }
 
 void MiniMergeCollectionAlert::showCount(int count, Vec2 at) {
@@ -272,8 +270,7 @@ void MiniMergeCollectionAlert::showFullRewards(const Vector<Reward*>& rewards, s
 
 void MiniMergeCollectionAlert::scrollToRewardLater() {
     stopActionByTag(kScrollTag);
-    runAction(Sequence::create(Delay::create(kUntilScroll), Call::create([this] { scrollToReward(true); })),
-              kScrollTag);
+    runAction(after(kUntilScroll, [this] { scrollToReward(true); }), kScrollTag);
 }
 
 void MiniMergeCollectionAlert::scrollToReward(bool animated) {

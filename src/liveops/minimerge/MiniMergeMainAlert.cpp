@@ -164,9 +164,9 @@ bool MiniMergeMainAlert::onDidUnlockNewItem(MergeItemNode* node, float delay) {
     const int level = node->getItemLevel();
     const Vec2 tile = board_->getTilePosition(node->getRow(), node->getCol());
     const float lift = MergeConfig::shareInstance()->getTileSize() / 2;
-    runAction(Sequence::create(Delay::create(delay), Call::create([this, tile, lift] {
-                                   showTip(kTipNewItem, board_->convertToWorldSpace(tile + Vec2{0, lift}));
-                               })));
+    runAction(after(delay, [this, tile, lift] {
+        showTip(kTipNewItem, board_->convertToWorldSpace(tile + Vec2{0, lift}));
+    }));
     if (id == kItemMiniMerge && level > shownLevel_) {
         for (int skipped = shownLevel_ + 1; skipped < level; ++skipped) showLevel(skipped, false);
         shownLevel_ = level;

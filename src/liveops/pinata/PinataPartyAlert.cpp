@@ -47,10 +47,6 @@ Vec2 scattered(float scatter) {
     return design(Vec2{x, TDRandom::randomFloatBetween(-scatter, scatter)});
 }
 
-Action* after(float seconds, std::function<void()> call) {
-    return Sequence::create(Delay::create(seconds), Call::create(std::move(call)));
-}
-
 }  // namespace
 
 PinataPartyAlert::PinataPartyAlert()

@@ -169,7 +169,7 @@ void EndlessSaleBaseAlert::claimCellReward(EndlessSaleCell* cell) {
     cell->claimReward();
     runClaimRewardsAnimation(cell);
     claimHold_ = hold();
-    runAction(Sequence::create(Delay::create(kUntilSlide), Call::create([this] { updateCells(); })));
+    runAction(after(kUntilSlide, [this] { updateCells(); }));
 }
 
 void EndlessSaleBaseAlert::runClaimRewardsAnimation(EndlessSaleCell* cell) {

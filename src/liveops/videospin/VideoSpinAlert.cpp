@@ -340,7 +340,7 @@ void VideoSpinAlert::showJackpotRewardAction() {
     open(ClaimRewardsLayer::create(jackpot_, box), [this] {
         jackpot_ = {};
         updateJackpotProgress(spin_->getJackpotProgress(), false);
-        runAction(Sequence::create(Delay::create(kPause), Call::create([this] { backToWatching(); })));
+        runAction(after(kPause, [this] { backToWatching(); }));
     });
 }
 
@@ -374,18 +374,15 @@ void VideoSpinAlert::showActionDone() {
     AlertBoard::showActionDone();
     if (spin_->getJackpotProgress() == 0 && AdManager::isAdVideoCached(true)) toggleJackpotInfo();
     TDEventCenter* const events = TDEventCenter::sharedInstance();
-    const auto later = [this](float seconds, void (VideoSpinAlert::*call)()) {
-        runAction(Sequence::create(Delay::create(seconds), Call::create([this, call] { (this->*call)(); })));
-    };
-    later(1, &VideoSpinAlert::checkDisplayUMPConsent);
+    runAction(after(1, [this] { checkDisplayUMPConsent(); }));
     for (const char* const event : {kAdVideoCallbackEventDidShowFailed, kAdVideoCallbackEventDidDismiss})
         events->addListener(event, this, [this](TDEvent*) {
             if (!isBusy() && !video_->isVideoAdCompleted()) spin_->clearJackpotVideoAd();
         });
     events->addListener(kAdConsentCallbackEventUMPUpdateAlertDidCache, this,
-                        [later](TDEvent*) { later(1, &VideoSpinAlert::checkDisplayUMPConsent); });
+                        [this](TDEvent*) { runAction(after(1, [this] { checkDisplayUMPConsent(); })); });
     events->addListener(kAdConsentCallbackEventUMPDidObtain, this,
-                        [later](TDEvent*) { later(kReport, &VideoSpinAlert::consentUMPDidObtain); });
+                        [this](TDEvent*) { runAction(after(kReport, [this] { consentUMPDidObtain(); })); });
 }
 
 void VideoSpinAlert::consentUMPDidObtain() {

@@ -36,9 +36,7 @@ inline engine::IntervalAction* glide(float seconds, engine::Vec2 target,
 inline float playOnce(UISpineAnimation* effect, const std::string& animation, float rest) {
     effect->setAnimation(animation, false);
     const float seconds = effect->getAnimationDuration(animation) + rest;
-    effect->runAction(engine::Sequence::create(engine::Delay::create(seconds), engine::Call::create([effect] {
-                                                   UISpineLoader::sharedInstance()->removeAndCacheAnimation(
-                                                       effect);
-                                               })));
+    effect->runAction(engine::after(
+        seconds, [effect] { UISpineLoader::sharedInstance()->removeAndCacheAnimation(effect); }));
     return seconds;
 }

@@ -48,7 +48,7 @@ IntervalAction* blowUp() {
 
 void MergeItemNode::runLater(float delay, std::function<void()> call) {
     if (delay <= 0) return call();
-    runAction(Sequence::create(Delay::create(delay), Call::create(std::move(call))));
+    runAction(after(delay, std::move(call)));
 }
 
 void MergeItemNode::runWay(Action* way) {

@@ -261,10 +261,7 @@ bool MergeItemNode::playFlambeModeCharge() {
         return false;
     }
     constexpr float kCharge = 1.5f;
-    Action* const wait =
-        Sequence::create(Delay::create(kCharge), Call::create([this] { finishFlambeModeCharge(); }));
-    wait->setTag(kFlambeChargeTag);
-    runAction(wait);
+    runAction(after(kCharge, [this] { finishFlambeModeCharge(); }), kFlambeChargeTag);
     return true;
 }
 

@@ -231,8 +231,8 @@ void MergeItemNode::playCookwareSandglassSpeedUpAnimation() {
         showAnimation(kMarkSandglass, kSpineCookwareSandglass, "SpeedUp", false);
     if (!sandglass || isSandglassSpeedUpAnimating_) return;
     isSandglassSpeedUpAnimating_ = true;
-    sandglass->runAction(Sequence::create(Delay::create(sandglass->getAnimationDuration("SpeedUp")),
-                                          Call::create([this] { finishSandglassSpeedUp(); })));
+    sandglass->runAction(
+        after(sandglass->getAnimationDuration("SpeedUp"), [this] { finishSandglassSpeedUp(); }));
 }
 
 void MergeItemNode::finishSandglassSpeedUp() {

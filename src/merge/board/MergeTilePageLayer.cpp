@@ -121,7 +121,7 @@ void MergeTilePageLayer::letGo(MergeItemNode* node, bool updatesInfo) {
 
 void MergeTilePageLayer::startItemAction(MergeItemNode* node, float seconds) {
     beginItemAction(node);
-    runAfter(seconds, [this, held = Ptr<MergeItemNode>(node)] { itemActionDidFinished(held); });
+    runLater(seconds, [this, held = Ptr<MergeItemNode>(node)] { itemActionDidFinished(held); });
 }
 
 void MergeTilePageLayer::beginItemAction(MergeItemNode* node) {
@@ -142,9 +142,9 @@ void MergeTilePageLayer::itemActionDidFinished(MergeItemNode* node) {
     checkProduceNewItem(node->getRow(), node->getCol());
 }
 
-void MergeTilePageLayer::runAfter(float seconds, std::function<void()> call) {
+void MergeTilePageLayer::runLater(float seconds, std::function<void()> call) {
     if (seconds <= 0) return call();
-    runAction(Sequence::create(Delay::create(seconds), Call::create(std::move(call))));
+    runAction(after(seconds, std::move(call)));
 }
 
 void MergeTilePageLayer::pageDidChange() {

@@ -113,7 +113,7 @@ private:
     void startItemAction(MergeItemNode* node, float seconds);  // until then it can't be picked up
     void beginItemAction(MergeItemNode* node);
     void itemActionDidFinished(MergeItemNode* node);
-    void runAfter(float seconds, std::function<void()> call);
+    void runLater(float seconds, std::function<void()> call);  // at once for 0
     void pageDidChange();
     bool play(int fileID, const char* animation, engine::Vec2 place, ZOrder zOrder, float from = 0);
     void playOnTile(int fileID, const char* animation, const MergeItemNode* node, float from = 0);

@@ -36,7 +36,7 @@ void MergeTilePageLayer::destroyItemNode(MergeItemNode* node, bool updatesInfo, 
 void MergeTilePageLayer::shrinkAway(MergeItemNode* node, bool updatesInfo, bool isBouncing) {
     const Ptr<MergeItemNode> held = node;
     letGo(node, updatesInfo);
-    runAfter(node->runDestoryAction(isBouncing), [this, held] {
+    runLater(node->runDestoryAction(isBouncing), [this, held] {
         if (!isOnBoard(held)) held->removeFromParent();  // a sale can be undone
     });
     restartHint();

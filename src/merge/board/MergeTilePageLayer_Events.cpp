@@ -99,7 +99,7 @@ bool MergeTilePageLayer::getAreaLockTagWorldPosition(int areaLevel, Vec2& positi
 
 void MergeTilePageLayer::runAreaUnlockShineAction(Vec2 position) {
     play(kSpineAreaUnlockShine, "Show", convertToNodeSpace(position), kZText);
-    runAfter(kShineLead, [this] { checkAreaLock(); });
+    runLater(kShineLead, [this] { checkAreaLock(); });
 }
 
 void MergeTilePageLayer::checkAreaLock() {

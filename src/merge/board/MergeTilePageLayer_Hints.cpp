@@ -129,7 +129,7 @@ void MergeTilePageLayer::showTip(TipType type, int row, int col) {
 // One that the player has never had.
 void MergeTilePageLayer::showNewItem(MergeItemNode* node, float delay) {
     if (page_->isLiveOps() && host_->onDidUnlockNewItem(node, delay)) return;
-    runAfter(delay, [this, row = node->getRow(), col = node->getCol()] { showTip(kTipNewItem, row, col); });
+    runLater(delay, [this, row = node->getRow(), col = node->getCol()] { showTip(kTipNewItem, row, col); });
 }
 
 void MergeTilePageLayer::checkItemTipPanel(MergeItemNode* node) {

@@ -63,7 +63,7 @@ MergeRules::Served MergeTilePageLayer::submitOrder(MergeOrderData* order, const 
             MergeItemNode* const node = nodeOf(item);
             letGo(node);
             flyToOrder(node, order, places(number));
-            runAfter(kServedDelay,
+            runLater(kServedDelay,
                      [this, row = item->getRow(), col = item->getCol()] { checkProduceNewItem(row, col); });
         }
         // What was put away is shown only: it never lay on the page.
@@ -107,7 +107,7 @@ bool MergeTilePageLayer::pushItemToInventory(MergeItemNode* node) {
         pageDidChange();
         return true;
     }
-    runAfter(kRefusalDelay, [this, tip = canStore ? kTipInventoryFull : kTipCannotStore, row = node->getRow(),
+    runLater(kRefusalDelay, [this, tip = canStore ? kTipInventoryFull : kTipCannotStore, row = node->getRow(),
                              col = node->getCol()] { showTip(tip, row, col); });
     return false;
 }

@@ -56,7 +56,7 @@ float MergeTilePageLayer::flyFrom(const MergeItemNode* source, MergeItemNode* no
                                                  getTilePosition(source->getRow(), source->getCol()),
                                                  node->getPosition(), delay);
     startItemAction(node, seconds);
-    runAfter(seconds, [this] { host_->onCheckProduceGuide(); });
+    runLater(seconds, [this] { host_->onCheckProduceGuide(); });
     return seconds;
 }
 
@@ -138,11 +138,11 @@ void MergeTilePageLayer::useClockItem(MergeItemNode* clock) {
 void MergeTilePageLayer::runClockProduceSpeedUpAction(MergeItemNode* generator, float before, float left) {
     generator->stopClockUpdate();
     beginItemAction(generator);
-    runAfter(kClockLead, [this, held = Ptr<MergeItemNode>(generator), before, left] {
+    runLater(kClockLead, [this, held = Ptr<MergeItemNode>(generator), before, left] {
         MergeItemNode* const node = held;
         if (!isOnBoard(node)) return itemActionDidFinished(node);
         const bool isCharged = !node->getItemData()->isProduceEmpty();
-        runAfter(node->runClockSpeedUpProgressAction(before, left, isCharged, {}),
+        runLater(node->runClockSpeedUpProgressAction(before, left, isCharged, {}),
                  [this, held] { itemActionDidFinished(held); });
     });
 }

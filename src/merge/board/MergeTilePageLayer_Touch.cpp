@@ -295,8 +295,8 @@ void MergeTilePageLayer::showMerged(const MergeRules::Merged& merged, const Merg
     if (merged.isNew) showNewItem(target, seconds);
     if (merged.bubble) flyFrom(target, addNode(merged.bubble), delay);
     checkOrderNeedReminder(target);
-    runAfter(delay, [level = target->getItemLevel()] { SoundManager::playMergeSoundEffect(level); });
-    runAfter(kReminderDelay, [this, held = Ptr<MergeItemNode>(target), level = target->getItemLevel()] {
+    runLater(delay, [level = target->getItemLevel()] { SoundManager::playMergeSoundEffect(level); });
+    runLater(kReminderDelay, [this, held = Ptr<MergeItemNode>(target), level = target->getItemLevel()] {
         if (isOnBoard(held) && held->getItemLevel() == level) checkCookwareReminder(held);
     });
     pageDidChange();
@@ -310,6 +310,6 @@ void MergeTilePageLayer::showUnlocked(MergeItemNode* node, float delay) {
     const auto before = static_cast<ItemLockedLevel>(node->getItemData()->getItemLockedLevel() + 1);
     if (page_->isLiveOps()) host_->onRunUnlockAnimation(node->getRow(), node->getCol(), before);
     else if (before == kItemLocked)
-        runAfter(delay,
+        runLater(delay,
                  [this, held = Ptr<MergeItemNode>(node)] { playOnTile(kSpineItemLock, "Break", held); });
 }

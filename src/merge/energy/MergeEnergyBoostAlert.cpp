@@ -6,8 +6,6 @@
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "engine/action/Composite.h"
-#include "engine/action/InstantActions.h"
-#include "engine/action/IntervalActions.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "ui/Look.h"
 
@@ -51,8 +49,7 @@ bool MergeEnergyBoostAlert::createView() {
         illustration_->setAnimation("Open", false);
         illustration_->addAnimation("Idle", true);
         illustration_->setTimeScale(0);
-        illustration_->runAction(Sequence::create(Delay::create(kStill),
-                                                  Call::create([this] { illustration_->setTimeScale(1); })));
+        illustration_->runAction(after(kStill, [this] { illustration_->setTimeScale(1); }));
     }
     info_ = put(this, label("", kInfo, {1330, 225}), anchor::middle, {0, -619 + kDrop});
     switch_ = MenuItemSpriteExt::create(group({10, 10}), nullptr, onClick([this] { switchBoost(); }));

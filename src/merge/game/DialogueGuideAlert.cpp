@@ -115,7 +115,7 @@ void DialogueGuideAlert::onTouchEnded(Touch*, Event*) {
 }
 
 void DialogueGuideAlert::enableTapAfterDelay() {
-    runAction(Sequence::create(Delay::create(kTapPause), Call::create([this] { isTapEnabled_ = true; })));
+    runAction(after(kTapPause, [this] { isTapEnabled_ = true; }));
 }
 
 // --- Movements ---
@@ -146,7 +146,7 @@ void DialogueGuideAlert::runShowAlertAction(Animation) {
     dialogue_->setOpacity(0);
     dialogue_->runAction(Together::create(Ease::create(FadeTo::in(kBubbleTime), ease::sineOut),
                                           Ease::create(ScaleTo::create(kBubbleTime, 1), ease::backOut)));
-    runAction(Sequence::create(Delay::create(kBubbleTime), Call::create([this] { showActionDone(); })));
+    runAction(after(kBubbleTime, [this] { showActionDone(); }));
 }
 
 void DialogueGuideAlert::showActionDone() {

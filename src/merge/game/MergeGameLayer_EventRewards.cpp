@@ -124,12 +124,11 @@ void MergeGameLayer::collectSeasonPassPointsAnimation(Vec2 from, int count) {
              .growth = scaled(kPointTime / 2, scale * kPointGrowth, ease::sineOut),
              .isOn = isOn});
     }
-    runAction(Sequence::create(Delay::create(kMergeOrderSubmitDuration + kPointTime), Call::create([=, this] {
-                                   if (!isOn()) return;
-                                   pass->didSyned();
-                                   if (auto* const panel = strip_->getLiveOpsPanel(kPanelSeasonPass))
-                                       panel->updatePanel(true);
-                               })));
+    runAction(after(kMergeOrderSubmitDuration + kPointTime, [=, this] {
+        if (!isOn()) return;
+        pass->didSyned();
+        if (auto* const panel = strip_->getLiveOpsPanel(kPanelSeasonPass)) panel->updatePanel(true);
+    }));
 }
 
 void MergeGameLayer::collectPinataPointsAnimation(Vec2 from, int count, float delay) {

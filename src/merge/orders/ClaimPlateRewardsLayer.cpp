@@ -83,10 +83,6 @@ ClaimPlateRewardsLayer::~ClaimPlateRewardsLayer() {
     UISpineLoader::sharedInstance()->unload(kSpineLevelCompletePlate);
 }
 
-void ClaimPlateRewardsLayer::after(float seconds, std::function<void()> call) {
-    runAction(Sequence::create(Delay::create(seconds), Call::create(std::move(call))));
-}
-
 // --- Rewards ---
 
 void ClaimPlateRewardsLayer::runShowAlertAction(Animation) {
@@ -96,7 +92,7 @@ void ClaimPlateRewardsLayer::runShowAlertAction(Animation) {
     openPlate();
     leftCharacter_ = addCharacter("1", -kCharacterX);
     rightCharacter_ = addCharacter("2", look_.size.width + kCharacterX);
-    after(kPlateTime, [this] { showRewards(); });
+    runAction(after(kPlateTime, [this] { showRewards(); }));
 }
 
 void ClaimPlateRewardsLayer::openPlate() {
@@ -140,19 +136,19 @@ void ClaimPlateRewardsLayer::showRewards() {
     items_->runAction(Sequence::create(Ease::create(ScaleTo::create(kRewardsSwell, 1.1f), ease::sineOut),
                                        Ease::create(ScaleTo::create(kRewardsSettle, 1), ease::sineInOut)));
     playEffect(kSoundReward);
-    after(kUntilClaim, [this] {
+    runAction(after(kUntilClaim, [this] {
         if (isDidDismiss()) return;
         step_ = kRewards;
         answer();
         showTapHint();
         skipItem_->setVisible(oldLevel_ != 1);
         skipItem_->setEnabled(oldLevel_ != 1);
-    });
-    after(kUntilShown, [this] { showActionDone(); });
+    }));
+    runAction(after(kUntilShown, [this] { showActionDone(); }));
 }
 
 void ClaimPlateRewardsLayer::showTitle() {
-    after(kUntilTitle, [this] { createTitleAnimation(); });
+    runAction(after(kUntilTitle, [this] { createTitleAnimation(); }));
 }
 
 void ClaimPlateRewardsLayer::createTitleAnimation() {
@@ -202,7 +198,7 @@ void ClaimPlateRewardsLayer::claimMenuItemAction(Ref* sender) {
     for (Node* const node : {static_cast<Node*>(source_), static_cast<Node*>(leftCharacter_),
                              static_cast<Node*>(rightCharacter_), stage_.get(), static_cast<Node*>(title_)})
         if (node) shrinkAway(node);
-    after(kUntilHat, [this] { showHat(); });
+    runAction(after(kUntilHat, [this] { showHat(); }));
 }
 
 void ClaimPlateRewardsLayer::shrinkAway(Node* node) {
@@ -262,9 +258,9 @@ void ClaimPlateRewardsLayer::createHat() {
     showLater(addToHat("LevelUP", title), kTitleAppears);
     title->setPositionY(design(15));
 
-    after(kUntilUpgradeSound, [this] {
+    runAction(after(kUntilUpgradeSound, [this] {
         if (!isSkipped_) playEffect(kSoundUpgrade);
-    });
+    }));
     hat_->setCompletionListener([this](const SkeletonEntry&) { showDone(); });
     hat_->setAnimation("Show", false);
 }
@@ -305,12 +301,12 @@ void ClaimPlateRewardsLayer::runDismissAlertAction(Animation, bool done) {
         firework_->stopAllActions();
         firework_->runAction(FadeTo::out(kFireworkFade));
     }
-    after(kUntilFlight, [this] {
+    runAction(after(kUntilFlight, [this] {
         const Vec2 place = hat_ ? hat_->convertToWorldSpace({}) : NodeUtil::convertToWorldSpace(this);
         if (hat_) hat_->setVisible(false);
         if (onCollectChefHat) onCollectChefHat(place);
-    });
-    if (done) after(kFlight, [this] { dismissActionDone(); });
+    }));
+    if (done) runAction(after(kFlight, [this] { dismissActionDone(); }));
 }
 
 // --- Skipping ---

@@ -30,8 +30,6 @@ protected:
 private:
     enum Step { kPlate, kRewards, kClaimed, kDone };
 
-    void after(float seconds, std::function<void()> call);
-
     // --- Rewards
     void openPlate();
     UISpineAnimation* addCharacter(const std::string& number, float fromX);

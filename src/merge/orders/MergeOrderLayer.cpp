@@ -139,9 +139,8 @@ void MergeOrderLayer::didSubmitedOrder(MergeOrderPanel* card) {
     MergeLiveOpsPanel* const chef = getFlambeModePanel();
     if (chef && !flambe().isBoostActive()) chef->onOrderServed();
     const float seconds = card->runDisappearAction(kMergeOrderSubmitDuration);
-    runAction(Sequence::create(
-        Delay::create(seconds + kUntilGone),
-        Call::create([this, held = Ptr<MergeOrderPanel>(card)] { removeOrderPanelAndReflow(held); })));
+    runAction(after(seconds + kUntilGone,
+                    [this, held = Ptr<MergeOrderPanel>(card)] { removeOrderPanelAndReflow(held); }));
 }
 
 void MergeOrderLayer::removeOrderPanelAndReflow(MergeOrderPanel* card) {
@@ -151,8 +150,7 @@ void MergeOrderLayer::removeOrderPanelAndReflow(MergeOrderPanel* card) {
     const bool moves = layOutOrderPanels(true);
     updateScrollSizeWidth();
     const Ptr<MergeOrderData> order = card->getOrderData();
-    runAction(Sequence::create(Delay::create(moves ? kUntilMoved : kUntilNext),
-                               Call::create([this, order] { orderDidDisappear(order); })));
+    runAction(after(moves ? kUntilMoved : kUntilNext, [this, order] { orderDidDisappear(order); }));
     card->removeFromParent();
 }
 

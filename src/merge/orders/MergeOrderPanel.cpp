@@ -349,12 +349,11 @@ void MergeOrderPanel::runCreateAction() {
 void MergeOrderPanel::delayCompleteItem() {
     completeItem_->setVisible(false);
     completeItem_->setEnabled(false);
-    Action* const show = Sequence::create(Delay::create(kCustomerRise), Call::create([this] {
-                                              completeItem_->setVisible(canSubmitOrder());
-                                              completeItem_->setEnabled(true);
-                                          }));
-    show->setTag(kCompleteTag);
-    completeItem_->runAction(show);
+    Action* const show = after(kCustomerRise, [this] {
+        completeItem_->setVisible(canSubmitOrder());
+        completeItem_->setEnabled(true);
+    });
+    completeItem_->runAction(show, kCompleteTag);
 }
 
 void MergeOrderPanel::runMoveAction(float x) {

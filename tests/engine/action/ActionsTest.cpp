@@ -312,13 +312,3 @@ TEST_F(Actions, CurvesStartAndEndExactly) {
         EXPECT_EQ(value, 1) << index++;
     }
 }
-
-TEST_F(Actions, ObjectsLiveAsLongAsTheirCall) {
-    Ptr<Node> object = Node::create();
-    {
-        const Ptr<Call> call = Call::createWithObject([](Ref*) {}, object);
-        ReleasePool::shared().drain();
-        EXPECT_EQ(object->referenceCount(), 2);
-    }
-    EXPECT_EQ(object->referenceCount(), 1);
-}

@@ -78,7 +78,7 @@ TEST_F(Scenes, WhatWaitsInAReplacedSceneNeverComes) {
     Ptr<Node> button = Node::create();
     scene->addChild(button);
     button->scheduleOnce("press", 0, [&](float) {
-        button->runAction(Sequence::create(Delay::create(0.2f), Call::create([&] { called = true; })));
+        button->runAction(after(0.2f, [&] { called = true; }));
         button->scheduleOnce("pending", 0.2f, [&](float) { called = true; });
         director.replaceScene(Scene::create());
         EXPECT_TRUE(button->isRunning());

@@ -146,7 +146,7 @@ TEST_F(Schedules, PausedNodesStillHearTouches) {
 // The time of the frame in which something was started belongs to what came before it.
 TEST_F(Schedules, ABlockedCallShortensNothing) {
     node->scheduleOnce("block", 0, [&](float) {
-        node->runAction(Sequence::create(Delay::create(0.7f), Call::create([this] { ++calls; })));
+        node->runAction(after(0.7f, [this] { ++calls; }));
         node->scheduleOnce("late", 0.7f, counted());
     });
     frame();
@@ -160,7 +160,7 @@ TEST_F(Schedules, ABlockedCallShortensNothing) {
 
 TEST_F(Schedules, ADelayOfNothingRunsInTheNextFrame) {
     const auto start = [this] {
-        node->runAction(Sequence::create(Delay::create(0), Call::create([this] { ++calls; })));
+        node->runAction(after(0, [this] { ++calls; }));
         node->scheduleOnce("soon", 0, counted());
     };
     const auto listener = make<TouchListener>();
