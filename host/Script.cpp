@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <cxxabi.h>
+#include <unicode/utf8.h>
 
 #include <algorithm>
 #include <cctype>
@@ -65,14 +66,13 @@ void window(Uint8 change) {
 
 // An event has room for a few letters only.
 void type(const std::string& text) {
-    for (std::size_t start = 0; start < text.size();) {
-        std::size_t end = start + 1;
-        while (end < text.size() && (static_cast<unsigned char>(text[end]) & 0xC0) == 0x80) ++end;
+    const int size = text.size();
+    for (int start = 0, end = 0; start < size; start = end) {
+        U8_FWD_1(text.data(), end, size);
         SDL_Event event{};
         event.text.type = SDL_TEXTINPUT;
-        text.copy(event.text.text, std::min(end - start, sizeof event.text.text - 1), start);
+        text.copy(event.text.text, end - start, start);
         push(event);
-        start = end;
     }
 }
 

@@ -1,6 +1,7 @@
 #include "engine/base/Text.h"
 
 #include <locale.h>
+#include <unicode/utf8.h>
 
 #include <charconv>
 #include <cstdlib>
@@ -10,8 +11,6 @@ namespace {
 
 bool isSpace(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
 bool isDigit(char c) { return c >= '0' && c <= '9'; }
-
-bool isCodePoint(char32_t c) { return c <= 0x10FFFF && (c < 0xD800 || c > 0xDFFF); }
 
 void skipSpace(std::string_view& text) {
     while (!text.empty() && isSpace(text.front())) text.remove_prefix(1);
@@ -85,19 +84,9 @@ std::optional<std::u32string> toCodePoints(std::string_view utf8) {
     std::u32string result;
     result.reserve(utf8.size());
     for (std::size_t at = 0; at < utf8.size();) {
-        const auto lead = static_cast<unsigned char>(utf8[at++]);
-        const int more = lead < 0x80 ? 0 : lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : 1;
-        if ((lead >= 0x80 && lead < 0xC0) || lead >= 0xF8 ||
-            utf8.size() - at < static_cast<std::size_t>(more))
-            return std::nullopt;
-        char32_t codePoint = more ? lead & (0x3F >> more) : lead;
-        for (int i = 0; i < more; ++i) {
-            const auto next = static_cast<unsigned char>(utf8[at++]);
-            if ((next & 0xC0) != 0x80) return std::nullopt;
-            codePoint = codePoint << 6 | (next & 0x3F);
-        }
-        static constexpr char32_t kSmallest[] = {0, 0x80, 0x800, 0x10000};
-        if (codePoint < kSmallest[more] || !isCodePoint(codePoint)) return std::nullopt;
+        UChar32 codePoint = 0;
+        U8_NEXT(utf8.data(), at, utf8.size(), codePoint);
+        if (codePoint < 0) return std::nullopt;
         result += codePoint;
     }
     return result;
@@ -106,12 +95,13 @@ std::optional<std::u32string> toCodePoints(std::string_view utf8) {
 std::optional<std::string> toUtf8(std::u32string_view codePoints) {
     std::string result;
     result.reserve(codePoints.size());
-    for (const char32_t c : codePoints) {
-        if (!isCodePoint(c)) return std::nullopt;
-        const int more = c < 0x80 ? 0 : c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
-        static constexpr unsigned char kLead[] = {0, 0xC0, 0xE0, 0xF0};
-        result += static_cast<char>(kLead[more] | c >> (6 * more));
-        for (int i = more - 1; i >= 0; --i) result += static_cast<char>(0x80 | (c >> (6 * i) & 0x3F));
+    for (const char32_t codePoint : codePoints) {
+        char letter[U8_MAX_LENGTH];
+        int length = 0;
+        bool isBroken = false;
+        U8_APPEND(letter, length, U8_MAX_LENGTH, codePoint, isBroken);
+        if (isBroken) return std::nullopt;
+        result.append(letter, length);
     }
     return result;
 }

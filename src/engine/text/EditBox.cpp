@@ -1,5 +1,7 @@
 #include "engine/text/EditBox.h"
 
+#include <unicode/utf8.h>
+
 #include <limits>
 
 #include "engine/base/Create.h"
@@ -116,7 +118,7 @@ void EditBox::insertText(std::string_view text) {
 
 void EditBox::deleteBackward() {
     // Up to the first byte of the last letter.
-    while (!text_.empty() && (text_.back() & 0xC0) == 0x80) text_.pop_back();
+    while (!text_.empty() && U8_IS_TRAIL(text_.back())) text_.pop_back();
     if (!text_.empty()) text_.pop_back();
     showText();
 }
