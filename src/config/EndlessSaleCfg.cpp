@@ -1,6 +1,5 @@
 #include "config/EndlessSaleCfg.h"
 
-#include "common/Constants.h"
 #include "common/Lists.h"
 #include "common/Records.h"
 #include "config/Tables.h"

@@ -1,7 +1,6 @@
 #include "config/MissionCfg.h"
 
 #include "config/Tables.h"
-#include "engine/base/Create.h"
 
 using namespace engine;
 using namespace tandrel2d;

@@ -2,7 +2,6 @@
 
 #include "common/Records.h"
 #include "config/MergeConfig.h"
-#include "config/Tables.h"
 
 using namespace engine;
 using namespace tandrel2d;

@@ -6,7 +6,6 @@
 #include "framework/event/TDEventCenter.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"
 #include "framework/view/Tell.h"
-#include "ui/PackedColor.h"
 #include "ui/UISpineLoader.h"
 
 using namespace engine;

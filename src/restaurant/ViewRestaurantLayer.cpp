@@ -5,7 +5,6 @@
 #include "framework/event/TDEventCenter.h"
 #include "platform/IAPCallback.h"
 #include "platform/SoundManager.h"
-#include "restaurant/RestaurantBuildingLayer.h"
 #include "restaurant/RestaurantChoseAlert.h"
 
 using namespace engine;

@@ -148,7 +148,8 @@ void LabelExt::shrinkFontTo(float height) {
     while (high - low > kSizeStep) {
         const float middle = (low + high) / 2;
         setFontSize(middle);
-        (getContentSize().height > height ? high : low) = middle;
+        if (getContentSize().height > height) high = middle;
+        else low = middle;
     }
     setFontSize(low);
 }

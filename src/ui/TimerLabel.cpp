@@ -5,7 +5,6 @@
 #include "engine/text/TextNode.h"
 #include "framework/AppConstants.h"
 #include "ui/Look.h"
-#include "ui/PackedColor.h"
 
 using namespace engine;
 using namespace tandrel2d;

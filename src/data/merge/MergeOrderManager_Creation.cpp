@@ -11,7 +11,6 @@
 #include "data/merge/MergeOrderManager.h"
 #include "engine/base/Create.h"
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "framework/value/TDRandom.h"
 

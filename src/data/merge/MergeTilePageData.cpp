@@ -270,7 +270,8 @@ int MergeTilePageData::getProduceRefillDiamonds(MergeItemData* item) const {
 
 bool MergeTilePageData::tryUseFreeProduceRefill(MergeItemData* item) {
     if (!item || !hasFreeRefill(item)) return false;
-    (item->getItemID() == 602 ? didUseFreeRefill602_ : didUseFreeRefill601_) = true;
+    if (item->getItemID() == 602) didUseFreeRefill602_ = true;
+    else didUseFreeRefill601_ = true;
     dataChanged();
     return true;
 }

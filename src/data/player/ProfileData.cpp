@@ -8,7 +8,6 @@
 #include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Records.h"
-#include "engine/base/Random.h"
 #include "framework/localization/TDLanguageManager.h"
 #include "framework/value/TDRandom.h"
 

@@ -25,7 +25,8 @@ float progress(const SkeletonCurve& curve, float share) {
     float low = 0, high = 1;
     for (int i = 0; i < 14; ++i) {
         const float middle = (low + high) / 2;
-        (bezier(curve.x1, curve.x2, middle) < share ? low : high) = middle;
+        if (bezier(curve.x1, curve.x2, middle) < share) low = middle;
+        else high = middle;
     }
     return bezier(curve.y1, curve.y2, (low + high) / 2);
 }

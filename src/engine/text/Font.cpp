@@ -6,7 +6,6 @@
 #include <optional>
 
 #include "engine/base/Create.h"
-#include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/PropertyList.h"
 

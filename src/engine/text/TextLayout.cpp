@@ -37,7 +37,8 @@ private:
         for (int step = 0; step < kBalanceSteps; ++step) {
             const float middle = (low + high) / 2;
             const bool keepsWords = breakLines(middle);
-            (keepsWords && result_.lines.size() == count ? high : low) = middle;
+            if (keepsWords && result_.lines.size() == count) high = middle;
+            else low = middle;
         }
         breakLines(high);
     }

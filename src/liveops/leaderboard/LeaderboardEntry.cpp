@@ -49,7 +49,10 @@ bool LeaderboardEntry::open() {
 
 // It needs the trusted time.
 bool LeaderboardEntry::startNextRound() {
-    if (!leaderboard().startNextRound()) return askForTime(), false;
+    if (!leaderboard().startNextRound()) {
+        askForTime();
+        return false;
+    }
     tell(roundStartedCallback);
     update();
     return open();

@@ -8,7 +8,6 @@
 #include "data/merge/MergeData.h"
 #include "data/player/EnergyData.h"
 #include "engine/base/Text.h"
-#include "framework/AppConstants.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"
 #include "ui/DiscountNode.h"
 #include "ui/Format.h"

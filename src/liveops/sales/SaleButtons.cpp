@@ -3,7 +3,6 @@
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeGuideManager.h"
-#include "liveops/sales/MergeSaleAlert.h"
 #include "main/MainLayerBoard.h"
 
 using namespace engine;

@@ -26,7 +26,10 @@ bool SeasonPassEntry::check() {
     refresh();
     SeasonPassData& pass = current::seasonPass();
     if (!pass.isActive()) return false;
-    if (pass.isExpired()) return finish(), true;
+    if (pass.isExpired()) {
+        finish();
+        return true;
+    }
     SeasonPassStateAlert* const start =
         pass.canAutoShow() ? SeasonPassStateAlert::createStartAlert() : nullptr;
     if (!start) return false;
@@ -41,7 +44,10 @@ bool SeasonPassEntry::check() {
 bool SeasonPassEntry::open() {
     SeasonPassData& pass = current::seasonPass();
     if (!mayOpen() || !pass.isActive()) return false;
-    if (pass.isExpired()) return finish(), true;
+    if (pass.isExpired()) {
+        finish();
+        return true;
+    }
     SeasonPassAlert* const window = SeasonPassAlert::create();
     if (!window) return false;
     pass.didAutoShow();

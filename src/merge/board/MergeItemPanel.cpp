@@ -5,7 +5,6 @@
 #include "data/DataManager.h"
 #include "data/events/AdData.h"
 #include "engine/action/Composite.h"
-#include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "engine/input/EventDispatcher.h"

@@ -5,7 +5,6 @@
 #include <cmath>
 
 #include "config/MergeConfig.h"
-#include "data/DataManager.h"
 #include "merge/board/MergeTilePageLayer.h"
 #include "platform/SoundManager.h"
 
@@ -233,9 +232,14 @@ bool MergeTilePageLayer::dropOn(MergeItemNode* node, MergeItemNode* target) {
     MergeItemData* const item = node->getItemData();
     MergeItemData* const other = target->getItemData();
     const bool asks = item->isItemRainbow() || item->isItemScissors();
-    if (asks && page_->isLiveOps()) return sendBack(node), true;
-    if (!target->isLocked() && other->isItemCookware() && (item->isItemIngredient() || item->isItemDish()))
-        return addIngredient(node, target), true;
+    if (asks && page_->isLiveOps()) {
+        sendBack(node);
+        return true;
+    }
+    if (!target->isLocked() && other->isItemCookware() && (item->isItemIngredient() || item->isItemDish())) {
+        addIngredient(node, target);
+        return true;
+    }
     if (!canDropOn(node, target)) return false;
 
     if ((asks || item->isItemClock()) && item->getItemID() == other->getItemID()) joinTools(node, target);

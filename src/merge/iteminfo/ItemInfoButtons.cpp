@@ -1,7 +1,6 @@
 #include "merge/iteminfo/ItemInfoButtons.h"
 
 #include "common/Constants.h"
-#include "engine/draw/FrameCache.h"
 #include "framework/AppConstants.h"
 #include "ui/Look.h"
 #include "ui/MergeItemRes.h"

@@ -4,8 +4,6 @@
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeItemCollection.h"
-#include "engine/action/Composite.h"
-#include "engine/action/Easing.h"
 #include "engine/action/IntervalActions.h"
 #include "ui/Look.h"
 #include "ui/MergeItemRes.h"
