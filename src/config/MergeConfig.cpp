@@ -261,7 +261,7 @@ MergeItemGroupCfg* MergeConfig::getItemProduceByGroupCfg(ItemID itemID) const {
 MergeItemCfg* MergeConfig::getItemProduceByItemCfg(ItemID itemID) const {
     const MergeItemGroupCfg* generator = getItemProduceByGroupCfg(itemID);
     if (!generator) return nullptr;
-    const bool isMain = MergeItemCfg::isItemProduceMain(generator->getItemID());
+    const bool isMain = isMainGenerator(generator->getItemID());
     MergeItemCfg* found = nullptr;
     for (const auto& [level, item] : generator->getItemCfgs()) {
         if (level < 1 || level > generator->getMaxLevel()) continue;
@@ -355,7 +355,7 @@ std::vector<int> MergeConfig::getOrderItemLevels(ItemID itemID, OrderDifficulty 
     const MergeItemGroupCfg* group = getItemGroupCfg(itemID);
     if (!group) return {};
     const auto [low, high] = difficultyRange(difficulty);
-    const int first = MergeItemCfg::isItemProduceMain(group->getProduceByItemID()) ? kLowestOrderedLevel : 1;
+    const int first = isMainGenerator(group->getProduceByItemID()) ? kLowestOrderedLevel : 1;
     std::vector<int> levels;
     for (int level = first; level <= group->getMaxLevel(); ++level)
         if (const int value = getItemDifficulty(itemID, level); value >= low && value <= high)

@@ -13,6 +13,67 @@ namespace tandrel2d {
 class TDDictionary;
 }
 
+// What each guide teaches. Tables, texts and saves know the numbers.
+enum MergeGuideID : int {
+    kGuideNone = 0,
+    kGuideKitchen = 1,       // the way into it
+    kGuideMerge = 2,         // two tomatoes
+    kGuideMergeAgain = 3,    // what came of them
+    kGuideMergeGarden = 4,   // items that become a generator
+    kGuideHarvest = 5,       // a generator gives when it is tapped
+    kGuideHarvestAgain = 6,  // and takes energy
+    kGuideMergeHarvest = 7,  // for the first guest
+    kGuideServe = 8,
+    kGuideBuild = 11,       // the strip's way to the restaurant
+    kGuideTask = 12,        // the restaurant's button for the next step
+    kGuideMergePair = 13,   // wherever the two lie
+    kGuideOrderItem = 14,   // an item on an order card can be looked up
+    kGuideItemInfo = 15,    // what its window tells
+    kGuideFire = 17,        // orders feed it
+    kGuideManyGuests = 21,  // served in any order
+    kGuideCrate = 29,       // an ingredient that is a generator
+    kGuideDelivery = 30,    // cookware in the reward queue
+    kGuideMergeCounter = 31,
+    kGuideRecipe = 32,  // of the first dish
+    kGuideAddIngredient = 33,
+    kGuideIngredients = 34,  // the panel that lists them
+    kGuideCook = 35,
+    kGuideSpeedUpCook = 36,
+    kGuideTakeDish = 37,
+    kGuideFreeEnergy = 38,   // the first refill
+    kGuideTiredGarden = 39,  // the first free wake-up of a generator
+    kGuideTiredHens = 40,    // and of another
+    kGuideStore = 41,        // it has opened
+    kGuideDailyBox = 42,
+    kGuideNextDailyBox = 43,  // comes tomorrow
+    kGuideTakeClock = 46,     // out of the reward queue
+    kGuideUseClock = 47,
+    kGuideBoardFull = 51,  // the inventory has room
+    kGuideBoostX2 = 53,
+    kGuideBoostX4 = 54,
+    kGuideInventory = 57,  // its button
+    kGuideInventoryWindow = 58,
+    kGuideRainbow = 100,
+    kGuideScissors = 101,
+    kGuideChoice = 102,
+    kLastGuide = kGuideChoice,
+
+    // Retired: these never start, and count as seen once they have been asked for.
+    kGuideServe2 = 9,
+    kGuideServe3 = 10,
+    kGuideServe4 = 16,
+    kGuideServe5 = 18,
+    kGuideServe6 = 22,
+    kGuideServe7 = 23,
+    kGuideServe8 = 28,
+    kGuideBuild2 = 19,
+    kGuideBuild3 = 24,
+    kGuideBuild4 = 26,
+    kGuideTask2 = 20,
+    kGuideTask3 = 25,
+    kGuideTask4 = 27,
+};
+
 // One step of a guide: what it points at, and what the player has to do there. A running guide moves the
 // tiles of its own copy.
 class MergeGuideStepCfg : public engine::Ref {

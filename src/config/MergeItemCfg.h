@@ -38,11 +38,10 @@ public:
     int getBubbleDiamonds() const;
 
     // By the id alone.
-    bool isItemCurrency() const { return isWithin(101, 104); }
-    bool isItemCookware() const { return isWithin(501, 600); }
-    bool isItemProduceMain() const { return isItemProduceMain(getItemID()); }
-    static bool isItemProduceMain(ItemID itemID) { return itemID >= 601 && itemID <= 700; }
-    bool isItemIngredient() const { return isWithin(1001, 2000); }
+    bool isItemCurrency() const { return isCurrency(getItemID()); }
+    bool isItemCookware() const { return isCookware(getItemID()); }
+    bool isItemProduceMain() const { return isMainGenerator(getItemID()); }
+    bool isItemIngredient() const { return isIngredient(getItemID()); }
     bool isItemBoost() const;
 
     // Of the generator or box.
@@ -56,7 +55,6 @@ public:
     engine::Vector<MergeDropItemCfg*> getNewDropItemCfgs(const MergeItemCfg* other) const;
 
 private:
-    bool isWithin(ItemID first, ItemID last) const { return getItemID() >= first && getItemID() <= last; }
     const MergeDropsCfg* drops() const;
     const MergeItemRarityCfg* rarityCfg() const;
 

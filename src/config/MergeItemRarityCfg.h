@@ -16,8 +16,8 @@ public:
     int getBubbleRate() const { return bubbleRate_; }            // its chance in percent
 
     int getStoreCoins(int itemLevel) const;
-    int getOrderCash(int itemLevel) const;  // 1 beyond the table
-    int getBubbleRate(int itemLevel) const;
+    int getOrderCash(int itemLevel) const;   // 1 beyond the table
+    int getBubbleRate(int itemLevel) const;  // in percent; checkNewBubbleItem rolls it
     int getBubbleDiamonds(int itemLevel) const;
     bool checkNewBubbleItem(int itemLevel) const;  // draws
 

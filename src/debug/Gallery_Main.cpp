@@ -101,8 +101,8 @@ std::vector<GalleryEntry> Gallery::main() {
     return {
         {"MainScreen", [] { return screen(); }},
         {"FlyingRewards", flights},
-        {"Guide", [] { return guide(1); }},
-        {"GuideToContinue", [] { return guide(21); }},
+        {"Guide", [] { return guide(kGuideKitchen); }},
+        {"GuideToContinue", [] { return guide(kGuideManyGuests); }},
         {"DialogueGuide", DialogueGuideAlert::create},
         {"SideButtons", buttons},
     };

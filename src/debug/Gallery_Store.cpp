@@ -30,7 +30,7 @@ Node* inventory() {
         if (item->isItemRainbow()) item->increaseUses(2);
         data->pushItem(item);
     }
-    return MergeInventoryAlert::create(0);
+    return MergeInventoryAlert::create();
 }
 
 template <class T>
@@ -43,7 +43,7 @@ auto window() {
 
 Node* boost() {
     sample::load();
-    for (const MergeGuideID guide : {53, 54})
+    for (const MergeGuideID guide : {kGuideBoostX2, kGuideBoostX4})
         DataManager::currentMergeData()->getGuideManager()->didFinishGuide(guide);
     DataManager::currentMergeData()->getEnergyBoostData()->activeEnergyBoost(kEnergyBoostX4);
     return MergeEnergyBoostAlert::create();

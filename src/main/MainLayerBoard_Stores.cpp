@@ -12,7 +12,6 @@ using namespace engine;
 
 namespace {
 
-constexpr MergeGuideID kFreeEnergyGuide = 38, kDailyBoxGuide = 42, kDailyBoxClaimedGuide = 43;
 constexpr int kEnergyGuideZOrder = 20, kStoreGuideZOrder = 21;
 
 MergeGuideData* dueGuide(MergeGuideID guideID) {
@@ -42,7 +41,7 @@ bool MainLayerBoard::showEnergyStoreAlert(const std::function<void(MergeEnergySt
         if (guideLayer_) guideLayer_->didClickFreeEnergy();
     };
     store->didShowCallback = [this, store](AlertBoard*) {
-        MergeGuideLayer* const guide = addGuideLayer(dueGuide(kFreeEnergyGuide), kEnergyGuideZOrder, store);
+        MergeGuideLayer* const guide = addGuideLayer(dueGuide(kGuideFreeEnergy), kEnergyGuideZOrder, store);
         if (!guide) return;
         guide->maskFreeEnergyItemCallback = [store] {
             CommonTitleItem* const free = store->getFreeEnergyItem();
@@ -69,15 +68,15 @@ bool MainLayerBoard::showShopAlert(TAPayScene scene, bool showsDiamonds) {
     MergeStoreAlert* const store = MergeStoreAlert::create(scene, showsDiamonds);
     if (!store) return false;
     if (MainShopMenuItem* const button = topBar_->getShopMenuItem()) button->didReminder();
-    store->setDailyBoxGuideFree(dueGuide(kDailyBoxGuide));
+    store->setDailyBoxGuideFree(dueGuide(kGuideDailyBox));
     store->onDidPurchaseSpecialItem = [this](MergeStoreItemCell* cell) {
         if (guideLayer_ && guideLayer_->getMaskStoreDailyBoxCell() == cell)
             guideLayer_->didClickStoreDailyBox();
     };
     store->onDidClaimRewardItem = [this, store](ItemID itemID, int) {
-        if (itemID == kItemDailyBox) showStoreGuide(kDailyBoxClaimedGuide, store);
+        if (itemID == kItemDailyBox) showStoreGuide(kGuideNextDailyBox, store);
     };
-    store->didShowCallback = [this, store](AlertBoard*) { showStoreGuide(kDailyBoxGuide, store); };
+    store->didShowCallback = [this, store](AlertBoard*) { showStoreGuide(kGuideDailyBox, store); };
     store->willShowCallback = [this](AlertBoard* opening) { moveTopPanel(opening, true); };
     store->willDismissCallback = [this](AlertBoard*) { moveTopPanel(this, false); };
     return show(store, [this] { onShopAlertDidDismiss(); });

@@ -118,7 +118,7 @@ private:
     // --- Guides
     bool checkTaskButtonGuide();
     bool checkShopButtonGuide();
-    bool checkGuide(int guideID);
+    bool checkGuide(MergeGuideID guideID);
     bool isGuideTargetSeen(const MergeGuideStepCfg* first) const;
 
     int restaurantID_ = 0;

@@ -18,8 +18,7 @@ namespace {
 
 constexpr int kGuideZOrder = 100;
 
-constexpr MergeGuideID kCookButtonGuide = 1, kShopButtonGuide = 41;
-constexpr MergeGuideID kTaskButtonGuides[] = {12, 20, 25, 27};
+constexpr MergeGuideID kTaskButtonGuides[] = {kGuideTask, kGuideTask2, kGuideTask3, kGuideTask4};
 
 }  // namespace
 
@@ -39,7 +38,7 @@ bool RestaurantLayer::showLaterPopup() {
 }
 
 void RestaurantLayer::didFinishAutoPopup() {
-    if (!checkGuide(kCookButtonGuide) && !checkTaskButtonGuide()) checkShopButtonGuide();
+    if (!checkGuide(kGuideKitchen) && !checkTaskButtonGuide()) checkShopButtonGuide();
     updateHint();
 }
 
@@ -80,7 +79,7 @@ bool RestaurantLayer::checkTaskButtonGuide() {
 
 // The store's button comes with a build step.
 bool RestaurantLayer::checkShopButtonGuide() {
-    return topBar_->updateShopMenuItem() && checkGuide(kShopButtonGuide);
+    return topBar_->updateShopMenuItem() && checkGuide(kGuideStore);
 }
 
 bool RestaurantLayer::checkGuide(MergeGuideID guideID) {
@@ -88,7 +87,7 @@ bool RestaurantLayer::checkGuide(MergeGuideID guideID) {
     MergeGuideData* const guide = DataManager::currentMergeData()->getGuideManager()->checkGuide(guideID);
     if (!guide || !isGuideTargetSeen(guide->getGuideCfg()->getGuideStepCfg(1))) return false;
     MergeGuideLayer* const layer = addGuideLayer(guide, kGuideZOrder, taskAlert_, [this, guideID] {
-        isLedToShop_ = guideID == kShopButtonGuide;
+        isLedToShop_ = guideID == kGuideStore;
         updateHint();
     });
     if (!layer) return false;

@@ -23,7 +23,7 @@ struct Sheet {
 constexpr Sheet kSheets[] = {
     {900, 1501, 1501, "MergeLayer/MergeItem/MergeItemLeaderboard"},
     {900, 2501, 2501, "MergeLayer/MergeItem/MergeItemLeaderboard"},
-    {200, 501, 600, "MergeLayer/MergeItem/MergeItemCookware"},
+    {200, kFirstCookware, kLastCookware, "MergeLayer/MergeItem/MergeItemCookware"},
     {300, 601, 700, "MergeLayer/MergeItem/MergeItemProduce"},
     {400, 1001, 1010, "MergeLayer/MergeItem/MergeItemIngredient1"},
     {600, 1011, 2000, "MergeLayer/MergeItem/MergeItemIngredient2"},
@@ -36,7 +36,6 @@ constexpr int kMiniMergeKey = 800;
 constexpr const char* kMiniMergeLocks[] = {"LiveOps/SummerGarden/SummerGardenLock_1",
                                            "LiveOps/SummerGarden/SummerGardenLock_2"};
 
-constexpr ItemID kFirstCookware = 501;
 constexpr int kFirstMovingLevel = 4, kLastMovingLevel = 10;
 constexpr int kCookwareSkeletons[] = {1109, 1102, 1116, 1123, 1130, 1137};  // at the first moving level
 

@@ -54,8 +54,8 @@ TEST(Pack, AllTablesLoad) {
     ASSERT_NE(step, nullptr);
     EXPECT_FALSE(step->getBuildSoundEvents().empty());
     EXPECT_FALSE(step->getSlotCfgs().empty());
-    ASSERT_NE(data.getMergeGuideCfg(2), nullptr);
-    EXPECT_TRUE(data.getMergeGuideCfg(2)->getGuideStepCfg(1)->isDragAction());
+    ASSERT_NE(data.getMergeGuideCfg(kGuideMerge), nullptr);
+    EXPECT_TRUE(data.getMergeGuideCfg(kGuideMerge)->getGuideStepCfg(1)->isDragAction());
     EXPECT_EQ(data.getMergeGuideCfg(999), nullptr);
 
     EXPECT_EQ(log.take(), std::vector<std::string>());

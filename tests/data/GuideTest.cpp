@@ -24,55 +24,57 @@ protected:
 };
 
 TEST_F(GuideTest, StartWhenTheirMomentComes) {
-    EXPECT_EQ(ask(4), kLater) << "guide 3 comes first";
-    guides().didFinishGuide(3);
-    EXPECT_EQ(ask(4), kStarts);
-    guides().didFinishGuide(4);
-    EXPECT_EQ(ask(4), kOver);
-    EXPECT_EQ(ask(20), kOver) << "a retired one";
-    EXPECT_EQ(ask(13), kStarts);
-    EXPECT_EQ(ask(17), kLater) << "order 4 is still open";
-    EXPECT_EQ(ask(29), kLater);
-    EXPECT_EQ(ask(30), kLater);
-    EXPECT_EQ(ask(46), kLater);
-    EXPECT_EQ(ask(11), kLater) << "the first building costs coins";
+    EXPECT_EQ(ask(kGuideMergeGarden), kLater) << "the one before it comes first";
+    guides().didFinishGuide(kGuideMergeAgain);
+    EXPECT_EQ(ask(kGuideMergeGarden), kStarts);
+    guides().didFinishGuide(kGuideMergeGarden);
+    EXPECT_EQ(ask(kGuideMergeGarden), kOver);
+    EXPECT_EQ(ask(kGuideTask2), kOver) << "a retired one";
+    EXPECT_EQ(ask(kGuideMergePair), kStarts);
+    EXPECT_EQ(ask(kGuideFire), kLater) << "order 4 is still open";
+    EXPECT_EQ(ask(kGuideCrate), kLater);
+    EXPECT_EQ(ask(kGuideDelivery), kLater);
+    EXPECT_EQ(ask(kGuideTakeClock), kLater);
+    EXPECT_EQ(ask(kGuideBuild), kLater) << "the first building costs coins";
     user()->getCoinData()->add(1000, false);
-    EXPECT_EQ(ask(11), kStarts);
+    EXPECT_EQ(ask(kGuideBuild), kStarts);
 
     merge()->orderUpgrade(11);
-    for (const MergeGuideID passed : {11, 14, 17, 21, 29, 30, 37}) EXPECT_EQ(ask(passed), kOver) << passed;
-    EXPECT_EQ(ask(46), kStarts);
+    for (const MergeGuideID passed : {kGuideBuild, kGuideOrderItem, kGuideFire, kGuideManyGuests, kGuideCrate,
+                                      kGuideDelivery, kGuideTakeDish})
+        EXPECT_EQ(ask(passed), kOver) << passed;
+    EXPECT_EQ(ask(kGuideTakeClock), kStarts);
 }
 
 TEST_F(GuideTest, TheFreeEnergyIsShownToThoseWhoNeedIt) {
-    EXPECT_EQ(ask(38), kLater);
+    EXPECT_EQ(ask(kGuideFreeEnergy), kLater);
     user()->getEnergyData()->use(100, false);
-    EXPECT_EQ(ask(38), kStarts);
+    EXPECT_EQ(ask(kGuideFreeEnergy), kStarts);
 }
 
 TEST_F(GuideTest, TheBoostWaitsForItsGuide) {
     merge()->orderUpgrade(25);
     MergeEnergyBoostData* const boost = merge()->getEnergyBoostData();
-    EXPECT_EQ(ask(53), kLater);
+    EXPECT_EQ(ask(kGuideBoostX2), kLater);
     boost->checkEnergyBoostActive(100);
-    EXPECT_EQ(ask(54), kLater);
+    EXPECT_EQ(ask(kGuideBoostX4), kLater);
     EXPECT_EQ(boost->getEnergyBoost(), kEnergyBoostX2) << "no guide has begun";
-    EXPECT_EQ(ask(53), kStarts);
+    EXPECT_EQ(ask(kGuideBoostX2), kStarts);
     EXPECT_EQ(boost->getEnergyBoost(), kEnergyBoostNone);
 }
 
 TEST_F(GuideTest, AskingSavesNothing) {
     restart();
-    EXPECT_EQ(ask(20), kOver);
+    EXPECT_EQ(ask(kGuideTask2), kOver);
     DataManager::forget();
-    EXPECT_FALSE(guides().isGuideFinished(20)) << "it waits for the next save";
+    EXPECT_FALSE(guides().isGuideFinished(kGuideTask2)) << "it waits for the next save";
 }
 
 TEST_F(GuideTest, AreRememberedAtOnce) {
-    guides().didFinishGuide(5);
+    guides().didFinishGuide(kGuideHarvest);
     guides().disableNewPlayerGuide();
     DataManager::forget();
-    EXPECT_TRUE(guides().isGuideFinished(5));
+    EXPECT_TRUE(guides().isGuideFinished(kGuideHarvest));
     EXPECT_FALSE(guides().showNewPlayerGuide());
 
     TDCoder coder;
@@ -81,8 +83,8 @@ TEST_F(GuideTest, AreRememberedAtOnce) {
         MergeGuideManager::kCoderKey_FinishedGuideIDs);
     MergeGuideManager read;
     read.initWithCoder(TDCoder::getDecodeObject(coder.getEncodeDic()));
-    EXPECT_TRUE(read.isGuideFinished(5) && read.isGuideFinished(7));
-    EXPECT_FALSE(read.isGuideFinished(6));
+    EXPECT_TRUE(read.isGuideFinished(kGuideHarvest) && read.isGuideFinished(kGuideMergeHarvest));
+    EXPECT_FALSE(read.isGuideFinished(kGuideHarvestAgain));
 }
 
 }  // namespace

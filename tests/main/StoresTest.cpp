@@ -29,7 +29,7 @@ protected:
 };
 
 TEST_F(StoresTest, TheCountersStayInSightWhileTheStoreIsOpen) {
-    for (const MergeGuideID guide : {42, 43}) guides->didFinishGuide(guide);
+    for (const MergeGuideID guide : {kGuideDailyBox, kGuideNextDailyBox}) guides->didFinishGuide(guide);
     const Vec2 place = bar()->convertToWorldSpace({});
     tap(bar()->getMainPanel(kMainPanelDiamonds));
     wait(1);
@@ -49,7 +49,7 @@ TEST_F(StoresTest, TheCountersStayInSightWhileTheStoreIsOpen) {
 }
 
 TEST_F(StoresTest, AGuideLeadsToTheDailyBox) {
-    guides->didFinishGuide(41);
+    guides->didFinishGuide(kGuideStore);
     screen->showShopAlert(kPaySceneShop);
     wait(1.5f);
     MergeGuideLayer* const guide = screen->getGuideLayer();
@@ -58,7 +58,7 @@ TEST_F(StoresTest, AGuideLeadsToTheDailyBox) {
     ASSERT_TRUE(box);
     tap(box->getPurchaseItem());
     EXPECT_TRUE(box->getStoreItem()->isSoldOut());
-    EXPECT_TRUE(guides->isGuideFinished(42));
+    EXPECT_TRUE(guides->isGuideFinished(kGuideDailyBox));
     EXPECT_EQ(window<MergeStoreAlert>()->getSpecialsPanel()->getDailyBoxCell()->getParent(),
               window<MergeStoreAlert>()->getSpecialsPanel());
 }
@@ -81,7 +81,7 @@ TEST_F(StoresTest, AGuideLeadsToTheFreeEnergy) {
 }
 
 TEST_F(StoresTest, WhatIsBoughtWhileTheStoreClosesIsGivenAndTheStoreStaysClosed) {
-    for (const MergeGuideID guide : {42, 43}) guides->didFinishGuide(guide);
+    for (const MergeGuideID guide : {kGuideDailyBox, kGuideNextDailyBox}) guides->didFinishGuide(guide);
     DiamondData* const diamonds = DataManager::currentUser()->getDiamondData();
     const int before = diamonds->getDiamonds();
     screen->showShopAlert(kPaySceneShop);

@@ -12,9 +12,6 @@ using namespace engine;
 
 namespace {
 
-constexpr MergeGuideID kMergeButtonGuide = 1, kTaskButtonGuide = 12, kTapGuide = 21, kMergeGuide = 2,
-                       kBoostGuide = 53;
-
 class MergeGuideLayerTest : public MainScreenFixture {
 protected:
     void SetUp() override {
@@ -40,7 +37,7 @@ protected:
 TEST_F(MergeGuideLayerTest, LiftsAButtonUntilItHasBeenPressed) {
     Node* const home = button->getParent();
     const Vec2 place = button->convertToWorldSpace({});
-    MergeGuideLayer* const guide = add(kTaskButtonGuide);
+    MergeGuideLayer* const guide = add(kGuideTask);
     guide->startGuide();
     wait(0.2f);
     EXPECT_EQ(guide->getMaskTaskAlertButton(), button);
@@ -55,12 +52,12 @@ TEST_F(MergeGuideLayerTest, LiftsAButtonUntilItHasBeenPressed) {
     EXPECT_FALSE(screen->isGuideShowing());
     EXPECT_EQ(button->getParent(), home);
     EXPECT_TRUE(screen->isOn());
-    EXPECT_TRUE(isSeen(kTaskButtonGuide));
+    EXPECT_TRUE(isSeen(kGuideTask));
 }
 
 TEST_F(MergeGuideLayerTest, EndsWhenTheLiftedButtonGoesByItself) {
     Node* const home = button->getParent();
-    add(kTaskButtonGuide)->startGuide();
+    add(kGuideTask)->startGuide();
     wait(1);
     EXPECT_TRUE(screen->isGuideShowing());
     button->setVisible(false);
@@ -71,7 +68,7 @@ TEST_F(MergeGuideLayerTest, EndsWhenTheLiftedButtonGoesByItself) {
 }
 
 TEST_F(MergeGuideLayerTest, ATapAnywhereGoesOnButForLiftedControls) {
-    MergeGuideLayer* const guide = add(kTapGuide);
+    MergeGuideLayer* const guide = add(kGuideManyGuests);
     guide->startGuide();
     guide->addMenuItem(MenuItem::create([this](Ref*) { ++taps; }));
     MenuItem* const above = MenuItem::create([this](Ref*) { ++taps; });
@@ -83,12 +80,12 @@ TEST_F(MergeGuideLayerTest, ATapAnywhereGoesOnButForLiftedControls) {
     EXPECT_TRUE(screen->isGuideShowing());
     tap(Vec2{10, 10});
     EXPECT_FALSE(screen->isGuideShowing());
-    EXPECT_TRUE(isSeen(kTapGuide));
+    EXPECT_TRUE(isSeen(kGuideManyGuests));
 }
 
 TEST_F(MergeGuideLayerTest, AllowsOneMoveOnTheBoardAndWaitsForIt) {
     MergeTilePageData& board = *DataManager::currentMergeData()->getTilePageData();
-    MergeGuideLayer* const guide = add(kMergeGuide);
+    MergeGuideLayer* const guide = add(kGuideMerge);
     guide->itemNodeCallback = [&](int row, int col) {
         return MergeItemNode::createWithData(board.createNewItemData(1001, 1, row, col));
     };
@@ -103,7 +100,7 @@ TEST_F(MergeGuideLayerTest, AllowsOneMoveOnTheBoardAndWaitsForIt) {
 }
 
 TEST_F(MergeGuideLayerTest, LiftsTheSameControlStepAfterStep) {
-    MergeGuideLayer* const guide = add(kBoostGuide);
+    MergeGuideLayer* const guide = add(kGuideBoostX2);
     guide->maskEnergyBoostItemCallback = [this] { return GuideTarget{button}; };
     guide->startGuide();
     for (int step = 1; step <= 2; ++step) {
@@ -112,12 +109,12 @@ TEST_F(MergeGuideLayerTest, LiftsTheSameControlStepAfterStep) {
     }
     EXPECT_EQ(button->getParent(), screen->menu());
     tap(Vec2{10, 10});
-    EXPECT_TRUE(isSeen(kBoostGuide));
+    EXPECT_TRUE(isSeen(kGuideBoostX2));
 }
 
 TEST_F(MergeGuideLayerTest, EndsWhenATargetIsMissingAndSaysWhich) {
     LogLines log;
-    for (const auto& [id, target] : {std::pair(kMergeButtonGuide, "merge button"), {kMergeGuide, "item"}}) {
+    for (const auto& [id, target] : {std::pair(kGuideKitchen, "merge button"), {kGuideMerge, "item"}}) {
         MergeGuideLayer* const guide = add(id);
         guide->maskMergeButtonCallback = nullptr;
         guide->startGuide();
@@ -130,25 +127,25 @@ TEST_F(MergeGuideLayerTest, EndsWhenATargetIsMissingAndSaysWhich) {
 }
 
 TEST_F(MergeGuideLayerTest, OneRunsAtATimeAndNoPopUpComesMeanwhile) {
-    add(kMergeButtonGuide)->startGuide();
-    EXPECT_EQ(screen->addGuideLayer(MergeGuideData::createWithID(kTapGuide), 100), nullptr);
+    add(kGuideKitchen)->startGuide();
+    EXPECT_EQ(screen->addGuideLayer(MergeGuideData::createWithID(kGuideManyGuests), 100), nullptr);
     screen->checkAutoPopup();
     EXPECT_FALSE(screen->isOn());
     screen->removeGuideLayer();
     EXPECT_TRUE(screen->isOn());
-    EXPECT_FALSE(isSeen(kMergeButtonGuide)) << "it can go on elsewhere";
+    EXPECT_FALSE(isSeen(kGuideKitchen)) << "it can go on elsewhere";
 }
 
 TEST_F(MergeGuideLayerTest, LeavesWithItsWindow) {
     const Ptr<AlertBoard> window = PurchaseAlert::createWithProductID(1, true);
     screen->showAlertInLayer(window);
     ASSERT_TRUE(until([&] { return window->isEnabled(); }, 2));
-    screen->addGuideLayer(MergeGuideData::createWithID(kTapGuide), 20, window)->startGuide();
+    screen->addGuideLayer(MergeGuideData::createWithID(kGuideManyGuests), 20, window)->startGuide();
     EXPECT_TRUE(window->isEnabled());
     EXPECT_TRUE(window->isHeld(LayerBoard::kHoldBackKey));
     window->dismissAlert();
     EXPECT_FALSE(screen->isGuideShowing());
-    EXPECT_FALSE(isSeen(kTapGuide));
+    EXPECT_FALSE(isSeen(kGuideManyGuests));
 }
 
 TEST_F(MergeGuideLayerTest, TheBubbleTypesItsText) {

@@ -50,7 +50,6 @@ constexpr float kPatience = 40;          // with whatever should come to its end
 constexpr float kLongestRest = 600;      // for all that opens one after the other
 constexpr Vec2 kNowhere{5, 5};
 constexpr int kFingers = 3;
-constexpr MergeGuideID kLastGuide = 102;
 constexpr std::size_t kRemembered = 25;  // actions of a finding's trace
 
 // --- Chance ---
@@ -794,8 +793,10 @@ void ScreenMonkey::play(uint32_t seed, int steps) {
         newPlayer();
     } else {
         latePlayer();
-        for (MergeGuideID guide = 1; guide <= kLastGuide; ++guide)
-            if (!oneIn(8)) DataManager::currentMergeData()->getGuideManager()->didFinishGuide(guide);
+        for (int guide = 1; guide <= kLastGuide; ++guide)
+            if (!oneIn(8))
+                DataManager::currentMergeData()->getGuideManager()->didFinishGuide(
+                    static_cast<MergeGuideID>(guide));
     }
     restart();
     for (step_ = 1; step_ <= steps; ++step_) {

@@ -15,7 +15,7 @@ class HomeFixture : public RestaurantFixture {
 protected:
     void SetUp() override {
         RestaurantFixture::SetUp();
-        DataManager::currentMergeData()->getGuideManager()->didFinishGuide(1);
+        DataManager::currentMergeData()->getGuideManager()->didFinishGuide(kGuideKitchen);
     }
 
     // The running home scene, null during a change.
@@ -27,8 +27,7 @@ protected:
 
     // As from the splash, with no question about stars.
     static void start(bool knowsStore = true) {
-        constexpr MergeGuideID kStoreGuide = 41;
-        if (knowsStore) DataManager::currentMergeData()->getGuideManager()->didFinishGuide(kStoreGuide);
+        if (knowsStore) DataManager::currentMergeData()->getGuideManager()->didFinishGuide(kGuideStore);
         DataManager::sharedAppInfo()->setRatedRestaurantID(RestaurantRateAlert::kNeverAgain);
         engine::Director::shared().replaceScene(
             LoadingTransitionScene::create(RestaurantLayer::scene(kLayerTypeNone, false), true));

@@ -34,8 +34,6 @@ using namespace engine;
 
 namespace {
 
-constexpr MergeGuideID kTaskGuide = 12;
-
 class HomeSceneTest : public HomeFixture {
 protected:
     static MergeStoreData& store() { return *DataManager::currentMergeData()->getStoreData(); }
@@ -360,7 +358,7 @@ TEST_F(HomeSceneTest, AGuideLeadsToTheFirstStep) {
     wait(0.5f);
     ASSERT_TRUE(home()->isGuideShowing());
     tap(window<TaskBuildStartMenuItem>());
-    EXPECT_TRUE(guides().isGuideFinished(kTaskGuide));
+    EXPECT_TRUE(guides().isGuideFinished(kGuideTask));
     ASSERT_TRUE(until(isPlayable, 15));
     EXPECT_EQ(progress().getCurrentRestaurantProgressStep(), 1);
 }

@@ -118,7 +118,8 @@ TEST_F(SettingsTest, ALanguageReachesTheWindowBelowAndIsRemembered) {
 
 TEST_F(SettingsTest, ALanguageReachesTheHomeSceneBelowItsWindows) {
     latePlayer();
-    for (const MergeGuideID guide : {1, 41})  // no guide runs while the settings are open
+    for (const MergeGuideID guide :
+         {kGuideKitchen, kGuideStore})  // no guide runs while the settings are open
         DataManager::currentMergeData()->getGuideManager()->didFinishGuide(guide);
     const auto enterHome = [] {  // and closes what opens by itself
         Director::shared().replaceScene(RestaurantLayer::scene(kLayerTypeNone, false));

@@ -2,10 +2,12 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <filesystem>
 
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
+#include "data/merge/MergeGuideManager.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeRules.h"
 #include "data/merge/MergeTempInventoryData.h"
@@ -97,6 +99,13 @@ void GameFixture::newPlayer() {
     forgetPlayer();
     DataManager::loadGame();
     DataManager::currentMergeData()->getOrderManager()->checkNewOrders();
+}
+
+void GameFixture::finishGuides(const std::vector<MergeGuideID>& unseen) {
+    MergeGuideManager& guides = *DataManager::currentMergeData()->getGuideManager();
+    for (int id = 1; id <= kLastGuide; ++id)
+        if (const auto guide = static_cast<MergeGuideID>(id); !std::ranges::count(unseen, guide))
+            guides.didFinishGuide(guide);
 }
 
 void GameFixture::latePlayer() {

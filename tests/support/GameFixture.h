@@ -5,6 +5,7 @@
 #include <functional>
 
 #include "app/GameApplication.h"
+#include "config/MergeGuideCfg.h"
 #include "engine/base/Geometry.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
@@ -19,6 +20,7 @@ public:
     // somebody at order level 60 with a full board.
     static void newPlayer();
     static void latePlayer();
+    static void finishGuides(const std::vector<MergeGuideID>& unseen = {});  // all but these
 
     // The one in front of the running scene; null for none.
     template <class T>

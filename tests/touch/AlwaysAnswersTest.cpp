@@ -38,8 +38,6 @@ namespace {
 
 constexpr double kHour = 3600;
 constexpr Vec2 kNowhere{5, 5}, kOutside{-500, -500};
-constexpr MergeGuideID kTakeDishGuide = 37, kFreeEnergyGuide = 38, kTiredGardenGuide = 39,
-                       kDailyBoxClaimedGuide = 43, kBoostGuide = 53;
 constexpr int kEnergyForBoost = 100;
 constexpr ItemID kGarden = 601, kCounter = 501, kFirstDish = 2001, kIngredient = 1001;
 
@@ -185,7 +183,7 @@ TEST_F(AlwaysAnswersTest, WhoeverAsksForADishRightAfterARound) {
 
 TEST_F(AlwaysAnswersTest, WhoeverIsGuidedInAStoreBeforeAnAnnouncement) {
     latePlayer();
-    finishGuides(kFreeEnergyGuide);
+    finishGuides({kGuideFreeEnergy});
     finishLevel();
     energy().use(energy().getEnergys(), true);
     tap(counter(kMainPanelEnergy));
@@ -260,7 +258,7 @@ TEST_F(AlwaysAnswersTest, WhoeverOpensAWindowOverADraggedItem) {
 // A dish is ready, and a guide wants to say so.
 TEST_F(AlwaysAnswersTest, WhoeverDragsAnItemWhenAGuideComesDue) {
     newPlayer();
-    finishGuides(kTakeDishGuide);
+    finishGuides({kGuideTakeDish});
     orders().upgradeOrderLevel(5);
     serveUntil([] {
         const MergeOrderManager::Orders& open = orders().getOrderDatas();
@@ -292,7 +290,7 @@ TEST_F(AlwaysAnswersTest, WhoeverDragsAnItemWhenAGuideComesDue) {
 // The boost has told what it has gained, and wants to be explained.
 TEST_F(AlwaysAnswersTest, WhoeverHoldsAnItemWhenTheBoostIsToBeExplained) {
     latePlayer();
-    finishGuides(kBoostGuide);
+    finishGuides({kGuideBoostX2});
     BoardStand::fill(&page(), {{kIngredient, 1}, {kIngredient, 3}});
     enter(kLayerTypeMerge);
     merge().getEnergyBoostData()->checkEnergyBoostActive(kEnergyForBoost);
@@ -302,7 +300,7 @@ TEST_F(AlwaysAnswersTest, WhoeverHoldsAnItemWhenTheBoostIsToBeExplained) {
 
 TEST_F(AlwaysAnswersTest, WhoeverTapsATiredGardenWithAFreeRefill) {
     latePlayer();
-    finishGuides(kTiredGardenGuide);
+    finishGuides({kGuideTiredGarden});
     BoardStand::fill(&page(), {{kGarden, 7}, {kGarden, 7}});
     sample::empty(page().getItemData(0, 0));
     enter(kLayerTypeMerge);
@@ -353,7 +351,7 @@ TEST_F(AlwaysAnswersTest, WhoeverClosesTheStoreBeforeTwoPurchasesArrive) {
 
 TEST_F(AlwaysAnswersTest, WhoeverClosesTheStoreBeforeAVideoIsRewarded) {
     latePlayer();
-    finishGuides(kDailyBoxClaimedGuide);
+    finishGuides({kGuideNextDailyBox});
     enter(kLayerTypeRestaurant);
     tap(counter(kMainPanelDiamonds));
     ASSERT_TRUE(awaitWindow<MergeStoreAlert>(2));

@@ -27,7 +27,6 @@ namespace {
 constexpr int kMostLevels = 200, kMostGardens = 20;
 constexpr int kDaysOfAWeek = 7;
 constexpr int kGroups = 2;  // of the first A/B test
-constexpr int kLastGuide = 54;
 // Whose waits the pack is refused for.
 constexpr int kFirstPlayers = 8, kFirstLevels = 4;
 
@@ -68,7 +67,8 @@ struct Plan {
 
 void keepSave(const fs::path& from, const fs::path& to) {
     MergeGuideManager& guides = *DataManager::currentMergeData()->getGuideManager();
-    for (MergeGuideID id = 1; id <= kLastGuide; ++id) guides.didFinishGuide(id);  // knows the screens, too
+    for (int id = 1; id <= kLastGuide; ++id)
+        guides.didFinishGuide(static_cast<MergeGuideID>(id));  // knows the screens, too
     DataManager::saveDataManager();
     if (!tandrel2d::SaveSet::finish()) throw std::runtime_error("The save could not be written");
     fs::remove_all(to);

@@ -3,6 +3,7 @@
 
 #include "compiler/tables/Rules.h"
 #include "compiler/tables/Supply.h"
+#include "config/MergeGuideCfg.h"
 
 namespace pack {
 namespace {
@@ -97,7 +98,7 @@ private:
 
 void checkLesson(const Tables& tables, const Report& report) {
     LessonBoard board(tables);
-    for (int guide = 2; guide <= 7; ++guide) {
+    for (int guide = kGuideMerge; guide <= kGuideMergeHarvest; ++guide) {
         const auto step = std::ranges::find(tables.guides, guide, &Tables::GuideStep::guide);
         if (step == tables.guides.end()) return report("guide " + std::to_string(guide) + " is missing");
         if (const std::string problem = board.play(*step); !problem.empty())
@@ -111,7 +112,10 @@ void checkLesson(const Tables& tables, const Report& report) {
 }
 
 void checkEndings(const Tables& tables, const Report& report) {
-    constexpr int kEndedByTheBoard[] = {2, 3, 4, 5, 6, 7, 13, 29, 31, 33, 37, 47};
+    constexpr MergeGuideID kEndedByTheBoard[] = {kGuideMerge,         kGuideMergeAgain,   kGuideMergeGarden,
+                                                 kGuideHarvest,       kGuideHarvestAgain, kGuideMergeHarvest,
+                                                 kGuideMergePair,     kGuideCrate,        kGuideMergeCounter,
+                                                 kGuideAddIngredient, kGuideTakeDish,     kGuideUseClock};
     const auto goesOn = [](const Tables::GuideStep& step) {
         return step.tapToContinue || std::ranges::count(step.targets, "GuideEnergyBoost");
     };
@@ -137,9 +141,15 @@ void checkEndings(const Tables& tables, const Report& report) {
 }
 
 void checkGuidesAreThere(const Tables& tables, const Report& report) {
-    constexpr int kAskedFor[] = {1,  2,  3,  4,  5,  6,  7,  8,  11, 12,  13,  14, 15,
-                                 17, 21, 29, 30, 31, 32, 33, 34, 35, 36,  37,  38, 39,
-                                 40, 41, 42, 43, 46, 47, 51, 53, 54, 100, 101, 102};
+    constexpr MergeGuideID kAskedFor[] = {
+        kGuideKitchen,      kGuideMerge,        kGuideMergeAgain,   kGuideMergeGarden, kGuideHarvest,
+        kGuideHarvestAgain, kGuideMergeHarvest, kGuideServe,        kGuideBuild,       kGuideTask,
+        kGuideMergePair,    kGuideOrderItem,    kGuideItemInfo,     kGuideFire,        kGuideManyGuests,
+        kGuideCrate,        kGuideDelivery,     kGuideMergeCounter, kGuideRecipe,      kGuideAddIngredient,
+        kGuideIngredients,  kGuideCook,         kGuideSpeedUpCook,  kGuideTakeDish,    kGuideFreeEnergy,
+        kGuideTiredGarden,  kGuideTiredHens,    kGuideStore,        kGuideDailyBox,    kGuideNextDailyBox,
+        kGuideTakeClock,    kGuideUseClock,     kGuideBoardFull,    kGuideBoostX2,     kGuideBoostX4,
+        kGuideRainbow,      kGuideScissors,     kGuideChoice};
     for (const int guide : kAskedFor)
         if (!std::ranges::count(tables.guides, guide, &Tables::GuideStep::guide))
             report("guide " + std::to_string(guide));
@@ -148,14 +158,14 @@ void checkGuidesAreThere(const Tables& tables, const Report& report) {
 // The cookware that the lesson merges, and the one ingredient that it cooks.
 void checkCookingLesson(const Tables& tables, const Report& report) {
     const Tables::Level* const dish = tables.level(2001, 1);
-    const auto drag = std::ranges::find(tables.guides, 33, &Tables::GuideStep::guide);
+    const auto drag = std::ranges::find(tables.guides, kGuideAddIngredient, &Tables::GuideStep::guide);
     if (!dish || !dish->dish || dish->dish->recipe.size() != 1)
         return report("item 2001 needs one ingredient");
     if (drag != tables.guides.end() && drag->fromItem != nameOf(dish->dish->recipe.front()))
         report("guide 33 drags something else than " + nameOf(dish->dish->recipe.front()));
     const Tables::Level* const counter = tables.level(501, 4);
     if (!counter || !counter->cooks) report("item 501 level 4 does not cook");
-    const auto merge = std::ranges::find(tables.guides, 31, &Tables::GuideStep::guide);
+    const auto merge = std::ranges::find(tables.guides, kGuideMergeCounter, &Tables::GuideStep::guide);
     if (merge == tables.guides.end()) return;
     if (std::ranges::none_of(tables.board, [&](const Tables::Cell& cell) {
             return std::to_string(cell.row) + "," + std::to_string(cell.column) == merge->to &&

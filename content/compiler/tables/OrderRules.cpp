@@ -196,7 +196,7 @@ const Tables::Price* priceOf(const Tables& tables, int id, int level) {
 
 void checkPrices(const Tables& tables, const Report& report) {
     for (const auto& [id, item] : tables.items) {
-        if (!isIngredient(id) && id != kSpecialRecipe) continue;
+        if (!isIngredient(id)) continue;
         for (int level = 1; level <= item.maxLevel; ++level) {
             const Tables::Price* const price = priceOf(tables, id, level);
             const bool isOrderedAlone = id != kSpecialRecipe;

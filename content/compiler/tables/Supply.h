@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/Types.h"
 #include "compiler/tables/Tables.h"
 
 namespace pack {
@@ -10,10 +11,6 @@ inline constexpr int kOrderLocks[] = {8, 19, 34, 54, 76};
 inline constexpr int kDeepestChain = 32;     // of generators and recipes that the game follows
 inline constexpr int kSpecialRecipe = 1501;  // the leaderboard gives it, no generator does
 inline constexpr int kSpecialDish = 2501;    // only the leaderboard asks for it
-
-inline bool isMainGenerator(int id) { return id > 600 && id <= 700; }
-inline bool isCookware(int id) { return id > 500 && id <= 600; }
-inline bool isIngredient(int id) { return id > 1000 && id < 1500; }
 
 // What a player owns for good, and what can be made with it.
 class Supply {

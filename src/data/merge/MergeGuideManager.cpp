@@ -24,20 +24,34 @@ using current::energyBoost;
 
 namespace {
 
-constexpr MergeGuideID kRetired[] = {9, 10, 16, 18, 19, 20, 22, 23, 24, 25, 26, 27, 28};
+constexpr MergeGuideID kRetired[] = {kGuideServe2, kGuideServe3, kGuideServe4, kGuideServe5, kGuideServe6,
+                                     kGuideServe7, kGuideServe8, kGuideBuild2, kGuideBuild3, kGuideBuild4,
+                                     kGuideTask2,  kGuideTask3,  kGuideTask4};
 
 // Guides that follow another one.
-constexpr std::pair<MergeGuideID, MergeGuideID> kPredecessors[] = {{3, 2}, {4, 3}, {5, 4},   {6, 5},
-                                                                   {7, 6}, {8, 7}, {42, 41}, {43, 42}};
+constexpr std::pair<MergeGuideID, MergeGuideID> kPredecessors[] = {{kGuideMergeAgain, kGuideMerge},
+                                                                   {kGuideMergeGarden, kGuideMergeAgain},
+                                                                   {kGuideHarvest, kGuideMergeGarden},
+                                                                   {kGuideHarvestAgain, kGuideHarvest},
+                                                                   {kGuideMergeHarvest, kGuideHarvestAgain},
+                                                                   {kGuideServe, kGuideMergeHarvest},
+                                                                   {kGuideDailyBox, kGuideStore},
+                                                                   {kGuideNextDailyBox, kGuideDailyBox}};
+constexpr std::pair<MergeGuideID, MergeGuideID> kCookPredecessors[] = {
+    {kGuideRecipe, kGuideMergeCounter},
+    {kGuideIngredients, kGuideAddIngredient},
+    {kGuideSpeedUpCook, kGuideCook}};
 // The build step that a guide to a button of the restaurant waits for.
-constexpr std::pair<MergeGuideID, int> kBuildButtonSteps[] = {{11, 1}, {19, 2}, {24, 3}, {26, 4}};
-constexpr std::pair<MergeGuideID, int> kTaskButtonSteps[] = {{12, 1}, {20, 2}, {25, 3}, {27, 4}};
+constexpr std::pair<MergeGuideID, int> kBuildButtonSteps[] = {
+    {kGuideBuild, 1}, {kGuideBuild2, 2}, {kGuideBuild3, 3}, {kGuideBuild4, 4}};
+constexpr std::pair<MergeGuideID, int> kTaskButtonSteps[] = {
+    {kGuideTask, 1}, {kGuideTask2, 2}, {kGuideTask3, 3}, {kGuideTask4, 4}};
 
-template <std::size_t N>
-int find(const std::pair<MergeGuideID, int> (&table)[N], MergeGuideID guideID) {
+template <class T, std::size_t N>
+T find(const std::pair<MergeGuideID, T> (&table)[N], MergeGuideID guideID) {
     for (const auto& [id, value] : table)
         if (id == guideID) return value;
-    return 0;
+    return {};
 }
 
 const MergeOrderData* openOrder(int level, int id) {
@@ -46,7 +60,7 @@ const MergeOrderData* openOrder(int level, int id) {
     return nullptr;
 }
 
-// Guide 30 waits until the item that it speaks of comes next out of the queue.
+// The delivery's guide waits until the item that it speaks of comes next out of the queue.
 bool isQueuedForGuide(MergeGuideID guideID) {
     const MergeGuideCfg* cfg = DataConfig::shareInstance()->getMergeGuideCfg(guideID);
     const MergeGuideStepCfg* step = cfg ? cfg->getGuideStepCfg(1) : nullptr;
@@ -84,13 +98,13 @@ bool MergeGuideData::canTouchEndedAt(int row, int col) const {
 MergeGuideData* MergeGuideManager::checkGuide(MergeGuideID guideID) {
     if (isGuideFinished(guideID)) return nullptr;
     const MergeGuideID before = find(kPredecessors, guideID);
-    if (before != 0 && !isGuideFinished(before)) return nullptr;
+    if (before != kGuideNone && !isGuideFinished(before)) return nullptr;
     const Answer answer = ruleFor(guideID);
     if (answer == Answer::Missed) markFinished(guideID);
     MergeGuideData* const guide = answer == Answer::Start ? MergeGuideData::createWithID(guideID) : nullptr;
     // These two show how to switch the boost on, so it starts a level lower.
-    if (guide && guideID == 53) energyBoost().setEnergyBoost(kEnergyBoostNone);
-    if (guide && guideID == 54) energyBoost().setEnergyBoost(kEnergyBoostX2);
+    if (guide && guideID == kGuideBoostX2) energyBoost().setEnergyBoost(kEnergyBoostNone);
+    if (guide && guideID == kGuideBoostX4) energyBoost().setEnergyBoost(kEnergyBoostX2);
     return guide;
 }
 
@@ -100,36 +114,37 @@ MergeGuideManager::Answer MergeGuideManager::ruleFor(MergeGuideID guideID) const
     const int level = Player::current().getOrderLevel();
     const auto startIf = [](bool condition) { return condition ? Answer::Start : Answer::Later; };
 
-    if (guideID >= 30 && guideID <= 37) {
+    if (guideID >= kGuideDelivery && guideID <= kGuideTakeDish) {
         if (level != 5) return level > 5 ? Answer::Missed : Answer::Later;
         const MergeOrderData* order = openOrder(5, 3);
-        const bool isPrepared =
-            guideID == 30 ? isQueuedForGuide(guideID) : guideID % 2 == 1 || isGuideFinished(guideID - 1);
+        const MergeGuideID before = find(kCookPredecessors, guideID);
+        const bool isPrepared = guideID == kGuideDelivery ? isQueuedForGuide(guideID)
+                                                          : before == kGuideNone || isGuideFinished(before);
         return startIf(isPrepared && order && order->getStatus() < kOrderReady);
     }
     switch (guideID) {
-        case 11: return buildStepRule(guideID, find(kBuildButtonSteps, guideID), true);
-        case 12: return buildStepRule(guideID, find(kTaskButtonSteps, guideID), false);
-        case 13:
-        case 14:
-        case 15: return level == 1 ? Answer::Start : Answer::Missed;
-        case 17:
+        case kGuideBuild: return buildStepRule(guideID, find(kBuildButtonSteps, guideID), true);
+        case kGuideTask: return buildStepRule(guideID, find(kTaskButtonSteps, guideID), false);
+        case kGuideMergePair:
+        case kGuideOrderItem:
+        case kGuideItemInfo: return level == 1 ? Answer::Start : Answer::Missed;
+        case kGuideFire:
             if (level != 1) return Answer::Missed;
             return startIf(current::orders().isMainOrderDidFinished(4));
-        case 21: return level < 3 ? Answer::Start : Answer::Missed;
-        case 29:
+        case kGuideManyGuests: return level < 3 ? Answer::Start : Answer::Missed;
+        case kGuideCrate:
             if (level >= 5) return Answer::Missed;
             return startIf(level == 4 && openOrder(4, 4));
-        case 38:
+        case kGuideFreeEnergy:
             if (current::merge().getEnergyStoreData()->getEnergyDiamonds() > 0) return Answer::Missed;
             return startIf(Player::current().getEnergyData()->isEmptyReal());
-        case 46:
-        case 47: return startIf(level > 10);
-        case 53: {
+        case kGuideTakeClock:
+        case kGuideUseClock: return startIf(level > 10);
+        case kGuideBoostX2: {
             const EnergyBoost boost = energyBoost().getAvailableEnergyBoost();
             return boost == kEnergyBoostX4 ? Answer::Missed : startIf(boost == kEnergyBoostX2);
         }
-        case 54: return startIf(energyBoost().getAvailableEnergyBoost() == kEnergyBoostX4);
+        case kGuideBoostX4: return startIf(energyBoost().getAvailableEnergyBoost() == kEnergyBoostX4);
         default: return Answer::Start;
     }
 }
@@ -187,7 +202,7 @@ void MergeGuideManager::save() { saveRecord(*this, FileConfig::kDataFileName_Mer
 void MergeGuideManager::encodeWithCoder(TDCoder* coder) {
     if (!finished_.empty()) {
         TDArray* const ids = TDArray::create();
-        for (const MergeGuideID id : finished_) ids->add(TDNumber::create(id));
+        for (const MergeGuideID id : finished_) ids->add(TDNumber::create(int{id}));
         coder->encodeArrayForKey(ids, kCoderKey_FinishedGuideIDs);
     }
     coder->encodeBoolForKey(showNewPlayerGuide_, kCoderKey_ShowNewPlayerGuide);
@@ -197,7 +212,8 @@ void MergeGuideManager::initWithCoder(TDCoder* coder) {
     if (const TDArray* ids = coder->decodeArrayForKey(kCoderKey_FinishedGuideIDs)) {
         finished_.clear();
         for (Ref* id : *ids)
-            if (const auto* number = dynamic_cast<TDNumber*>(id)) finished_.push_back(number->intValue());
+            if (const auto* number = dynamic_cast<TDNumber*>(id))
+                finished_.push_back(static_cast<MergeGuideID>(number->intValue()));
     }
     showNewPlayerGuide_ = coder->decodeBoolForKey(kCoderKey_ShowNewPlayerGuide, true);
 }

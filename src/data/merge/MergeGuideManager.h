@@ -6,8 +6,6 @@
 #include "engine/base/Ptr.h"
 #include "framework/coding/TDCoding.h"
 
-using MergeGuideID = int;
-
 // A guide that runs: which step it has reached, and what the player may touch.
 class MergeGuideData : public engine::Ref {
 public:

@@ -63,13 +63,13 @@ public:
     bool isItemCoin() const { return itemID_ == kItemCoin; }
     bool isItemEnergy() const { return itemID_ == kItemEnergy; }
     bool isItemDiamond() const { return itemID_ == kItemDiamond; }
-    bool isItemCurrency() const { return itemID_ >= 101 && itemID_ <= 104; }
+    bool isItemCurrency() const { return isCurrency(itemID_); }
     bool isCanCollected() const { return isItemCurrency(); }
     bool isItemCapacityBubble() const { return itemID_ == kItemCapacityBubble; }
     bool isItemRainbow() const { return itemID_ == kItemRainbow; }
     bool isItemScissors() const { return itemID_ == kItemScissors; }
-    bool isItemChoice() const { return itemID_ >= 403 && itemID_ <= 405; }
-    bool isItemChest() const { return itemID_ >= 406 && itemID_ <= 408; }
+    bool isItemChoice() const { return isChoice(itemID_); }
+    bool isItemChest() const { return isChest(itemID_); }
     bool isItemClock() const { return itemID_ == kItemClock; }
     bool isOfLeaderboard() const {
         return itemID_ == kItemLeaderboardIngredient || itemID_ == kItemLeaderboardDish;

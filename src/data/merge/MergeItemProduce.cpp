@@ -57,7 +57,7 @@ bool MergeItemProduce::canChargeCapacity() { return getProduceCfg() && cfg_->can
 bool MergeItemProduce::isConsumeEnergy() { return !getProduceCfg() || cfg_->isConsumeEnergy(); }
 
 bool MergeItemProduce::isCycleCharge() const {
-    return MergeItemCfg::isItemProduceMain(itemID_) && Player::current().getABTest1() == 1;
+    return isMainGenerator(itemID_) && Player::current().getABTest1() == 1;
 }
 
 int MergeItemProduce::getChargeCDCfg() {

@@ -25,7 +25,6 @@ using Generator = LeaderboardOrderGenerator;
 
 constexpr int kMaxDepth = 32;
 constexpr int kRecipeOrders = 5;  // the recipe comes with one of the first
-constexpr ItemID kFirstCookware = 501, kLastCookware = 600;
 
 // What the player owns, and what everything costs that can be made of it.
 class PriceTable {

@@ -354,7 +354,7 @@ std::vector<ItemID> MergeOrderManager::getProduceItems() const {
     int count = 0;
     const std::map<ItemID, int>& levels = page().getProduceItemLevels();
     for (auto at = levels.rbegin(); at != levels.rend() && count < kProducers; ++at) {
-        if (!MergeItemCfg::isItemProduceMain(at->first)) continue;
+        if (!isMainGenerator(at->first)) continue;
         ++count;
         result.push_back(at->first);
         const MergeItemGroupCfg* group = config()->getItemGroupCfg(at->first);

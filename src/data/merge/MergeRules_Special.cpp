@@ -20,7 +20,6 @@ namespace {
 constexpr int kBubbleEnergyRate = 40;
 constexpr int kBubbleBoostRate = 30;
 
-constexpr ItemID kFirstChoice = 403;
 constexpr int kFirstChoiceLevel = 3;  // of what it offers; each further kind a level more
 constexpr int kChoices = 3;
 constexpr int kHigherChoiceRate = 60;  // percent, for a level more

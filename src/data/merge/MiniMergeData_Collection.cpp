@@ -15,7 +15,6 @@ constexpr int kLevelEnergy = 10;
 constexpr int kChainEnergy = 50, kFlowerChainEnergy = 100;
 constexpr int kAllEnergy = 200;
 constexpr ItemID kFlowerChainItem = 405;
-constexpr ItemID kCookingBoostItem = 104;
 
 bool isBookItem(ItemID id) { return id == kItemMiniMerge || id == kItemMiniMergeFlower; }
 
@@ -31,7 +30,7 @@ Reward* valueOf(const MergeItemData* item) {
     if (item->isItemCoin()) return Reward::create(kRewardCoin, item->getCurrency());
     if (item->isItemEnergy()) return Reward::create(kRewardEnergy, item->getCurrency());
     if (item->isItemDiamond()) return Reward::create(kRewardDiamond, item->getCurrency());
-    if (item->getItemID() == kCookingBoostItem)
+    if (item->getItemID() == kItemCookingBoost)
         return Reward::create(kRewardCookingBoost, item->getCurrency());
     const bool isKept = item->isItemBox() || item->isItemChest() || item->isItemChoice() ||
                         item->isItemRainbow() || item->isItemScissors();

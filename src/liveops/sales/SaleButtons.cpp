@@ -7,12 +7,6 @@
 
 using namespace engine;
 
-namespace {
-
-constexpr MergeGuideID kStoreGuide = 41;
-
-}  // namespace
-
 void SaleButtons::create() {
     for (const MergeSaleType type : {kMergeSaleBegin, kMergeSaleClock, kMergeSaleCook})
         add(MergeSaleItem::create(type), [this, type] { open(type); });
@@ -44,7 +38,7 @@ void SaleButtons::open(MergeSaleType type) {
 bool SaleButtons::check() {
     MergeData& merge = *DataManager::currentMergeData();
     MergeSaleData* const sale = merge.getBeginSaleData();
-    if (!merge.getGuideManager()->isGuideFinished(kStoreGuide) || !sale->canAutoShow()) return false;
+    if (!merge.getGuideManager()->isGuideFinished(kGuideStore) || !sale->canAutoShow()) return false;
     update();
     if (!screen_.showMergeSaleAlert(kMergeSaleBegin, [this] { update(); })) return false;
     sale->didAutoShow();

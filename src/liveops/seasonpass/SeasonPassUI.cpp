@@ -118,7 +118,8 @@ float iconScale(const Reward* reward) {
         case kRewardCookingBoost: return 1.15f;
         case kRewardItem:
             if (item == 301 || item == 304) return 0.85f;
-            return item == 303 || item == 103 || item == 102 || (item >= 401 && item <= 408) ? 0.9f : 1;
+            if (item == 303 || item == kItemDiamond || item == kItemEnergy) return 0.9f;
+            return item >= kItemRainbow && item < kItemClock ? 0.9f : 1;
         default: return 1;
     }
 }

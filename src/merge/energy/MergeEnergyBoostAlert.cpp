@@ -19,7 +19,6 @@ constexpr TextLook kTitle{.size = 110, .outline = 0x8c10a0ff, .outlineWidth = 8}
 constexpr TextLook kInfo{.size = 65, .outline = 0x8137bbff};
 constexpr float kStill = 0.2f;  // until the illustration opens
 
-constexpr MergeGuideID kFirstGuides[] = {53, 54};  // of the levels x2 and x4
 constexpr int kFactors[] = {1, 2, 4};
 
 }  // namespace
@@ -88,7 +87,7 @@ void MergeEnergyBoostAlert::updateCountdown(float) {
 // x2, x4 when the player has it, x1, and again.
 void MergeEnergyBoostAlert::switchBoost() {
     if (MergeGuideLayer* const guide = getGuideLayer()) {
-        const bool isFirst = guide->getGuideData()->getGuideID() == kFirstGuides[0];
+        const bool isFirst = guide->getGuideData()->getGuideID() == kGuideBoostX2;
         data_.setEnergyBoost(isFirst ? kEnergyBoostX2 : kEnergyBoostX4);
         updateView(true);
         return guide->didClickEnergyBoostItem();
@@ -108,7 +107,7 @@ void MergeEnergyBoostAlert::showActionDone() {
 // Its first step was the button that opened this window.
 void MergeEnergyBoostAlert::checkGuide() {
     MergeGuideManager* const guides = DataManager::currentMergeData()->getGuideManager();
-    for (const MergeGuideID guideID : kFirstGuides) {
+    for (const MergeGuideID guideID : {kGuideBoostX2, kGuideBoostX4}) {
         MergeGuideData* const data = guides->checkGuide(guideID);
         if (!data) continue;
         updateView(false);

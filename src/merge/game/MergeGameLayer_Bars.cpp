@@ -33,8 +33,6 @@ namespace {
 
 constexpr float kButtonX = 135, kFarthestButtonX = 200, kButtonRise = 20;
 
-constexpr MergeGuideID kInventoryGuide = 57;  // goes on in the window
-
 // --- Items on their way to the reward queue
 constexpr int kZFlight = 2000;
 constexpr float kQueueScale = 0.9f, kBurst = 0.75f;
@@ -83,10 +81,10 @@ void MergeGameLayer::createBottomUIItems() {
 // --- The inventory's button ---
 
 void MergeGameLayer::inventoryAction() {
-    MergeGuideID nextGuide = 0;
+    MergeGuideID nextGuide = kGuideNone;
     if (MergeGuideLayer* const guide = getGuideLayer()) {
         if (!guide->getMaskInventoryItem()) return;
-        if (guide->getGuideData()->getGuideID() == kInventoryGuide) nextGuide = kInventoryGuide + 1;
+        if (guide->getGuideData()->getGuideID() == kGuideInventory) nextGuide = kGuideInventoryWindow;
         guide->didClickInventoryItem();
     }
     show(MergeInventoryAlert::create(nextGuide), [this] {

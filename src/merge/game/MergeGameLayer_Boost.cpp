@@ -29,7 +29,6 @@ constexpr int kTipZOrder = 2001;
 constexpr Vec2 kIconRise{-16, 100};
 constexpr float kExpiryCheck = 1;
 
-constexpr MergeGuideID kTwiceGuide = 53, kFourTimesGuide = 54;
 
 int minutes(int seconds) { return std::max((seconds + kSecondsPerMinute - 1) / kSecondsPerMinute, 1); }
 
@@ -148,6 +147,6 @@ void MergeGameLayer::checkEnergyBoostGuide() {
     if (!isBoostGuideDue_ || isBoostTipShown() || !boostItem_->isVisible()) return;
     if (!isFreeForGuide()) return schedule(&MergeGameLayer::checkDueGuides, 0);
     isBoostGuideDue_ = false;
-    checkGuide(kTwiceGuide);
-    checkGuide(kFourTimesGuide);
+    checkGuide(kGuideBoostX2);
+    checkGuide(kGuideBoostX4);
 }

@@ -25,28 +25,38 @@ namespace {
 constexpr int kGuideZOrder = 100, kWindowZOrder = 20;
 
 // In the order in which they are asked for.
-constexpr MergeGuideID kEntryGuides[] = {2,  3,  4,  5,  6,  7,  8,  9,  10, 11, 13, 14, 16, 17, 18, 19,
-                                         21, 22, 23, 24, 26, 28, 29, 30, 31, 32, 33, 35, 37, 46, 47};
-constexpr MergeGuideID kServeGuides[] = {9, 10, 16, 18, 22, 23, 28};
-constexpr MergeGuideID kCookGuides[] = {30, 31, 32, 33, 35, 37};
-constexpr std::pair<MergeGuideID, MergeGuideID> kFollowers[] = {{2, 3},   {3, 4},   {4, 5},   {5, 6},
-                                                                {6, 7},   {7, 8},   {13, 14}, {31, 32},
-                                                                {33, 34}, {34, 35}, {35, 36}, {36, 37}};
+constexpr MergeGuideID kEntryGuides[] = {
+    kGuideMerge,        kGuideMergeAgain,    kGuideMergeGarden, kGuideHarvest,  kGuideHarvestAgain,
+    kGuideMergeHarvest, kGuideServe,         kGuideServe2,      kGuideServe3,   kGuideBuild,
+    kGuideMergePair,    kGuideOrderItem,     kGuideServe4,      kGuideFire,     kGuideServe5,
+    kGuideBuild2,       kGuideManyGuests,    kGuideServe6,      kGuideServe7,   kGuideBuild3,
+    kGuideBuild4,       kGuideServe8,        kGuideCrate,       kGuideDelivery, kGuideMergeCounter,
+    kGuideRecipe,       kGuideAddIngredient, kGuideCook,        kGuideTakeDish, kGuideTakeClock,
+    kGuideUseClock};
+constexpr MergeGuideID kServeGuides[] = {kGuideServe2, kGuideServe3, kGuideServe4, kGuideServe5,
+                                         kGuideServe6, kGuideServe7, kGuideServe8};
+constexpr MergeGuideID kCookGuides[] = {kGuideDelivery,      kGuideMergeCounter, kGuideRecipe,
+                                        kGuideAddIngredient, kGuideCook,         kGuideTakeDish};
+constexpr std::pair<MergeGuideID, MergeGuideID> kFollowers[] = {
+    {kGuideMerge, kGuideMergeAgain},          {kGuideMergeAgain, kGuideMergeGarden},
+    {kGuideMergeGarden, kGuideHarvest},       {kGuideHarvest, kGuideHarvestAgain},
+    {kGuideHarvestAgain, kGuideMergeHarvest}, {kGuideMergeHarvest, kGuideServe},
+    {kGuideMergePair, kGuideOrderItem},       {kGuideMergeCounter, kGuideRecipe},
+    {kGuideAddIngredient, kGuideIngredients}, {kGuideIngredients, kGuideCook},
+    {kGuideCook, kGuideSpeedUpCook},          {kGuideSpeedUpCook, kGuideTakeDish}};
 
 // These look for their tiles on the board, and those for their place on the strip.
-constexpr MergeGuideID kTileGuides[] = {13, 29, 31, 33, 37, 47};
-constexpr MergeGuideID kStripGuides[] = {11, 17, 19, 21, 24, 26, 30, 46};
-
-constexpr MergeGuideID kItemInfoGuide = 15, kIngredientGuide = 33, kIngredientsGuide = 34, kCookGuide = 35,
-                       kSpeedUpGuide = 36, kTakeDishGuide = 37, kClockGuide = 46, kManyGuestsGuide = 21;
-constexpr MergeGuideID kTiredGardenGuide = 39, kTiredHensGuide = 40;
-constexpr ItemID kHens = 602;
+constexpr MergeGuideID kTileGuides[] = {kGuideMergePair,     kGuideCrate,    kGuideMergeCounter,
+                                        kGuideAddIngredient, kGuideTakeDish, kGuideUseClock};
+constexpr MergeGuideID kStripGuides[] = {kGuideBuild, kGuideFire, kGuideManyGuests, kGuideDelivery,
+                                         kGuideTakeClock};
 
 constexpr std::pair<MergeGuideID, bool (MergeItemData::*)() const> kNewItemGuides[] = {
-    {100, &MergeItemData::isItemRainbow},
-    {101, &MergeItemData::isItemScissors},
-    {102, &MergeItemData::isItemChoice}};
+    {kGuideRainbow, &MergeItemData::isItemRainbow},
+    {kGuideScissors, &MergeItemData::isItemScissors},
+    {kGuideChoice, &MergeItemData::isItemChoice}};
 
+constexpr ItemID kHens = 602;
 constexpr ItemID kCounter = 501;  // the first cookware
 constexpr int kHalfCounterLevel = 3, kCounterLevel = 4;
 constexpr ItemID kFirstDish = 2001;
@@ -106,8 +116,8 @@ bool MergeGameLayer::canStartGuide(MergeGuideData* guide) {
     const MergeGuideStepCfg* const step = firstStep(guide);
     if (!step || (isOneOf(kTileGuides, guideID) && !setupTileGuidePositions(guide))) return false;
     if (step->isGuideOrderItemNode() && !strip_->getOrderPanel(step->getGuideOrderID())) return false;
-    if (guideID == kManyGuestsGuide && !current::orders().hasMultipleOrders()) return false;
-    if (guideID == kClockGuide) {
+    if (guideID == kGuideManyGuests && !current::orders().hasMultipleOrders()) return false;
+    if (guideID == kGuideTakeClock) {
         const MergeItemData* const next = current::queue().getLastItem();
         if (!next || !next->isItemClock()) return false;
     }
@@ -117,12 +127,12 @@ bool MergeGameLayer::canStartGuide(MergeGuideData* guide) {
     if (step->isGuideFlambeModePanel() && !strip_->getLiveOpsPanel(kPanelFlambeMode)) return false;
     if (step->isGuideSkipCoolDown() && !itemPanel_->canGuideSkipCoolDown()) return false;
     if (step->isGuideNewItem()) return selectNewItem(guideID);
-    if (guideID == kIngredientsGuide) return itemPanel_->canGuideCookIngredients();
-    if (guideID == kSpeedUpGuide) return itemPanel_->canGuideSpeedUpCook();
-    return guideID != kCookGuide || prepareCookButtonGuide();
+    if (guideID == kGuideIngredients) return itemPanel_->canGuideCookIngredients();
+    if (guideID == kGuideSpeedUpCook) return itemPanel_->canGuideSpeedUpCook();
+    return guideID != kGuideCook || prepareCookButtonGuide();
 }
 
-void MergeGameLayer::checkOrderFourGuide() { checkGuide(17); }
+void MergeGameLayer::checkOrderFourGuide() { checkGuide(kGuideFire); }
 
 void MergeGameLayer::checkOrderSubmitGuide() {
     if (current::merge().getOrderLevel() >= kServeGuideLevels) return;
@@ -138,8 +148,8 @@ void MergeGameLayer::checkCookGuides(float) {
 
 // For what just came out of the reward queue.
 void MergeGameLayer::checkNewItemGuide(const MergeItemData* item) {
-    if (item->isSameItem(kCounter, kHalfCounterLevel)) checkGuide(31);
-    else if (item->isItemClock()) checkGuide(47);
+    if (item->isSameItem(kCounter, kHalfCounterLevel)) checkGuide(kGuideMergeCounter);
+    else if (item->isItemClock()) checkGuide(kGuideUseClock);
     for (const auto& [guideID, isKind] : kNewItemGuides)
         if ((item->*isKind)()) checkGuide(guideID);
 }
@@ -159,19 +169,19 @@ bool MergeGameLayer::selectNewItem(MergeGuideID guideID) {
 // For the generator that the item bar shows at rest.
 void MergeGameLayer::checkRefillGuide() {
     if (const MergeItemData* const item = page_->getSelectedItem())
-        checkGuide(item->getItemID() == kHens ? kTiredHensGuide : kTiredGardenGuide);
+        checkGuide(item->getItemID() == kHens ? kGuideTiredHens : kGuideTiredGarden);
 }
 
 // Shows the player a clock when all generators of one kind sleep, and gives it to him.
 void MergeGameLayer::checkTempInventoryClockGuide() {
     MergeTempInventoryData& queue = current::queue();
-    if (current::merge().getOrderLevel() <= kClockGuideLevel || guides().isGuideFinished(kClockGuide) ||
+    if (current::merge().getOrderLevel() <= kClockGuideLevel || guides().isGuideFinished(kGuideTakeClock) ||
         !hasEmptyProduceItemOnBoard() || queue.hasTempRewards() || !canShowAlert())
         return;
     const MergeItemData* const next = queue.getLastItem();
     if (!next || !next->isItemClock()) queue.addItem(kItemClock, 1, 1);
     strip_->updateTempInventoryPanel(false);
-    checkGuide(kClockGuide);
+    checkGuide(kGuideTakeClock);
 }
 
 bool MergeGameLayer::hasEmptyProduceItemOnBoard() const {
@@ -190,13 +200,13 @@ void MergeGameLayer::showGuideLayer(MergeGuideData* guide) {
     if (!layer) return;
     layer->setGuideInfoPositionY(board_->getPositionY());
     nameGuideTargets(layer);
-    if (guide->getGuideID() == kManyGuestsGuide) layer->subjectCallback = [this] { return strip_; };
+    if (guide->getGuideID() == kGuideManyGuests) layer->subjectCallback = [this] { return strip_; };
     layer->startGuide();
 }
 
 // It goes on in a window about an item.
 void MergeGameLayer::showItemInfoAlertGuideLayer(AlertBoard* window) {
-    MergeGuideData* const guide = guides().checkGuide(kItemInfoGuide);
+    MergeGuideData* const guide = guides().checkGuide(kGuideItemInfo);
     MergeGuideLayer* const layer = guide ? addGuideLayer(guide, kWindowZOrder, window) : nullptr;
     if (!layer) return;
     layer->setGuideInfoPositionY(board_->getPositionY());
@@ -285,11 +295,11 @@ void MergeGameLayer::onGuideDidUseClockItem() {
     if (getGuideLayer()) getGuideLayer()->didUseClockItem();
 }
 
-void MergeGameLayer::onCheckChargeGuide() { checkGuide(29); }
-void MergeGameLayer::onCheckProduceGuide() { checkGuide(kIngredientGuide); }
+void MergeGameLayer::onCheckChargeGuide() { checkGuide(kGuideCrate); }
+void MergeGameLayer::onCheckProduceGuide() { checkGuide(kGuideAddIngredient); }
 void MergeGameLayer::onCheckCookDoneGuide() {
     if (getGuideLayer()) getGuideLayer()->didCookwareCookDone();
-    checkGuide(kTakeDishGuide);
+    checkGuide(kGuideTakeDish);
 }
 
 // --- Where on the board ---
@@ -305,10 +315,10 @@ bool MergeGameLayer::setupTileGuidePositions(MergeGuideData* guide) {
 
     if (step->isTapAction()) {
         MergeItemData* const item = findItem([&](MergeItemData* other) {
-            return isBegan(other) && (guideID != kTakeDishGuide || canTakeFirstDish(other));
+            return isBegan(other) && (guideID != kGuideTakeDish || canTakeFirstDish(other));
         });
         if (!item) return false;
-        if (guideID == kTakeDishGuide && page_->getSelectedItem() != item)
+        if (guideID == kGuideTakeDish && page_->getSelectedItem() != item)
             board_->selectItemNode(board_->getMergeItemNode(item->getRow(), item->getCol()));
         step->setBeganTilePos(item->getTilePos());
         step->setEndedTilePos(item->getTilePos());
@@ -317,7 +327,7 @@ bool MergeGameLayer::setupTileGuidePositions(MergeGuideData* guide) {
 
     const auto isEnded = [&](MergeItemData* item) {
         return item->isSameItem(step->getEndedGuideItemID(), step->getEndedGuideItemLevel()) &&
-               (guideID != kIngredientGuide || item->isCookwareEmpty());
+               (guideID != kGuideAddIngredient || item->isCookwareEmpty());
     };
     MergeItemData* began = nullptr;
     MergeItemData* ended = nullptr;

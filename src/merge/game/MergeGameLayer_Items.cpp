@@ -156,7 +156,7 @@ void MergeGameLayer::showTip(TipType type, Vec2 at) {
     floatTip(tip, kTipRise * tile);
     if (type != kTipBoardFull) return;
     playEffect(kSoundBoardFull);
-    checkGuide(51);
+    checkGuide(kGuideBoardFull);
 }
 
 // --- Panels above an item ---

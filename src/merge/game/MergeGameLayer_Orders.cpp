@@ -27,7 +27,6 @@ constexpr float kCoinsY = 160, kItemsY = 100;  // on a card, where rewards start
 constexpr float kUntilLanded = 0.05f;
 constexpr float kUntilFire = 0.2f;
 constexpr float kCookGuideCheck = 0.5f;
-constexpr MergeGuideID kRecipeGuide = 32;
 
 Vec2 placeOn(const MergeOrderPanel* card, float y) {
     return card->convertToWorldSpace({card->getContentSize().width / 2, design(y)});
@@ -167,8 +166,8 @@ void MergeGameLayer::didRaiseOrderLevel() {
 
 void MergeGameLayer::onCreateNewOrder() {
     board_->checkOrderItems();
-    checkGuide(21);
-    checkGuide(29);
+    checkGuide(kGuideManyGuests);
+    checkGuide(kGuideCrate);
     schedule(&MergeGameLayer::checkCookGuides, kCookGuideCheck);
 }
 
@@ -179,24 +178,24 @@ void MergeGameLayer::onUpdateOrderStatus() {
 
 // A guide leads here for two reasons: to show the recipe of the first dish, or just what this window is for.
 void MergeGameLayer::onShowOrderItemInfo(MergeOrderItem* item) {
-    MergeGuideID guideID = 0;
+    MergeGuideID guideID = kGuideNone;
     if (MergeGuideLayer* const guide = getGuideLayer()) {
         const MergeGuideStepCfg* const step = guide->getGuideData()->currentStepCfg();
         if (!step || !step->isGuideOrderItemNode()) return;
         guideID = guide->getGuideData()->getGuideID();
         guide->didClickOrderItemNode();
     }
-    const bool isFirstDish = guideID == kRecipeGuide;
+    const bool isFirstDish = guideID == kGuideRecipe;
     MergeItemInfoAlert* const alert =
         MergeItemInfoAlert::create(item->getItemID(), item->getItemLevel(), true, true);
-    if (alert && guideID != 0) {
+    if (alert && guideID != kGuideNone) {
         alert->didShowCallback = [this, isFirstDish](AlertBoard* window) {
             if (isFirstDish) window->open(CookHelpAlert::create());
             else showItemInfoAlertGuideLayer(window);
         };
     }
     show(alert, [this, isFirstDish] {
-        if (isFirstDish) checkGuide(kRecipeGuide + 1);
+        if (isFirstDish) checkGuide(kGuideAddIngredient);
     });
 }
 

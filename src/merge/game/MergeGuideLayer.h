@@ -74,11 +74,14 @@ public:
     bool isCanCollectItem(MergeItemData* item) const { return false; }
 
     // --- What the player has done
-    void didMergeItem() { endGuideOneOf({2, 3, 4, 7, 13, 31}); }
-    void didProduceItem() { endGuideOneOf({5, 6, 29, 37}); }
-    void didAddIngredient() { endGuideOneOf({33}); }
-    void didUseClockItem() { endGuideOneOf({47}); }
-    void didPushItemToInventory() { endGuideOneOf({51}); }
+    void didMergeItem() {
+        endGuideOneOf({kGuideMerge, kGuideMergeAgain, kGuideMergeGarden, kGuideMergeHarvest, kGuideMergePair,
+                       kGuideMergeCounter});
+    }
+    void didProduceItem() { endGuideOneOf({kGuideHarvest, kGuideHarvestAgain, kGuideCrate, kGuideTakeDish}); }
+    void didAddIngredient() { endGuideOneOf({kGuideAddIngredient}); }
+    void didUseClockItem() { endGuideOneOf({kGuideUseClock}); }
+    void didPushItemToInventory() { endGuideOneOf({kGuideBoardFull}); }
     void didSubmitOrder() { endGuideOf(kOrderPanel); }
     void didClickOrderItemNode();
     void didClickBuildingPanel() { endGuideOf(kBuildingPanel); }

@@ -14,7 +14,7 @@ class MergeInventoryData;
 class MergeInventoryAlert : public GuidedAlert, public tandrel2d::TDTableLayerDataSource {
 public:
     // With a guide, 0 for none, that runs once the window stands.
-    static MergeInventoryAlert* create(MergeGuideID guideID) {
+    static MergeInventoryAlert* create(MergeGuideID guideID = kGuideNone) {
         return createAlert<MergeInventoryAlert>(guideID);
     }
     explicit MergeInventoryAlert(MergeGuideID guideID);

@@ -36,8 +36,8 @@ MergeItemInfoAlert* MergeItemInfoAlert::create(ItemID itemID, int itemLevel, boo
     if (item->isItemIngredient()) return createAlert<MergeIngredientItemInfoAlert>(item, sells);
     if (item->isItemDish()) return createAlert<MergeDishItemInfoAlert>(item, sells, isOfOrder);
     if (item->isItemCookware()) return createAlert<MergeCookwareItemInfoAlert>(item, sells);
-    const bool isChest = (itemID >= 406 && itemID <= 408) || itemID == 303 || itemID == 304;
-    if (item->isItemBoost() || isChest) return createAlert<MergeBoostItemInfoAlert>(item);
+    if (item->isItemBoost() || isChest(itemID) || isDailyBox(itemID))
+        return createAlert<MergeBoostItemInfoAlert>(item);
     if (item->isItemBox()) return createAlert<MergeGeneratorItemInfoAlert>(item, false);
     return createAlert<MergeItemInfoAlert>(item, sells);
 }

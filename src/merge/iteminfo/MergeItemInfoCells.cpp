@@ -114,32 +114,23 @@ void MergeItemInfoCell::tapItemNode(ItemID itemID, int itemLevel) {
 
 namespace {
 
-struct LevelText {
-    ItemID first, last;
-    const char* key;
-};
 // With "{0}" for what the item is worth.
-constexpr LevelText kLevelTexts[] = {
-    {101, 101, "MergeItemLevelCell.CollectCoins"},
-    {102, 102, "MergeItemLevelCell.CollectEnergy"},
-    {103, 103, "MergeItemLevelCell.CollectGems"},
-    {104, 104, "MergeItemLevelCell.CollectBoost"},
-    {201, 201, "MergeBoostItemCell.CapacityBubbleInfo"},
-    {302, 304, "MergeBoostItemCell.DailyBoxInfo"},
-    {401, 401, "ItemRainbow.info"},
-    {402, 402, "ItemScissors.info"},
-    {403, 405, "ItemChoice.info"},
-    {406, 408, "MergeBoostItemCell.DailyBoxInfo"},
-    {409, 409, "SpecialItem.ClockInfo"},
-};
-
 const char* levelText(const MergeItemCfg* item) {
-    for (const LevelText& row : kLevelTexts)
-        if (item->getItemID() >= row.first && item->getItemID() <= row.last) return row.key;
-    return nullptr;
+    const ItemID itemID = item->getItemID();
+    if (isChoice(itemID)) return "ItemChoice.info";
+    if (isChest(itemID) || isDailyBox(itemID)) return "MergeBoostItemCell.DailyBoxInfo";
+    switch (itemID) {
+        case kItemCoin: return "MergeItemLevelCell.CollectCoins";
+        case kItemEnergy: return "MergeItemLevelCell.CollectEnergy";
+        case kItemDiamond: return "MergeItemLevelCell.CollectGems";
+        case kItemCookingBoost: return "MergeItemLevelCell.CollectBoost";
+        case kItemCapacityBubble: return "MergeBoostItemCell.CapacityBubbleInfo";
+        case kItemRainbow: return "ItemRainbow.info";
+        case kItemScissors: return "ItemScissors.info";
+        case kItemClock: return "SpecialItem.ClockInfo";
+        default: return nullptr;
+    }
 }
-
-bool isChoice(const MergeItemCfg* item) { return item->getItemID() >= 403 && item->getItemID() <= 405; }
 
 }  // namespace
 
@@ -154,7 +145,8 @@ MergeItemLevelCell::MergeItemLevelCell(MergeItemCfg* item, bool sells)
         addRow(row);
     }
 
-    const std::string arrow = named(hasPanel_ && !isChoice(item) ? "icon_arrow_heavy" : "icon_arrow_light");
+    const std::string arrow =
+        named(hasPanel_ && !isChoice(item->getItemID()) ? "icon_arrow_heavy" : "icon_arrow_light");
     const int levels = MergeConfig::shareInstance()->getItemMaxLevel(item->getItemID());
     for (int level = 1; level <= levels; ++level) {
         MergeItemInfoNode* const tile =

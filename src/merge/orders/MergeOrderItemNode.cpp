@@ -18,7 +18,6 @@ constexpr const char* kNormal = "MergeGameLayer/Order/bg_dish_normal.png";
 constexpr const char* kPresent = "MergeGameLayer/Order/bg_dish_all_checked.png";
 constexpr const char* kOrderPresent = "MergeGameLayer/Order/bg_dish_checked.png";
 constexpr Size kSize{180, 180};
-constexpr ItemID kFirstDish = 2001, kLastDish = 3000;
 
 }  // namespace
 
@@ -81,9 +80,9 @@ void MergeOrderItemNode::showCookingIcon(bool isShown) {
 // Dishes that the player has never had.
 void MergeOrderItemNode::updateNewIcon() {
     const ItemID itemID = getItemID();
-    const bool isDish = itemID >= kFirstDish && itemID <= kLastDish;
-    const bool isNew = isDish && DataManager::currentMergeData()->getItemCollection()->getItemCollection(
-                                     itemID, getItemLevel()) < kCollectionCollected;
+    const bool isNew =
+        isDish(itemID) && DataManager::currentMergeData()->getItemCollection()->getItemCollection(
+                              itemID, getItemLevel()) < kCollectionCollected;
     const bool isFirstTime = isNew && !newIcon_;
     mark(newIcon_, isNew, this, "MergeGameLayer/Order/icon_new.png", anchor::topRight, {10, 10});
     if (isFirstTime) newIcon_->setAnchorPoint(anchor::topRight);

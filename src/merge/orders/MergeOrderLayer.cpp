@@ -21,7 +21,6 @@ namespace {
 constexpr float kHeight = 1100;
 constexpr float kUntilGone = 0.5f;  // after a card has vanished
 constexpr float kUntilMoved = 0.5f, kUntilNext = 0.2f;
-constexpr MergeGuideID kBuildingGuide = 11;  // after the third order of all
 
 bool isOnFire(const MergeOrderPanel* card) {
     return flambe().isBoostActive() && flambe().isOrderIDAccelerated(card->getOrderID());
@@ -175,7 +174,7 @@ void MergeOrderLayer::orderDidDisappear(const MergeOrderData* order) {
 
 void MergeOrderLayer::checkGuides(const MergeOrderData* served) {
     const bool isFirstLevel = DataManager::currentMergeData()->getOrderLevel() == 1;
-    if (isFirstLevel && served->getOrderID() == 3) host_.checkGuide(kBuildingGuide);
+    if (isFirstLevel && served->getOrderID() == 3) host_.checkGuide(kGuideBuild);
     else if (isFirstLevel && served->getOrderID() == 4) host_.checkOrderFourGuide();
     else host_.checkOrderSubmitGuide();
 }

@@ -33,12 +33,6 @@ protected:
         DataManager::saveDataManager();
     }
 
-    static void finishGuides(MergeGuideID unseen = 0) {
-        constexpr MergeGuideID kLastGuide = 102;
-        for (MergeGuideID guide = 1; guide <= kLastGuide; ++guide)
-            if (guide != unseen) DataManager::currentMergeData()->getGuideManager()->didFinishGuide(guide);
-    }
-
     static void goTo(LayerType screen) {
         engine::Scene* const scene = screen == kLayerTypeMerge
                                          ? MergeGameLayer::scene()

@@ -20,14 +20,12 @@ using namespace engine;
 
 namespace {
 
-constexpr MergeGuideID kLastGuide = 60;
-
 using KitchenFireTest = GameFixture;
 
 TEST_F(KitchenFireTest, AServedOrderLightsTheFireAndItsFirstTimeIsExplained) {
     newPlayer();
     MergeData& merge = *DataManager::currentMergeData();
-    for (MergeGuideID guide = 1; guide <= kLastGuide; ++guide) merge.getGuideManager()->didFinishGuide(guide);
+    finishGuides();
     merge.getOrderManager()->upgradeOrderLevel(2);  // the first orders of the game light nothing
     merge.getOrderManager()->checkNewOrders();
     merge.getFlambeModeData()->active(CookLevelCfg::kCombeRelay);
@@ -57,7 +55,7 @@ TEST_F(KitchenFireTest, AServedOrderLightsTheFireAndItsFirstTimeIsExplained) {
 TEST_F(KitchenFireTest, AFireThatWentOutElsewhereHelpsNoMore) {
     newPlayer();
     MergeData& merge = *DataManager::currentMergeData();
-    for (MergeGuideID guide = 1; guide <= kLastGuide; ++guide) merge.getGuideManager()->didFinishGuide(guide);
+    finishGuides();
     merge.getOrderManager()->upgradeOrderLevel(2);
     merge.getOrderManager()->checkNewOrders();
     FlambeModeData& fire = *merge.getFlambeModeData();

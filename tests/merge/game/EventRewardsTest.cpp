@@ -26,7 +26,7 @@ protected:
     void SetUp() override {
         KitchenFixture::SetUp();
         latePlayer();
-        skipGuides();
+        finishGuides();
         beginSeason(9);
         ASSERT_TRUE(party().active(deviceTime(), deviceTime() + kHour));
         ASSERT_TRUE(garden().active(deviceTime(), deviceTime() + kHour));
@@ -114,7 +114,7 @@ TEST_F(EventRewardsTest, PanelsShowWhatAnOrderEarnedWhenItLands) {
 TEST_F(EventRewardsTest, MedalsAreCountedAsTheyLand) {
     show(Node::create());
     latePlayer();
-    skipGuides();
+    finishGuides();
     knowEverything();
     merge().orderUpgrade(MergeConfig::shareInstance()->getMaxOrderLevel() + 1);
     while (!orders().getOrderDatas().empty())

@@ -12,13 +12,15 @@ using FirstMinutesTest = KitchenFixture;
 TEST_F(FirstMinutesTest, ANewPlayerIsLedToHisFirstOrdersAndCoinsAndBuilds) {
     ASSERT_TRUE(until([] { return restaurant(); }, 20));
     ASSERT_TRUE(playUntil([] { return merge().getOrderLevel() == 2; }, 300));
-    for (const MergeGuideID guide : {1, 2, 3, 4, 5, 6, 7, 8, 11, 12, 14, 15})
+    for (const MergeGuideID guide :
+         {kGuideKitchen, kGuideMerge, kGuideMergeAgain, kGuideMergeGarden, kGuideHarvest, kGuideHarvestAgain,
+          kGuideMergeHarvest, kGuideServe, kGuideBuild, kGuideTask, kGuideOrderItem, kGuideItemInfo})
         EXPECT_TRUE(guides().isGuideFinished(guide)) << guide;
     EXPECT_GT(DataManager::currentRestaurantData()->getStep(), 1);
     EXPECT_TRUE(orders().isBeginOrdersDone());
 
     ASSERT_TRUE(playUntil([] { return merge().getOrderLevel() == 3; }, 600));
-    EXPECT_TRUE(guides().isGuideFinished(21)) << "when several guests wait for the first time";
+    EXPECT_TRUE(guides().isGuideFinished(kGuideManyGuests)) << "when several guests wait for the first time";
     EXPECT_GT(DataManager::currentUser()->getEnergyData()->getEnergys(), 50)
         << "nobody waits in these minutes";
 }

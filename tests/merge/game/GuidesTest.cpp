@@ -16,8 +16,6 @@ using namespace engine;
 
 namespace {
 
-constexpr MergeGuideID kLastGuide = 102;
-
 // Guides that follow one another, and the moment before the first of them.
 struct Lesson {
     std::vector<MergeGuideID> guides;
@@ -83,8 +81,7 @@ protected:
 void GuidesTest::begin(const Lesson& lesson) {
     show(Node::create());  // the last scene goes with its player
     lesson.isLate ? latePlayer() : newPlayer();
-    for (MergeGuideID guide = 1; guide <= kLastGuide; ++guide)
-        if (std::ranges::count(lesson.guides, guide) == 0) guides().didFinishGuide(guide);
+    finishGuides(lesson.guides);
     lesson.prepare();
     open(lesson.atHome ? RestaurantLayer::scene(kLayerTypeNone, false) : MergeGameLayer::scene());
     if (lesson.begin) lesson.begin();
@@ -96,7 +93,7 @@ void GuidesTest::learn(const Lesson& lesson) {
     const auto isFinished = [](MergeGuideID guide) { return guides().isGuideFinished(guide); };
     for (int moves = 0; moves < 40 && !std::ranges::all_of(lesson.guides, isFinished); ++moves) {
         // Some guides come a while after a window has opened, so he looks at it before he closes it.
-        if (!until([] { return runningGuide() != 0; }, 1.5f) && !window<AlertBoard>()) continue;
+        if (!until([] { return runningGuide(); }, 1.5f) && !window<AlertBoard>()) continue;
         wait(0.3f);
         const auto* const guide = window<MergeGuideLayer>();
         if (const Node* const card = guide ? guide->getMaskOrderPanel() : nullptr) {
@@ -105,11 +102,11 @@ void GuidesTest::learn(const Lesson& lesson) {
         }
         // He also taps beside what it shows, and on what lies in the pan.
         seen.insert(runningGuide());
-        if (runningGuide() != 0) tap(Vec2{10, 10});
+        if (runningGuide()) tap(Vec2{10, 10});
         wait(0.3f);
         seen.insert(runningGuide());
         const auto* const ingredient = window<ItemInfoIngredient>();
-        if (runningGuide() != 0 && ingredient && ingredient->isVisibleWithAncestors()) tap(ingredient);
+        if (runningGuide() && ingredient && ingredient->isVisibleWithAncestors()) tap(ingredient);
         playOn();
     }
     for (const MergeGuideID guide : lesson.guides) {
@@ -120,31 +117,34 @@ void GuidesTest::learn(const Lesson& lesson) {
 
 const std::vector<Lesson>& GuidesTest::lessons() {
     static const std::vector<Lesson> all{
-        {.guides = {1}, .prepare = [] {}, .atHome = true},
-        {.guides = {2, 3, 4, 5, 6, 7, 8}, .prepare = [] {}},
-        {.guides = {11, 12}, .prepare = [] { earn(); }},
-        {.guides = {13, 14, 15},
+        {.guides = {kGuideKitchen}, .prepare = [] {}, .atHome = true},
+        {.guides = {kGuideMerge, kGuideMergeAgain, kGuideMergeGarden, kGuideHarvest, kGuideHarvestAgain,
+                    kGuideMergeHarvest, kGuideServe},
+         .prepare = [] {}},
+        {.guides = {kGuideBuild, kGuideTask}, .prepare = [] { earn(); }},
+        {.guides = {kGuideMergePair, kGuideOrderItem, kGuideItemInfo},
          .prepare =
              [] {
                  reach(1, 4);
                  lay(1001, 1, 2);
              }},
-        {.guides = {17}, .prepare = [] { reach(1, 5); }},
-        {.guides = {21}, .prepare = [] { reach(2, 3); }},
-        {.guides = {29},
+        {.guides = {kGuideFire}, .prepare = [] { reach(1, 5); }},
+        {.guides = {kGuideManyGuests}, .prepare = [] { reach(2, 3); }},
+        {.guides = {kGuideCrate},
          .prepare =
              [] {
                  reach(4, 4);
                  lay(1001, 6);
              }},
-        {.guides = {30, 31, 32, 33, 34, 35, 36, 37},
+        {.guides = {kGuideDelivery, kGuideMergeCounter, kGuideRecipe, kGuideAddIngredient, kGuideIngredients,
+                    kGuideCook, kGuideSpeedUpCook, kGuideTakeDish},
          .prepare =
              [] {
                  reach(5, 3);
                  lay(1001, 3);
                  queue(501, 3);
              }},
-        {.guides = {32},  // whose customer stands behind two who can be served
+        {.guides = {kGuideRecipe},  // whose customer stands behind two who can be served
          .prepare =
              [] {
                  reach(5, 3);
@@ -152,17 +152,25 @@ const std::vector<Lesson>& GuidesTest::lessons() {
                  lay(1001, 5);
                  queue(1001, 1);
              }},
-        {.guides = {38},
+        {.guides = {kGuideFreeEnergy},
          .prepare =
              [] {
                  lay(601, 2);
                  DataManager::currentUser()->getEnergyData()->init(0);
              },
          .begin = [] { harvest(601); }},
-        {.guides = {39}, .prepare = [] { layEmpty(601, 7); }, .begin = [] { tap(nodeOf(itemOf(601))); }},
-        {.guides = {40}, .prepare = [] { layEmpty(602, 6); }, .begin = [] { tap(nodeOf(itemOf(602))); }},
-        {.guides = {41, 42, 43}, .prepare = [] {}, .atHome = true, .isLate = true},
-        {.guides = {46, 47, 53},  // the boost waits until the clock is used
+        {.guides = {kGuideTiredGarden},
+         .prepare = [] { layEmpty(601, 7); },
+         .begin = [] { tap(nodeOf(itemOf(601))); }},
+        {.guides = {kGuideTiredHens},
+         .prepare = [] { layEmpty(602, 6); },
+         .begin = [] { tap(nodeOf(itemOf(602))); }},
+        {.guides = {kGuideStore, kGuideDailyBox, kGuideNextDailyBox},
+         .prepare = [] {},
+         .atHome = true,
+         .isLate = true},
+        {.guides = {kGuideTakeClock, kGuideUseClock,
+                    kGuideBoostX2},  // the boost waits until the clock is used
          .prepare =
              [] {
                  boost(kEnergyBoostX2);
@@ -170,24 +178,24 @@ const std::vector<Lesson>& GuidesTest::lessons() {
                  layEmpty(601, 7);
                  queue(409, 1);
              }},
-        {.guides = {51},
+        {.guides = {kGuideBoardFull},
          .prepare =
              [] {
                  lay(601, 2);
                  while (!page().isBoardFull()) lay(1001, 1);
              },
          .begin = [] { harvest(601); }},
-        {.guides = {53}, .prepare = [] { boost(kEnergyBoostX2); }},
-        {.guides = {54}, .prepare = [] { boost(kEnergyBoostX4); }},
-        {.guides = {100}, .prepare = [] { queue(401, 1); }, .begin = takeFromQueue},
-        {.guides = {101}, .prepare = [] { queue(402, 1); }, .begin = takeFromQueue},
-        {.guides = {102}, .prepare = [] { queue(403, 1); }, .begin = takeFromQueue},
+        {.guides = {kGuideBoostX2}, .prepare = [] { boost(kEnergyBoostX2); }},
+        {.guides = {kGuideBoostX4}, .prepare = [] { boost(kEnergyBoostX4); }},
+        {.guides = {kGuideRainbow}, .prepare = [] { queue(401, 1); }, .begin = takeFromQueue},
+        {.guides = {kGuideScissors}, .prepare = [] { queue(402, 1); }, .begin = takeFromQueue},
+        {.guides = {kGuideChoice}, .prepare = [] { queue(403, 1); }, .begin = takeFromQueue},
     };
     return all;
 }
 
 TEST_F(GuidesTest, NoneAsksToPutAnItemAwayWhenTheInventoryIsFullToo) {
-    begin({.guides = {51},
+    begin({.guides = {kGuideBoardFull},
            .prepare =
                [] {
                    lay(601, 2);
@@ -197,8 +205,8 @@ TEST_F(GuidesTest, NoneAsksToPutAnItemAwayWhenTheInventoryIsFullToo) {
                },
            .begin = [] { harvest(601); }});
     wait(0.5f);
-    EXPECT_EQ(runningGuide(), 0);
-    EXPECT_FALSE(guides().isGuideFinished(51)) << "it comes when there is room";
+    EXPECT_FALSE(runningGuide());
+    EXPECT_FALSE(guides().isGuideFinished(kGuideBoardFull)) << "it comes when there is room";
 }
 
 TEST_F(GuidesTest, EachIsPlayedToItsEndFromTheMomentBeforeIt) {
@@ -208,8 +216,10 @@ TEST_F(GuidesTest, EachIsPlayedToItsEndFromTheMomentBeforeIt) {
         learn(lesson);
         learnt.insert(lesson.guides.begin(), lesson.guides.end());
     }
-    for (MergeGuideID guide = 1; guide <= kLastGuide; ++guide)
+    for (int id = 1; id <= kLastGuide; ++id) {
+        const auto guide = static_cast<MergeGuideID>(id);
         EXPECT_EQ(learnt.contains(guide), MergeGuideData::createWithID(guide) != nullptr) << guide;
+    }
 }
 
 }  // namespace

@@ -32,7 +32,7 @@ MergeItemNode* KitchenFixture::nodeAt(const MergeTilePos* tile) {
 
 MergeGuideID KitchenFixture::runningGuide() {
     const MergeGuideLayer* const guide = window<MergeGuideLayer>();
-    return guide ? guide->getGuideData()->getGuideID() : 0;
+    return guide ? guide->getGuideData()->getGuideID() : kGuideNone;
 }
 
 void KitchenFixture::playOn() {

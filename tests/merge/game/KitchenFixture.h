@@ -32,10 +32,7 @@ protected:
         return item ? nodeAt(item->getTilePos()) : nullptr;
     }
 
-    static MergeGuideID runningGuide();  // 0 for none
-    static void skipGuides() {
-        for (MergeGuideID guide = 1; guide <= 102; ++guide) guides().didFinishGuide(guide);
-    }
+    static MergeGuideID runningGuide();
 
     void playOn();  // the next move, wherever the player is
     // Plays until the condition holds, with some time to think.

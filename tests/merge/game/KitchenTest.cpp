@@ -54,7 +54,7 @@ TEST_F(KitchenTest, AfterARestartEverythingIsWhereItWas) {
         SCOPED_TRACE(isLate ? "a late player" : "a new one");
         show(Node::create());
         isLate ? latePlayer() : newPlayer();
-        skipGuides();
+        finishGuides();
         openKitchen();
         int moves = 80;
         ASSERT_TRUE(playUntil([&] { return --moves < 0 && !window<AlertBoard>() && !isFlying(); }, 200));
@@ -69,7 +69,7 @@ TEST_F(KitchenTest, AfterARestartEverythingIsWhereItWas) {
 
 TEST_F(KitchenTest, ACustomerIsServedAlsoWhileHisDishStillFlies) {
     newPlayer();
-    skipGuides();
+    finishGuides();
     openKitchen();
     const Ptr<MergeOrderData> order = orders().getOrderDatas().first();
     for (const MergeOrderItem* const wanted : order->getOrderItems()) {
@@ -86,7 +86,7 @@ TEST_F(KitchenTest, ACustomerIsServedAlsoWhileHisDishStillFlies) {
 
 TEST_F(KitchenTest, TheItemBarLeadsToAllAboutItsItem) {
     latePlayer();
-    skipGuides();
+    finishGuides();
     openKitchen();
     const auto& items = page().getItemDatas();
     const auto generator = std::ranges::find_if(items, [](const auto& entry) {
@@ -102,7 +102,7 @@ TEST_F(KitchenTest, TheItemBarLeadsToAllAboutItsItem) {
 
 TEST_F(KitchenTest, ADishThatWasPaidToStopIsNotDoneWhileTheWindowCloses) {
     newPlayer();
-    skipGuides();
+    finishGuides();
     const MergeTilePos* const tile = page().getEmptyTilePos(false);
     const Ptr<MergeItemData> pan = page().createNewItemData(502, 5, tile->getRow(), tile->getCol());
     page().setItemData(pan);
@@ -129,7 +129,7 @@ TEST_F(KitchenTest, ADishThatWasPaidToStopIsNotDoneWhileTheWindowCloses) {
 
 TEST_F(KitchenTest, TheBoostsButtonTakesAllMinutesThatItsBannerBrings) {
     latePlayer();
-    skipGuides();
+    finishGuides();
     openKitchen();
     MergeEnergyBoostData& boost = *merge().getEnergyBoostData();
     boost.activeEnergyBoost(kEnergyBoostX2);

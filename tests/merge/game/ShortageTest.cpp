@@ -18,7 +18,7 @@ protected:
     void SetUp() override {
         KitchenFixture::SetUp();
         latePlayer();
-        skipGuides();
+        finishGuides();
         UserData* const user = DataManager::currentUser();
         energy = user->getEnergyData();
         diamonds = user->getDiamondData();

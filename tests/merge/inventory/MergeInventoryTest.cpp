@@ -18,7 +18,7 @@ protected:
         data = DataManager::currentMergeData()->getInventoryData();
         for (const int level : {2, 3, 4}) data->pushItem(MergeItemData::create(1001, level));
         button = MergeInventoryItem::create(nullptr);
-        alert = MergeInventoryAlert::create(0);
+        alert = MergeInventoryAlert::create();
         alert->showInNode(stand, true);
         wait(1);
     }

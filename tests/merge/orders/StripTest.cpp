@@ -259,7 +259,7 @@ TEST_F(StripTest, GuidesBeginAfterTheFirstCustomers) {
     for (const int orderID : {1, 2}) serve(orderID);
     stand->forget();
     serve(3);
-    EXPECT_EQ(stand->heard("checkGuide11"), 1);
+    EXPECT_EQ(stand->heard("checkGuide" + std::to_string(kGuideBuild)), 1);
     serve(4);
     EXPECT_EQ(stand->heard("checkOrderFourGuide"), 1);
 }

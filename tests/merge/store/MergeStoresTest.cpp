@@ -100,7 +100,8 @@ TEST_F(MergeStoresTest, MinutesThatComeTogetherAreAllShown) {
 }
 
 TEST_F(MergeStoresTest, TheBoostSwitchesLevelsAndItsWindowGoesWithIt) {
-    for (const MergeGuideID guide : {53, 54}) merge().getGuideManager()->didFinishGuide(guide);
+    for (const MergeGuideID guide : {kGuideBoostX2, kGuideBoostX4})
+        merge().getGuideManager()->didFinishGuide(guide);
     MergeEnergyBoostData& boost = *merge().getEnergyBoostData();
     boost.activeEnergyBoost(kEnergyBoostX4);
     boost.setEnergyBoost(kEnergyBoostNone);
