@@ -11,6 +11,7 @@
 #include "ui/AlertBoard.h"
 
 class IAPAlert;
+enum MergeGuideID : int;
 class MergeEnergyStoreAlert;
 class MergeGuideData;
 class MergeGuideLayer;
@@ -184,7 +185,7 @@ private:
     // --- Stores
     void leadToStores();
     void moveTopPanel(engine::Node* layer, bool isInStore);
-    void showStoreGuide(int guideID, MergeStoreAlert* store);
+    void showStoreGuide(MergeGuideID guideID, MergeStoreAlert* store);
 
     // --- Rewards. The first icon of each hands it to its counter.
     void launch(Reward* reward, engine::Vec2 from, float delay, float interval, FlyIcon fly);

@@ -10,6 +10,7 @@
 #include "liveops/videospin/VideoSpinEntry.h"
 #include "main/MainLayerBoard.h"
 
+enum MergeGuideID : int;
 class CookMenuItem;
 class MergeCollectionMenuItem;
 class MergeGuideStepCfg;
