@@ -35,9 +35,13 @@ bool replaceFile(const Rename& rename) {
     const Files& files = Files::shared();
     if (files.rename(rename.from, rename.to)) return true;
     const bool isCopied = TDFileHelper::copyFile(rename.from, rename.to);
-    if (!isCopied) engine::logOnce("Warning: a save file cannot be replaced: " + rename.to);
-    files.remove(rename.from);
+    if (isCopied) files.remove(rename.from);
+    else engine::logOnce("Warning: a save file cannot be replaced: " + rename.to);
     return isCopied;
+}
+
+void removeSources(const std::vector<Rename>& renames) {
+    for (const Rename& rename : renames) Files::shared().remove(rename.from);
 }
 
 // One that fails does not hold the others back.
@@ -200,12 +204,16 @@ bool SaveSet::write(const Saves& saves) {
 
     // A single save is new as soon as its main file is: it needs no list.
     const std::string list = saves.size() > 1 ? folderOf(saves.front().path) + kListName : "";
+    const std::vector<Rename> earlier = readList(list);  // of a set that this one contains
     if (!isWritten || (!list.empty() && !writeList(renames, list))) {
-        for (const Rename& rename : renames) files.remove(rename.from);
+        removeSources(renames);
         return false;
     }
+    removeSources(earlier);
     const bool isDone = carryOut(renames);
-    if (!list.empty()) files.remove(list);
+    if (isDone) files.remove(list);
+    else if (list.empty()) removeSources(renames);
+    else disk().waiting = saves;  // the list stays until all of them are in place
     return isDone;
 }
 

@@ -36,7 +36,8 @@ public:
     // Another thread writes everything, the main files in the order in which they were put, then the backups.
     // The files of a set that has joined another are written with that one.
     void closeLater();
-    // The same at once. For files that can't be written nothing waits: their records count as changed again.
+    // The same at once. False when it can't be: the records count as changed again, and nothing waits but a
+    // set that is already in place in part.
     bool close();
 
     // Waits until all sets are written, and tries again what could not be; false when something still waits.
@@ -51,7 +52,7 @@ private:
 
     static Disk& disk();
     static void add(Saves& saves, Saves later);
-    static bool write(const Saves& saves);
+    static bool write(const Saves& saves);  // false when not all is in place
 
     SaveSet& outermost_;
     Saves saves_;

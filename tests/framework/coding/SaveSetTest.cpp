@@ -173,3 +173,37 @@ TEST_F(Saves, ThatTheDiskRefusesAreTriedAgainByThemselves) {
     SaveSet::finishInterrupted(folder.path());  // as if the process had ended
     EXPECT_EQ(loadAll(), "newnewold");
 }
+
+// At any moment one file can be replaced neither by a rename nor by a copy, which are two changes.
+TEST_F(Saves, ThatAreInPlaceInPartAreWholeAfterTheNextStartOrTheNextSet) {
+    const std::string file = folder.path() + "board", away = file + ".away";
+    const auto giveBack = [&] {
+        if (!fs::exists(away)) return;
+        fs::remove(file);
+        fs::rename(away, file);
+    };
+    for (const bool hasNextSet : {false, true}) {
+        int changes = 0;
+        for (int first = 1; first == 1 || first <= changes; ++first) {
+            SCOPED_TRACE(first);
+            ASSERT_TRUE(saveAll("old"));
+            engine::Files::shared().onEveryChange([&, first](int change) {
+                changes = change;
+                if (change == first + 2) giveBack();
+                if (change != first) return;
+                fs::rename(file, away);
+                fs::create_directory(file);
+            });
+            saveAll("new");
+            engine::Files::shared().onEveryChange(nullptr);
+            giveBack();
+            if (hasNextSet) {
+                saveLater({2}, "new");
+                EXPECT_TRUE(SaveSet::finish());
+            }
+            SaveSet::finishInterrupted(folder.path());  // as if the process had ended
+            EXPECT_EQ(loadAll(), "newnewnew");
+            EXPECT_EQ(countFiles(), 6);
+        }
+    }
+}
