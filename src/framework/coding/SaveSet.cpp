@@ -4,8 +4,11 @@
 #include <atomic>
 #include <filesystem>
 #include <future>
+#include <mutex>
+#include <set>
 #include <sstream>
 
+#include "engine/base/Clock.h"
 #include "engine/base/GameThread.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
@@ -71,6 +74,13 @@ std::vector<Rename> readList(const std::string& path) {
     return renames;
 }
 
+bool putAside(const std::string& path) {
+    const std::string now = std::to_string(engine::Clock::shared().wallMicroseconds());
+    if (path.empty() || Files::shared().rename(path, path + ".unreadable." + now)) return true;
+    std::error_code error;
+    return fs::symlink_status(path, error).type() == fs::file_type::not_found;
+}
+
 void removeTemporaryFiles(const std::string& folder) {
     std::vector<std::string> paths;
     std::error_code error;
@@ -93,10 +103,13 @@ struct SaveSet::Disk {
     void wait() {
         if (latest.valid()) latest.get();
     }
+    bool makeRoom(const Save& save);
 
     Saves waiting;  // not written yet; belongs to the latest set's thread until that has ended
     std::atomic<int> underWay = 0;
     std::atomic<bool> willTryAgain = false;
+    std::mutex mutex;  // guards the unreadable
+    std::set<std::string> unreadable;
     std::future<void> latest;  // each set waits for the one before
 };
 
@@ -124,6 +137,20 @@ void SaveSet::Disk::writeAfter(std::future<void> before, Saves saves) {
 void SaveSet::Disk::tryAgain() {
     willTryAgain = false;
     if (underWay == 0 && !waiting.empty()) writeLater({});
+}
+
+void SaveSet::setUnreadable(const std::string& path, bool isUnreadable) {
+    const std::lock_guard lock(disk().mutex);
+    if (isUnreadable) disk().unreadable.insert(path);
+    else disk().unreadable.erase(path);
+}
+
+bool SaveSet::Disk::makeRoom(const Save& save) {
+    const std::lock_guard lock(mutex);
+    if (!unreadable.contains(save.path)) return true;
+    if (!putAside(save.path) || !putAside(save.backupPath)) return false;
+    unreadable.erase(save.path);
+    return true;
 }
 
 bool SaveSet::finish() {
@@ -189,6 +216,7 @@ bool SaveSet::close() {
 }
 
 bool SaveSet::write(const Saves& saves) {
+    if (!std::ranges::all_of(saves, [](const Save& save) { return disk().makeRoom(save); })) return false;
     const Files& files = Files::shared();
     std::vector<Rename> renames;
     bool isWritten = true;

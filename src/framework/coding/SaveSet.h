@@ -25,6 +25,10 @@ public:
     // left behind.
     static void finishInterrupted(const std::string& folder);
 
+    // What lies in the place of this main file and of its backup can't be read. It is not lost: the first set
+    // with this file puts it aside, or waits until it can.
+    static void setUnreadable(const std::string& path, bool isUnreadable);
+
     SaveSet();
     ~SaveSet() { closeLater(); }
     SaveSet(const SaveSet&) = delete;

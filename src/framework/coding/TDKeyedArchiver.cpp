@@ -1,9 +1,5 @@
 #include "framework/coding/TDKeyedArchiver.h"
 
-#include <filesystem>
-#include <set>
-
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "framework/coding/SaveSet.h"
@@ -14,21 +10,6 @@
 
 namespace tandrel2d {
 namespace {
-
-namespace fs = std::filesystem;
-
-// Main files that could not be loaded, nor their backups: to be put aside before they are written again.
-std::set<std::string>& unreadableSaves() {
-    static auto* paths = new std::set<std::string>;  // never destroyed: the last saves come late
-    return *paths;
-}
-
-bool putAside(const std::string& path) {
-    const std::string now = std::to_string(engine::Clock::shared().wallMicroseconds());
-    if (engine::Files::shared().rename(path, path + ".unreadable." + now)) return true;
-    std::error_code error;
-    return fs::symlink_status(path, error).type() == fs::file_type::not_found;
-}
 
 // Fills the data with the enciphered JSON.
 bool archive(const TDJsonSource& source, const std::string& key, TDData& data) {
@@ -63,10 +44,6 @@ bool TDKeyedArchiver::saveToFileWithBackup(TDCoding* record, const std::string& 
                                            const std::string& backupPath, const std::string& key) {
     TDData data;
     if (!record || path.empty() || backupPath.empty() || !archive(record, key, data)) return false;
-    if (unreadableSaves().contains(path)) {
-        if (!putAside(path) || !putAside(backupPath)) return false;
-        unreadableSaves().erase(path);
-    }
     SaveSet set;
     set.put(path, backupPath, data, record);
     return set.close();
@@ -75,7 +52,7 @@ bool TDKeyedArchiver::saveToFileWithBackup(TDCoding* record, const std::string& 
 TDCoder* TDKeyedArchiver::loadFromFileWithFallback(const std::string& path, const std::string& backupPath,
                                                    const std::string& key) {
     if (path.empty()) return nullptr;
-    unreadableSaves().erase(path);
+    SaveSet::setUnreadable(path, false);
     if (TDCoder* coder = unarchiveObjectWithFile(path, key)) return coder;
     if (TDCoder* coder = unarchiveObjectWithFile(backupPath, key)) {
         engine::log("Warning: the backup stands in for the unreadable save " + path);
@@ -84,7 +61,7 @@ TDCoder* TDKeyedArchiver::loadFromFileWithFallback(const std::string& path, cons
     }
     if (engine::Files::shared().exists(path) || engine::Files::shared().exists(backupPath)) {
         engine::log("Warning: neither the save nor its backup can be read: " + path);
-        unreadableSaves().insert(path);
+        SaveSet::setUnreadable(path, true);
     }
     return nullptr;
 }

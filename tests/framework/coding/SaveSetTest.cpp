@@ -207,3 +207,19 @@ TEST_F(Saves, ThatAreInPlaceInPartAreWholeAfterTheNextStartOrTheNextSet) {
         }
     }
 }
+
+TEST_F(Saves, WaitUntilWhatCannotBeReadIsPutAside) {
+    ASSERT_TRUE(saveAll("old"));
+    for (const std::string& path : {folder.path() + "user", backup("user")})
+        engine::Files::shared().write(path, "damaged");
+    EXPECT_EQ(loadAll(), "noneoldold");
+    block();
+    fs::create_symlink("Backup", folder.path() + "Backup");  // leads nowhere
+    saveLater({0, 1}, "new");
+    EXPECT_FALSE(SaveSet::finish());
+    fs::remove(folder.path() + "Backup");
+    unblock();
+    EXPECT_TRUE(SaveSet::finish());
+    EXPECT_EQ(loadAll(), "newnewold");
+    EXPECT_EQ(countFiles(), 8);
+}
