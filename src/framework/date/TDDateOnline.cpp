@@ -53,8 +53,8 @@ void TDDateOnline::updateServerTimeInternal(float timeout) {
     updating_ = true;
     timeout_ = timeout;
     doubted_ = std::nullopt;
-    isAskedAgain_ = false;
     remaining_ = serverAddresses();
+    mayAskAgain_ = remaining_.size() == 1;
     if (remaining_.size() > 1 && TDRandom::random0_1() >= kFirstServerShare)
         std::swap(remaining_[0], remaining_[1]);
     // In the next frame: a listener may ask again.
@@ -82,8 +82,7 @@ void TDDateOnline::requestServerTimeCompleted(TDHttpRequest*, const engine::Http
     if (!updating_) return;
     const std::optional<double> doubted = std::exchange(doubted_, std::nullopt);
     if (response.succeeded && didLoadServerTimeResponse(response.body, doubted)) return;
-    // After the last address there is none but itself to confirm its answer.
-    const bool asksAgain = doubted_ && remaining_.size() == 1 && !std::exchange(isAskedAgain_, true);
+    const bool asksAgain = doubted_ && std::exchange(mayAskAgain_, false);
     if (!asksAgain) remaining_.erase(remaining_.begin());
     if (!checkNextRequest()) fail();
 }

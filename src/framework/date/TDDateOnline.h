@@ -15,7 +15,8 @@ class TDHttpRequest;
 // The trusted time: what a time server answered, plus the time that has passed on the boot clock since.
 // Before the first answer it follows the device's clock and says so. It asks only when it is told to; each
 // address once, one at a time. An answer more than a day from the device's clock counts only when the next
-// address agrees: one server that lies must not end what runs on trusted time.
+// address agrees, or a single address repeats it: one server that lies must not end what runs on trusted
+// time.
 class TDDateOnline : public engine::Ref {
 public:
     static TDDateOnline* sharedInstance();
@@ -92,7 +93,7 @@ private:
     float timeout_ = 20;
     std::vector<std::string> remaining_;        // the first is being asked
     std::optional<double> doubted_;             // what the address before has answered, if nobody confirms it
-    bool isAskedAgain_ = false;                 // the last address
+    bool mayAskAgain_ = false;                  // a single address, which nobody else can confirm
     double bootSeconds_ = 0, wallSeconds_ = 0;  // when the date arrived
     Kind kinds_[2];
     engine::Vector<Handler*> changes_;  // asked for during a delivery

@@ -96,14 +96,15 @@ TEST_F(OnlineDate, ADayFromTheDevicesClockNeedsAnotherAnswer) {
     } cases[] = {
         {{right.url()}, "s", 0},
         {{late.url()}, "s", kDay - 60},
-        {{ahead.url(), ahead.url(), right.url()}, "s", 4 * kYear},
+        {{ahead.url(), same.url(), right.url()}, "s", 4 * kYear + 30},
         {{behind.url(), right.url()}, "s", 0},
         {{ahead.url(), same.url()}, "s", 4 * kYear + 30},
         {{right.url()}, "s", 0},
         {{ahead.url(), kNobody}, "f", 0},
         {{ahead.url(), kNobody, same.url(), kNobody}, "f", 0},
-        {{kNobody, behind.url()}, "s", -kYear},  // asked twice
-        {{ahead.url(), other.url()}, "s", 4 * kYear + 90},
+        {{kNobody, behind.url()}, "f", 0},
+        {{ahead.url(), other.url()}, "f", 0},
+        {{behind.url()}, "s", -kYear},  // asked twice: there is no other
     };
     for (const auto& row : cases) {
         calls.clear();
