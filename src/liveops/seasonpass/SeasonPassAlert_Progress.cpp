@@ -39,8 +39,13 @@ void SeasonPassAlert::showActionDone() {
     checkProgress();
 }
 
+// Whatever covers this window, it goes on afterwards.
 void SeasonPassAlert::checkProgress() {
-    if (isDidDismiss() || hasWindow() || catchUpHold_) return;
+    if (isDidDismiss() || catchUpHold_) return;
+    if (hasWindow()) {
+        runAction(Call::create([this] { checkProgress(); }));
+        return;
+    }
     if (current::seasonPass().isExpired()) return updateTime(0);
     const SeasonPassData& pass = current::seasonPass();
     if (pass.getCurrentLevel() < shownLevel_) {  // another season has begun
@@ -113,16 +118,14 @@ void SeasonPassAlert::finishProgress() {
                                }),
                                Delay::create(gained > 0 ? kAfterLevels : 0), Call::create([this] {
                                    catchUpHold_ = nullptr;
-                                   checkFollowup();
+                                   checkProgress();
                                })));
 }
 
 // --- One window after another ---
 
 void SeasonPassAlert::checkFollowup() {
-    if (isDidDismiss() || hasWindow() || catchUpHold_) return;
     SeasonPassData& pass = current::seasonPass();
-    if (pass.isExpired()) return updateTime(0);
     const Vector<Reward*> rewards =
         pass.getEndlessBoxCount() > 0 ? pass.drawEndlessBoxRewards() : Vector<Reward*>{};
     if (!rewards.empty()) {

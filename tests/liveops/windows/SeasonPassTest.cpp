@@ -7,9 +7,11 @@
 #include "liveops/seasonpass/SeasonPassAlert.h"
 #include "liveops/seasonpass/SeasonPassPurchaseAlert.h"
 #include "liveops/seasonpass/SeasonPassWindows.h"
+#include "platform/IAPCallback.h"
 #include "platform/IAPManager.h"
 #include "support/Find.h"
 #include "support/GameFixture.h"
+#include "ui/PurchaseAlert.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -64,6 +66,27 @@ TEST_F(SeasonPassTest, LevelsThatWereGainedAreShownAndTheirRewardsPaidOnce) {
     held->activate();
     EXPECT_EQ(pass.getCanClaimRewardsCount(), due - 1);
     EXPECT_EQ(find<SeasonPassRewardsAlert>(window).size(), 1);
+}
+
+// The player has cancelled a purchase, and the store tells it while the window opens or catches up.
+TEST_F(SeasonPassTest, WhatFollowsANoticeComesWhenThatIsClosed) {
+    SeasonPassData& pass = current::seasonPass();
+    for (const float moment : {0.0f, 1.5f}) {
+        SCOPED_TRACE(moment);
+        for (int level = 0; level < 5; ++level) ASSERT_GT(pass.addExp(pass.getLevelNeedExp()), 0);
+        const Ptr<SeasonPassAlert> window = SeasonPassAlert::create();
+        Node* const stage = Layer::create();
+        show(stage);
+        window->showInNode(stage, true);
+        wait(moment);
+        IAPCallback::purchaseFailed(IAPManager::sharedInstance()->getProduct(501), kIAPErrorUserCancel);
+        ASSERT_TRUE(awaitWindow<PurchaseAlert>(1));
+        wait(10);
+        const Ptr<PurchaseAlert> notice = GameFixture::window<PurchaseAlert>();
+        ASSERT_TRUE(notice);
+        notice->dismissAlert();
+        EXPECT_TRUE(awaitWindow<SeasonPassPurchaseAlert>());
+    }
 }
 
 TEST_F(SeasonPassTest, APassIsSoldThankedForAndOpensItsRewards) {
