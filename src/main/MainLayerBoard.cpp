@@ -105,18 +105,19 @@ void MainLayerBoard::updateCount(MainPanelType type) {
 void MainLayerBoard::onEnter() {
     LayerBoard::onEnter();
     TDEventCenter::sharedInstance()->addListener(
+        MissionConstant::kMissionDidCompleted, this,
+        [this](TDEvent* event) { showCompletedMission(dynamic_cast<MissionTask*>(event->getUserData())); });
+}
+
+// What is bought before this, the first pass of the pop-ups hands over.
+void MainLayerBoard::onEnterTransitionDidFinish() {
+    LayerBoard::onEnterTransitionDidFinish();
+    TDEventCenter::sharedInstance()->addListener(
         kIAPCallbackEventPurchaseCompleted, this, [this](TDEvent* event) {
             const Ptr<IAPTransaction> transaction = dynamic_cast<IAPTransaction*>(event->getUserData());
             if (!transaction) return;
             runAction(after(kPurchaseDelay, [this, transaction] { purchaseCompleted(transaction); }));
         });
-    TDEventCenter::sharedInstance()->addListener(
-        MissionConstant::kMissionDidCompleted, this,
-        [this](TDEvent* event) { showCompletedMission(dynamic_cast<MissionTask*>(event->getUserData())); });
-}
-
-void MainLayerBoard::onEnterTransitionDidFinish() {
-    LayerBoard::onEnterTransitionDidFinish();
     if (DataManager::currentUser()->getAdData()->isAdEnabled() && !AdManager::isAdVideoCached(true))
         AdManager::prepareAdVideo();
     askForServerTime();

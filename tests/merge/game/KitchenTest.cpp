@@ -13,6 +13,8 @@
 #include "merge/iteminfo/EnsureAlert.h"
 #include "merge/iteminfo/ItemInfoPanel.h"
 #include "merge/iteminfo/MergeItemInfoAlert.h"
+#include "platform/IAPCallback.h"
+#include "ui/LoadingTransitionScene.h"
 
 using namespace engine;
 
@@ -65,6 +67,19 @@ TEST_F(KitchenTest, AfterARestartEverythingIsWhereItWas) {
         DataManager::forget();
         EXPECT_EQ(records(), before);
     }
+}
+
+TEST_F(KitchenTest, APurchaseThatIsReportedBehindTheCurtainIsShownAfterIt) {
+    latePlayer();
+    finishGuides();
+    Scene* const scene = MergeGameLayer::scene();
+    const Ptr<MergeGameLayer> entering = find<MergeGameLayer>(scene).first();
+    Director::shared().replaceScene(LoadingTransitionScene::create(scene, false));
+    ASSERT_TRUE(until([&] { return entering->isRunning(); }));
+    IAPCallback::purchaseCompleted(IAPTransaction::create("a", 1));
+    ASSERT_FALSE(kitchen());
+    ASSERT_TRUE(until([&] { return entering->isAlertShowedInLayer(); }));
+    EXPECT_TRUE(kitchen());
 }
 
 TEST_F(KitchenTest, ACustomerIsServedAlsoWhileHisDishStillFlies) {
