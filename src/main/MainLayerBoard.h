@@ -92,6 +92,7 @@ public:
 
     // --- Stores: false when they can't be shown
     bool showShopAlert(TAPayScene scene, bool showsDiamonds = false);
+    // `closed` runs when the screen is free again; with null when there is no store.
     bool showEnergyStoreAlert(const std::function<void(MergeEnergyStoreAlert*)>& closed = {});
 
     // --- Sales: false when there is nothing to show

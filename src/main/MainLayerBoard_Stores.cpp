@@ -36,7 +36,13 @@ void MainLayerBoard::leadToStores() {
 
 bool MainLayerBoard::showEnergyStoreAlert(const std::function<void(MergeEnergyStoreAlert*)>& closed) {
     MergeEnergyStoreAlert* const store = MergeEnergyStoreAlert::create();
-    if (!store) return false;
+    const auto tell = [this, closed](MergeEnergyStoreAlert* gone) {
+        if (closed) runWhen(&MainLayerBoard::canShowAlert, [closed, held = Ptr(gone)] { closed(held); });
+    };
+    if (!store) {
+        tell(nullptr);
+        return false;
+    }
     store->onDidRefillFreeEnergy = [this] {
         if (guideLayer_) guideLayer_->didClickFreeEnergy();
     };
@@ -49,13 +55,9 @@ bool MainLayerBoard::showEnergyStoreAlert(const std::function<void(MergeEnergySt
         };
         guide->startGuide();
     };
-    store->didDismissCallback = [=, this](AlertBoard* gone) {
+    store->didDismissCallback = [this, tell](AlertBoard* gone) {
         showBanner();
-        if (closed)
-            runWhen(&MainLayerBoard::hasNoWindow,
-                    [closed, held = Ptr<MergeEnergyStoreAlert>(static_cast<MergeEnergyStoreAlert*>(gone))] {
-                        closed(held);
-                    });
+        tell(static_cast<MergeEnergyStoreAlert*>(gone));
     };
     dismissBanner();
     showAlertInLayer(store, true, true);

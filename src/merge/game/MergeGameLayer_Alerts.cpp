@@ -61,7 +61,7 @@ bool MergeGameLayer::checkClockSale(MergeItemNode* node) {
 
 void MergeGameLayer::onOutOfEnergy() {
     showEnergyStoreAlert([this](MergeEnergyStoreAlert* store) {
-        if (!store->isDidRefillEnergy() && canShowAlert()) showLiveOpsSaleAlert();
+        if (!store || !store->isDidRefillEnergy()) showLiveOpsSaleAlert();
     });
 }
 

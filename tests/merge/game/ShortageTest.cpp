@@ -7,6 +7,7 @@
 #include "merge/iteminfo/ItemInfoButtons.h"
 #include "merge/store/MergeStoreAlert.h"
 #include "support/BoardStand.h"
+#include "ui/IAPAlert.h"
 
 using namespace engine;
 
@@ -90,6 +91,19 @@ TEST_F(ShortageTest, WhoLacksEnergyIsLedToItAndBackToTheGenerator) {
     tap(nodeOf(garden));
     EXPECT_LT(energy->getEnergys(), 100);
     EXPECT_GT(page().getItemDatas().size(), 1);
+}
+
+TEST_F(ShortageTest, WhoLeavesTheEnergyStoreWithEmptyHandsGetsAnOfferAfterAnyGuide) {
+    BoardStand::fill(&page(), {{601, 6}});
+    openKitchen();
+    tap(nodeOf(select(0)));
+    ASSERT_TRUE(awaitWindow<MergeEnergyStoreAlert>());
+    ASSERT_TRUE(kitchen()->addGuideLayer(MergeGuideData::createWithID(kGuideStore), 1));
+    close(window<MergeEnergyStoreAlert>());
+    wait(1);
+    EXPECT_FALSE(window<IAPAlert>());
+    kitchen()->removeGuideLayer();
+    EXPECT_TRUE(awaitWindow<IAPAlert>());
 }
 
 }  // namespace
