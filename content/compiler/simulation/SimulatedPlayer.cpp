@@ -35,6 +35,7 @@ constexpr double kPatience = 7 * kSecondsPerDay;  // without an order or a build
 // An eager day.
 constexpr int kSittings = 10;
 constexpr double kSitting = 20 * kSecondsPerMinute, kAwake = 15 * kSecondsPerHour;
+constexpr int kFirstRefill = 10;  // diamonds
 
 constexpr int kOrdersAtOnce = 4;
 constexpr int kWorthAClock = 3;                         // generators that charge
@@ -103,6 +104,7 @@ bool SimulatedPlayer::playFor(double seconds) {
 }
 
 bool SimulatedPlayer::playDay() {
+    dearestRefill_ = kFirstRefill;
     const double morning = deviceTime();
     for (int i = 1; i <= kSittings; ++i) {
         if (!playFor(kSitting)) return false;

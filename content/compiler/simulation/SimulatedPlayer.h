@@ -72,7 +72,8 @@ public:
     // Plays to the end of the order level, or for so many seconds on the clock. False when nothing leads on.
     bool playLevel();
     bool playFor(double seconds);
-    // A whole day of somebody eager: awake for 15 hours, in which he sits down ten times for 20 minutes.
+    // A whole day of somebody eager: awake for 15 hours, in which he sits down ten times for 20 minutes,
+    // and pays for the first refill of energy.
     bool playDay();
     // Plays until a customer can have all that he wants, and leaves him waiting.
     bool playUntilReadyToServe();
@@ -147,6 +148,7 @@ private:
     std::string deadEnd_;
     std::array<LiveEventCount, kEventCount> events_;
     std::vector<GardenWeek> gardens_;
+    int dearestRefill_ = 0;  // in diamonds
     bool buys_ = false;
 };
 

@@ -84,10 +84,12 @@ bool SimulatedPlayer::buy(LiveEvent event, int productID) {
     return true;
 }
 
-// The one refill that costs nothing.
 bool SimulatedPlayer::refill() {
     MergeEnergyStoreData& store = *merge_.getEnergyStoreData();
-    if (!user_.getEnergyData()->isEmptyReal() || store.getEnergyDiamonds() > 0) return false;
+    const int price = store.getEnergyDiamonds();
+    if (!user_.getEnergyData()->isEmptyReal() || price > dearestRefill_ ||
+        !user_.getDiamondData()->use(price, kGemConsumeEnergyStore, false))
+        return false;
     store.didPurchase();
     user_.addReward(Reward::create(kRewardEnergy, store.getEnergyCount()), false);
     return true;
