@@ -56,7 +56,8 @@ constexpr Command kCommands[] = {
     {"look", "FOLDER [PART OF A NAME]: lays out the pack's pictures on pages to look at", makeContactSheets},
     {"table", "FILE/TABLE: prints a table with all that is composed", showTable},
     {"simulate",
-     "[--seeds COUNT] [--levels COUNT | --weeks COUNT] [--clock TIME] [--save FOLDER]: plays the game",
+     "[--seeds COUNT] [--levels COUNT | --weeks COUNT] [--clock TIME] [--save FOLDER [--days COUNT]]: plays "
+     "the game",
      pack::showSimulation},
 };
 

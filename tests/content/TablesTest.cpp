@@ -87,7 +87,7 @@ constexpr Fault kFaults[] = {
      "cook level 4 gives the cookware of the lesson last"},
     {"MergeConfig/MainIngredientPrices", "{\"Level\": 13,", "{\"Level\": 14,",
      "price in medals: item 1003 level 8"},
-    {"MergeConfig/LeaderboardCfg", "\"7\": \"3_50\"", "\"7\": \"\"", "rank 7 brings nothing"},
+    {"MergeConfig/LeaderboardCfg", "\"7\": \"3_160\"", "\"7\": \"\"", "rank 7 brings nothing"},
     {"MergeConfig/MergeOrderCfg", "]\n}", "],\n\"999\": []\n}", "MergeOrderCfg 999: holds nothing"},
     {"MergeConfig/MergeItemCfg", "\"IngredientID\": 1501", "\"IngredientID\": 1001",
      "can be cooked: item 2501 level 1 needs item 1501 level 1"},

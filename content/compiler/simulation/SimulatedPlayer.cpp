@@ -114,6 +114,8 @@ bool SimulatedPlayer::playDay() {
     return true;
 }
 
+void SimulatedPlayer::rest(int days) { pass(std::max(start_ + days * kSecondsPerDay - deviceTime(), 0.0)); }
+
 bool SimulatedPlayer::playUntilReadyToServe() {
     const auto& orders = merge_.getOrderManager()->getOrderDatas();
     const auto isReady = [this](MergeOrderData* order) { return canServe(order); };

@@ -75,6 +75,8 @@ public:
     // A whole day of somebody eager: awake for 15 hours, in which he sits down ten times for 20 minutes,
     // and pays for the first refill of energy.
     bool playDay();
+    // Comes back so many days after his first start, unless they are over.
+    void rest(int days);
     // Plays until a customer can have all that he wants, and leaves him waiting.
     bool playUntilReadyToServe();
     // Whether a garden's book can be filled with nothing but the seeds that come with it.

@@ -63,6 +63,7 @@ struct Plan {
     bool triesGarden = false;
     std::string clock = "2025-09-01 09:00:00";  // at the first start
     fs::path save = {};                         // a folder for what the first player has saved in the end
+    int days = 0;                               // after the first start, before which he saves nothing
 };
 
 void keepSave(const fs::path& from, const fs::path& to) {
@@ -93,7 +94,10 @@ void play(int seed, const Plan& plan, Run& run) {
         if (run.gardens < kMostGardens) run.garden[run.gardens++] = week;
     run.fillsGardenAtOnce = plan.triesGarden && player.fillsGardenAtOnce();
     const bool isKept = seed == 1 && !plan.save.empty();
-    if (goesOn && isKept) goesOn = player.playUntilReadyToServe();
+    if (goesOn && isKept) {
+        player.rest(plan.days);
+        goesOn = player.playUntilReadyToServe();
+    }
     if (!goesOn) std::snprintf(run.deadEnd, sizeof run.deadEnd, "%s", player.deadEnd().c_str());
     else if (isKept) keepSave(folder.path(), plan.save);
 }
@@ -208,6 +212,7 @@ int showSimulation(const Folders& folders, const std::vector<std::string>& argum
         else if (arguments[i] == "--weeks") plan.weeks = std::max(engine::parseInt(value), 1);
         else if (arguments[i] == "--clock") plan.clock = value;
         else if (arguments[i] == "--save") plan.save = value;
+        else if (arguments[i] == "--days") plan.days = engine::parseInt(value);
         else return 2;
     }
     const std::span<const Run> runs = playAll(folders, plan);
