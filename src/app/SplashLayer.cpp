@@ -4,9 +4,8 @@
 
 #include "common/Constants.h"
 #include "common/Times.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/AdData.h"
-#include "data/merge/MergeData.h"
 #include "data/player/ABTestData.h"
 #include "debug/TestLayer.h"
 #include "engine/action/Composite.h"
@@ -93,9 +92,7 @@ void SplashLayer::loadGame(float) {
 }
 
 void SplashLayer::startServices() {
-    if (DataManager::currentUser()->getAdData()->isAdEnabled() &&
-        FirebaseConfig::didUpdateAdMediationConfig())
-        AdManager::init();
+    if (current::ads().isAdEnabled() && FirebaseConfig::didUpdateAdMediationConfig()) AdManager::init();
     IAPManager* const shop = IAPManager::sharedInstance();
     shop->init();
     shop->setSystemAlert(kSystemAlertMode);
@@ -105,11 +102,10 @@ void SplashLayer::startServices() {
 }
 
 void SplashLayer::reportLaunch() {
-    UserData* const user = DataManager::currentUser();
+    UserData& user = current::user();
     TAManager::appLaunch(DataManager::sharedAppInfo()->isFirstLaunch(),
-                         TDLanguageManager::currentGameLanguage(), user->getOrderLevel(),
-                         user->getDiamonds());
-    ABTestData* const tests = user->getABTestData();
+                         TDLanguageManager::currentGameLanguage(), user.getOrderLevel(), user.getDiamonds());
+    ABTestData* const tests = user.getABTestData();
     TAManager::abTest1(tests->getABTest1());
     TAManager::abTest2(tests->getABTest2());
     TAManager::abTest3(tests->getABTest3());
@@ -125,8 +121,8 @@ void SplashLayer::checkUserGroup() {
     if (group != kUsualGroup)
         TAManager::setUserPropertyOnceInt(TAUserProperty::kUserPropertyNameUserGroup, group);
     if (group == kUnlockedGroup) {
-        DataManager::currentUser()->setMainLayerType(kLayerTypeRestaurant);
-        DataManager::currentMergeData()->unlock();
+        current::user().setMainLayerType(kLayerTypeRestaurant);
+        current::merge().unlock();
     }
     DataManager::saveDataManager();
 }

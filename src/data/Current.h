@@ -7,6 +7,12 @@
 namespace current {
 
 inline UserData& user() { return *DataManager::currentUser(); }
+inline CoinData& coins() { return *Player::current().getCoinData(); }
+inline DiamondData& diamonds() { return *Player::current().getDiamondData(); }
+inline EnergyData& energy() { return *Player::current().getEnergyData(); }
+inline CookingBoostData& cookingBoost() { return *Player::current().getCookingBoostData(); }
+inline ProfileData& profile() { return *user().getProfileData(); }
+inline RestaurantBuildData& restaurants() { return *Player::current().getRestaurantBuildData(); }
 inline AdData& ads() { return *user().getAdData(); }
 inline EndlessSaleData& endlessSale() { return *user().getEndlessSaleData(); }
 inline MissionData& missions() { return *user().getMissionData(); }

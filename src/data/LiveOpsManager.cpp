@@ -1,10 +1,9 @@
 #include "data/LiveOpsManager.h"
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/MissionData.h"
 #include "data/events/SeasonPassData.h"
 #include "data/merge/LeaderboardData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MiniMergeData.h"
 #include "data/merge/PinataPartyData.h"
@@ -15,18 +14,14 @@ LiveOpsManager* LiveOpsManager::getInstance() {
 }
 
 void LiveOpsManager::checkActive() {
-    UserData* const user = DataManager::currentUser();
-    MergeData* const merge = user->getMergeData();
-    user->getMissionData()->checkActive();
-    user->getSeasonPassData()->checkActive();
-    merge->getPinataPartyData()->checkActive();
-    merge->getLeaderboardData()->checkActive();
-    user->getMiniMergeData()->checkActive();
+    current::missions().checkActive();
+    current::seasonPass().checkActive();
+    current::pinataParty().checkActive();
+    current::leaderboard().checkActive();
+    current::miniMerge().checkActive();
     // Orders show what the events pay now.
-    merge->getOrderManager()->updateLiveOpsReward();
+    current::orders().updateLiveOpsReward();
     DataManager::saveUserData();
 }
 
-bool LiveOpsManager::checkMiniMergeActive() {
-    return DataManager::currentUser()->getMiniMergeData()->checkActive();
-}
+bool LiveOpsManager::checkMiniMergeActive() { return current::miniMerge().checkActive(); }

@@ -4,9 +4,7 @@
 
 #include "common/Constants.h"
 #include "data/Current.h"
-#include "data/DataManager.h"
 #include "data/events/MergeEnergyStoreData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/player/EnergyData.h"
 #include "data/player/RestaurantBuildData.h"
@@ -106,12 +104,12 @@ const Node* cookwareWithDish() {
     return nullptr;
 }
 
-bool isOutOfEnergy() { return DataManager::currentUser()->getEnergyData()->isEmptyReal(); }
+bool isOutOfEnergy() { return current::energy().isEmptyReal(); }
 
 // He buys the cheap refills of a day, and saves for more than that.
 bool canRefill() {
-    const int price = DataManager::currentMergeData()->getEnergyStoreData()->getEnergyDiamonds();
-    return price <= std::min(kDearestRefill, DataManager::currentUser()->getDiamonds());
+    const int price = current::merge().getEnergyStoreData()->getEnergyDiamonds();
+    return price <= std::min(kDearestRefill, current::user().getDiamonds());
 }
 
 Move refill(const MergeEnergyStoreAlert& store) {
@@ -127,7 +125,7 @@ const Node* collectable() {
 }
 
 Move playAtHome() {
-    if (DataManager::currentRestaurantData()->canUpgrade()) return tap(seen<RestaurantTaskMenuItem>());
+    if (current::restaurants().canUpgrade()) return tap(seen<RestaurantTaskMenuItem>());
     return tap(seen<CookMenuItem>());
 }
 
@@ -178,7 +176,7 @@ Move AutoPlayer::next() {
     if (seen<MergeGuideLayer>()) return followGuide();
     const auto* const home = seen<RestaurantLayer>();
     const auto* const task = seen<RestaurantTaskAlert>();
-    if (task && task->isEnabled() && DataManager::currentRestaurantData()->canUpgrade())
+    if (task && task->isEnabled() && current::restaurants().canUpgrade())
         return tap(task->getStartMenuItem());
     // Whoever only closes windows would never get out of a garden with items left.
     if (auto* const question = seen<MiniMergeFinalAlert>(); question && question->isEnabled())

@@ -1,5 +1,4 @@
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeItemBox.h"
 #include "debug/Gallery.h"
 #include "debug/SampleItems.h"
@@ -21,7 +20,7 @@ constexpr float kBar = 360;
 Shelf* bars(std::initializer_list<MergeItemNode*> items) {
     Shelf* const shelf = Shelf::create();
     for (MergeItemNode* const item : items) {
-        ItemInfoPanel* const bar = ItemInfoPanel::create(DataManager::currentMergeData()->getTilePageData());
+        ItemInfoPanel* const bar = ItemInfoPanel::create(&current::page());
         bar->updatePanel(item);
         shelf->row({bar}, kBar);
     }
@@ -83,10 +82,10 @@ Node* choice() {
 
 Node* collection() {
     load();
-    MergeItemCollection* const book = DataManager::currentMergeData()->getItemCollection();
-    for (const int level : {1, 2, 3}) book->setItemCollection(601, level, kCollectionClaimed);
-    for (const int level : {4, 5}) book->checkItemCollection(601, level, kCollectionCollected);
-    book->checkItemCollection(601, 6, kCollectionSeen);
+    MergeItemCollection& book = current::itemCollection();
+    for (const int level : {1, 2, 3}) book.setItemCollection(601, level, kCollectionClaimed);
+    for (const int level : {4, 5}) book.checkItemCollection(601, level, kCollectionCollected);
+    book.checkItemCollection(601, 6, kCollectionSeen);
     return MergeItemCollectionAlert::create();
 }
 

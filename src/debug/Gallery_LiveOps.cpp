@@ -1,7 +1,6 @@
 #include "common/Times.h"
 #include "config/MergeConfig.h"
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "debug/Gallery.h"
 #include "debug/Shelf.h"
 #include "liveops/minimerge/MiniMergeCollectionAlert.h"
@@ -18,12 +17,12 @@ constexpr double kTwoDays = 2 * 86400;
 
 // In the middle of a party.
 void startPinataParty() {
-    PinataPartyData* const party = DataManager::currentMergeData()->getPinataPartyData();
-    party->active(deviceTime(), deviceTime() + kTwoDays);
-    party->addPointCount(200);
-    while (party->getIndex() < 3 || party->getSmashCount() < 10)
-        if (!party->didClaimReward()) party->smashPinata();
-    party->setSmashBoost(10);
+    PinataPartyData& party = current::pinataParty();
+    party.active(deviceTime(), deviceTime() + kTwoDays);
+    party.addPointCount(200);
+    while (party.getIndex() < 3 || party.getSmashCount() < 10)
+        if (!party.didClaimReward()) party.smashPinata();
+    party.setSmashBoost(10);
 }
 
 template <class T>
@@ -36,15 +35,15 @@ std::function<Node*()> inPinataParty(T* (*create)()) {
 
 void startMiniMerge() {
     MergeConfig::shareInstance()->initConfig();
-    MiniMergeData* const event = DataManager::currentUser()->getMiniMergeData();
-    event->active(deviceTime(), deviceTime() + kTwoDays);
-    event->didShowHelp();
+    MiniMergeData& event = current::miniMerge();
+    event.active(deviceTime(), deviceTime() + kTwoDays);
+    event.didShowHelp();
     for (int level = 1; level <= 4; ++level) {
-        event->checkItemCollection(kItemMiniMerge, level, kCollectionCollected);
-        event->didUnlockItem(kItemMiniMerge, level);
-        event->addItem(level, 1);
+        event.checkItemCollection(kItemMiniMerge, level, kCollectionCollected);
+        event.didUnlockItem(kItemMiniMerge, level);
+        event.addItem(level, 1);
     }
-    event->claimCollectionItem(kItemMiniMerge, 1);
+    event.claimCollectionItem(kItemMiniMerge, 1);
 }
 
 template <class T>

@@ -1,4 +1,4 @@
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/MissionData.h"
 #include "debug/Gallery.h"
 #include "debug/Shelf.h"
@@ -16,7 +16,7 @@ constexpr int kClaimedTasks = 2;
 // In the middle of a week: some tasks are paid, some are done.
 MissionData& startWeek() {
     if (!TDDateOnline::isUpdated()) TDDateOnline::setServerDate(TDDate::create());
-    MissionData& missions = *DataManager::currentUser()->getMissionData();
+    MissionData& missions = current::missions();
     missions.active();
     missions.unlockMissionGroup();
     MissionGroup* const first = missions.getMissionGroup(1);

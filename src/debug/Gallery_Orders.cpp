@@ -1,6 +1,5 @@
 #include "config/MergeConfig.h"
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeTilePageData.h"
 #include "debug/Gallery.h"
 #include "debug/Shelf.h"
@@ -49,8 +48,7 @@ MergeOrderPanel* cardOf(MergeTilePageData* page, RoleID role, const Items& items
         const ItemID itemID = type == kOrderRewardMiniMerge ? kItemMiniMerge : kItemEnergy;
         order->addOrderReward(make<MergeOrderReward>(nullptr, type, count, itemID, 1));
     }
-    MergeOrderPanel* const made =
-        MergeOrderPanel::create(order, page, DataManager::currentMergeData()->getInventoryData());
+    MergeOrderPanel* const made = MergeOrderPanel::create(order, page, &current::inventory());
     made->updateOrderStatus();
     return made;
 }

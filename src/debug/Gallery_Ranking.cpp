@@ -1,7 +1,6 @@
 #include "config/MergeConfig.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/merge/FlambeModeData.h"
-#include "data/merge/MergeData.h"
 #include "debug/Gallery.h"
 #include "debug/SampleRound.h"
 #include "debug/Shelf.h"
@@ -21,9 +20,8 @@ constexpr int kBoost = 7199;
 
 Node* flambePanel(CookLevelCfg::CombeMode mode, int served) {
     MergeConfig::shareInstance()->initConfig();
-    FlambeModeData* const flambe = DataManager::currentMergeData()->getFlambeModeData();
-    flambe->active(mode);
-    for (int i = 0; i < served; ++i) flambe->onOrderCompleted(i);
+    current::flambe().active(mode);
+    for (int i = 0; i < served; ++i) current::flambe().onOrderCompleted(i);
     Shelf* const shelf = Shelf::create();
     shelf->load(FlambeClock::kSheet);
     return shelf->row({FlambeModePanel::create(nullptr)}, 900);

@@ -1,5 +1,4 @@
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/player/EnergyData.h"
 #include "debug/Gallery.h"
 #include "liveops/sales/EndlessSaleAlert.h"
@@ -20,17 +19,15 @@ std::function<Node*()> sale(MergeSaleType type) {
 
 std::function<Node*()> endlessSale(EndlessSaleID id) {
     return [id] {
-        EndlessSaleData* const sale = DataManager::currentUser()->getEndlessSaleData();
         const bool hasSixSteps = id / 100 == 1 || id / 100 == 3;
-        sale->active(hasSixSteps ? kEndlessSale6X : kEndlessSale3X, id);
+        current::endlessSale().active(hasSixSteps ? kEndlessSale6X : kEndlessSale3X, id);
         return EndlessSaleAlert::create();
     };
 }
 
 Node* energySale() {
-    EnergyData* const energy = DataManager::currentUser()->getEnergyData();
-    energy->use(energy->getEnergys(), true);
-    DataManager::currentMergeData()->getEnergySaleData()->activeSale();
+    current::energy().use(current::energy().getEnergys(), true);
+    current::merge().getEnergySaleData()->activeSale();
     return EnergySaleAlert::create();
 }
 

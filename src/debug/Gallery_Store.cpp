@@ -1,7 +1,6 @@
 #include "config/MainRestaurantCfg.h"
 #include "config/MergeConfig.h"
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/player/RestaurantBuildData.h"
 #include "data/player/ValueData.h"
@@ -22,13 +21,12 @@ namespace {
 // Some items, one of which has uses left.
 Node* inventory() {
     sample::load();
-    MergeInventoryData* const data = DataManager::currentMergeData()->getInventoryData();
     constexpr std::pair<ItemID, int> kItems[] = {{1001, 5}, {401, 1}, {2001, 1}, {502, 4}};
     for (const auto& [itemID, itemLevel] : kItems) {
-        if (data->getItemDatas().size() >= static_cast<int>(std::size(kItems))) break;
+        if (current::inventory().getItemDatas().size() >= static_cast<int>(std::size(kItems))) break;
         MergeItemData* const item = MergeItemData::create(itemID, itemLevel);
         if (item->isItemRainbow()) item->increaseUses(2);
-        data->pushItem(item);
+        current::inventory().pushItem(item);
     }
     return MergeInventoryAlert::create();
 }
@@ -43,15 +41,14 @@ auto window() {
 
 Node* boost() {
     sample::load();
-    for (const MergeGuideID guide : {kGuideBoostX2, kGuideBoostX4})
-        DataManager::currentMergeData()->getGuideManager()->didFinishGuide(guide);
-    DataManager::currentMergeData()->getEnergyBoostData()->activeEnergyBoost(kEnergyBoostX4);
+    for (const MergeGuideID guide : {kGuideBoostX2, kGuideBoostX4}) current::guides().didFinishGuide(guide);
+    current::energyBoost().activeEnergyBoost(kEnergyBoostX4);
     return MergeEnergyBoostAlert::create();
 }
 
 Node* boostButton() {
     sample::load();
-    DataManager::currentMergeData()->getEnergyBoostData()->activeEnergyBoost(kEnergyBoostX2);
+    current::energyBoost().activeEnergyBoost(kEnergyBoostX2);
     return Shelf::create()->row({MergeEnergyBoostMenuItem::create()});
 }
 
@@ -65,12 +62,10 @@ auto boostTip(EnergyBoost boost, int extraMinutes) {
 auto storeWindow(bool showsDiamonds) {
     return [=] {
         sample::load();
-        RestaurantBuildData& restaurants = *DataManager::currentRestaurantData();
-        while (!DataManager::currentMergeData()->getStoreData()->isStoreItemActive()) {
-            DataManager::currentUser()->getCoinData()->init(
-                restaurants.getCurrentStepCfg()->getCoinConsume());
-            restaurants.upgradeBuilding();
-            restaurants.didClaimChestReward();
+        while (!current::store().isStoreItemActive()) {
+            current::coins().init(current::restaurants().getCurrentStepCfg()->getCoinConsume());
+            current::restaurants().upgradeBuilding();
+            current::restaurants().didClaimChestReward();
         }
         return MergeStoreAlert::create(kPaySceneShop, showsDiamonds);
     };

@@ -4,9 +4,8 @@
 
 #include "common/Times.h"
 #include "config/MergeConfig.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/merge/LeaderboardData.h"
-#include "data/merge/MergeData.h"
 #include "framework/coding/TDCoder.h"
 
 using namespace engine;
@@ -21,9 +20,8 @@ constexpr int64_t kBestOpponent = 2700, kStep = 300;
 // Over the record's saved form: what players need days for has no other door.
 void SampleRound::begin() const {
     MergeConfig::shareInstance()->initConfig();
-    MergeData& merge = *DataManager::currentMergeData();
-    merge.orderUpgrade(MergeConfig::shareInstance()->getMaxOrderLevel() + 1);
-    LeaderboardData& board = *merge.getLeaderboardData();
+    current::merge().orderUpgrade(MergeConfig::shareInstance()->getMaxOrderLevel() + 1);
+    LeaderboardData& board = current::leaderboard();
     const double now = std::max(serverTime(), deviceTime());
     board.startRound(now);
     const Ptr<TDCoder> record = TDCoder::create();

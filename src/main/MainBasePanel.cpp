@@ -2,7 +2,7 @@
 
 #include "common/CommonUtil.h"
 #include "common/EventManager.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "engine/action/IntervalActions.h"
 #include "framework/date/TDDateOnline.h"
@@ -81,7 +81,7 @@ Vec2 MainBasePanel::getReminderPosition() { return getContentSize().corner() - d
 // --- The amount ---
 
 void MainBasePanel::updatePanel(bool animated) {
-    count_->updateLabelNumber(currencyOf(type_).amount(*DataManager::currentUser()), animated);
+    count_->updateLabelNumber(currencyOf(type_).amount(current::user()), animated);
 }
 
 void MainBasePanel::runCollectAction() {
@@ -106,8 +106,7 @@ void MainBasePanel::onExit() {
 
 // --- Energy ---
 
-MainEnergyPanel::MainEnergyPanel()
-    : MainBasePanel(kMainPanelEnergy), energy_(DataManager::currentUser()->getEnergyData()) {}
+MainEnergyPanel::MainEnergyPanel() : MainBasePanel(kMainPanelEnergy), energy_(&current::energy()) {}
 
 void MainEnergyPanel::updatePanel(bool animated) {
     energy_->updateEnergy();

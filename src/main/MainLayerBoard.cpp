@@ -5,7 +5,7 @@
 #include "common/CommonUtil.h"
 #include "common/Times.h"
 #include "config/MissionCfg.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/AdData.h"
 #include "data/events/MissionTask.h"
 #include "engine/action/Composite.h"
@@ -86,10 +86,9 @@ void MainLayerBoard::createPanels() {
 }
 
 void MainLayerBoard::setTopBar(MainTopCommonPanel* bar) {
-    const UserData& user = *DataManager::currentUser();
     for (ValueData* const amount :
-         {static_cast<ValueData*>(user.getEnergyData()), static_cast<ValueData*>(user.getCoinData()),
-          static_cast<ValueData*>(user.getDiamondData())})
+         {static_cast<ValueData*>(&current::energy()), static_cast<ValueData*>(&current::coins()),
+          static_cast<ValueData*>(&current::diamonds())})
         amount->changeToDisplayReal();  // what flew on the last screen has arrived
     topBar_ = put(topPanel_.get(), bar, anchor::middle);
     topBar_->updatePanels(false);
@@ -118,8 +117,7 @@ void MainLayerBoard::onEnterTransitionDidFinish() {
             if (!transaction) return;
             runAction(after(kPurchaseDelay, [this, transaction] { purchaseCompleted(transaction); }));
         });
-    if (DataManager::currentUser()->getAdData()->isAdEnabled() && !AdManager::isAdVideoCached(true))
-        AdManager::prepareAdVideo();
+    if (current::ads().isAdEnabled() && !AdManager::isAdVideoCached(true)) AdManager::prepareAdVideo();
     askForServerTime();
     if (topBar_) topBar_->updatePanels(true);
 }

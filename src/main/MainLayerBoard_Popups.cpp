@@ -1,7 +1,6 @@
 #include "config/IAPProductCfg.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/MissionTask.h"
-#include "data/merge/MergeData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
 #include "liveops/mission/MissionItems.h"
@@ -234,7 +233,7 @@ MergeGuideLayer* MainLayerBoard::addGuideLayer(MergeGuideData* guide, int zOrder
     }
     guideLayer_->endGuideCallback = [this, ended = std::move(ended)](MergeGuideID guideID) {
         removeGuideLayer();
-        DataManager::currentMergeData()->getGuideManager()->didFinishGuide(guideID);
+        current::guides().didFinishGuide(guideID);
         if (ended) ended();
     };
     return guideLayer_;

@@ -1,8 +1,7 @@
 // The two stores, which open from the counters, and the guides that explain them.
 
 #include "config/MergeConstant.h"
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "main/MainLayerBoard.h"
 #include "merge/energy/MergeEnergyStoreAlert.h"
 #include "merge/game/MergeGuideLayer.h"
@@ -14,9 +13,7 @@ namespace {
 
 constexpr int kEnergyGuideZOrder = 20, kStoreGuideZOrder = 21;
 
-MergeGuideData* dueGuide(MergeGuideID guideID) {
-    return DataManager::currentMergeData()->getGuideManager()->checkGuide(guideID);
-}
+MergeGuideData* dueGuide(MergeGuideID guideID) { return current::guides().checkGuide(guideID); }
 
 }  // namespace
 

@@ -2,8 +2,6 @@
 
 #include "common/EventManager.h"
 #include "data/Current.h"
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeStoreData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
@@ -70,7 +68,7 @@ bool MainChefHatMenuItem::init() {
 }
 
 void MainChefHatMenuItem::updateOrderLevel(bool animated) {
-    level_->updateLabelNumber(DataManager::currentMergeData()->getOrderLevel(), animated);
+    level_->updateLabelNumber(current::merge().getOrderLevel(), animated);
 }
 
 void MainChefHatMenuItem::runCollectAction() {
@@ -108,7 +106,7 @@ void MainProfileMenuItem::updateCookLevel(bool animated) {
 }
 
 void MainProfileMenuItem::checkNewProfile() {
-    if (DataManager::currentUser()->getProfileData()->isReminderNewProfile()) showDotReminder();
+    if (current::profile().isReminderNewProfile()) showDotReminder();
 }
 
 void MainProfileMenuItem::onEnter() {

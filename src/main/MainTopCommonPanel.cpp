@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeStoreData.h"
 #include "engine/action/Easing.h"
 #include "engine/scene/Director.h"
@@ -112,9 +111,7 @@ void MainTopCommonPanel::updateCookingBoostPanel(bool show) {
 
 // --- The store ---
 
-bool MainTopCommonPanel::canShowShopMenuItem() {
-    return DataManager::currentMergeData()->getStoreData()->isStoreItemActive();
-}
+bool MainTopCommonPanel::canShowShopMenuItem() { return current::store().isStoreItemActive(); }
 
 void MainTopCommonPanel::setShopCallback(const Callback& callback) {
     shopCallback_ = callback;

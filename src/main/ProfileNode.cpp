@@ -1,7 +1,7 @@
 #include "main/ProfileNode.h"
 
 #include "common/EventManager.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/IntervalActions.h"
@@ -35,13 +35,9 @@ bool ProfileNode::init(AvatarID avatar, FrameID frame, bool mapStyle) {
     return true;
 }
 
-AvatarID ProfileNode::getAvatarID() const {
-    return avatar_ ? avatar_ : DataManager::currentUser()->getProfileData()->getAvatarID();
-}
+AvatarID ProfileNode::getAvatarID() const { return avatar_ ? avatar_ : current::profile().getAvatarID(); }
 
-FrameID ProfileNode::getFrameID() const {
-    return frame_ ? frame_ : DataManager::currentUser()->getProfileData()->getFrameID();
-}
+FrameID ProfileNode::getFrameID() const { return frame_ ? frame_ : current::profile().getFrameID(); }
 
 void ProfileNode::updateAvatarSprite() {
     replace(avatarSprite_, fileOf("Avatar", getAvatarID()), 1, kPictureScale);

@@ -3,8 +3,7 @@
 #include <algorithm>
 
 #include "common/EventManager.h"
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeItemCollection.h"
 #include "data/player/RestaurantBuildData.h"
 #include "data/player/ValueData.h"
@@ -73,7 +72,7 @@ int RestaurantBuildItem::paidPercent() const {
     const RestaurantStepCfg* const step = buildData_->getCurrentStepCfg();
     if (!step) return 0;
     if (step->getCoinConsume() < 1) return 100;
-    const double coins = DataManager::currentUser()->getCoinData()->getCoins();
+    const double coins = current::coins().getCoins();
     return static_cast<int>(std::clamp(coins * 100 / step->getCoinConsume(), 0.0, 100.0));
 }
 
@@ -148,15 +147,14 @@ bool RestaurantTaskMenuItem::initTask() {
 }
 
 float RestaurantTaskMenuItem::updateStatus(bool animated) {
-    const RestaurantBuildData* const build = DataManager::currentRestaurantData();
+    const RestaurantBuildData& build = current::restaurants();
     updateReminder();
-    if (!build->getCurrentStepCfg()) return updateProgressToFull(animated);
-    return progress_->updateProgress(build->getCurrentProgressStep(), build->getTotalProgressStep(),
-                                     animated);
+    if (!build.getCurrentStepCfg()) return updateProgressToFull(animated);
+    return progress_->updateProgress(build.getCurrentProgressStep(), build.getTotalProgressStep(), animated);
 }
 
 void RestaurantTaskMenuItem::updateReminder() {
-    DataManager::currentRestaurantData()->canUpgrade() ? showDotReminder() : hiddenReminder();
+    current::restaurants().canUpgrade() ? showDotReminder() : hiddenReminder();
 }
 
 float RestaurantTaskMenuItem::updateProgressToFull(bool animated) {
@@ -192,8 +190,7 @@ void CookMenuItem::setVisible(bool visible) {
 }
 
 bool CookMenuItem::shouldShowBackToMergeArrow() const {
-    const RestaurantBuildData* const build = DataManager::currentRestaurantData();
-    return isVisible() && build->getCurrentStepCfg() && !build->canUpgrade();
+    return isVisible() && current::restaurants().getCurrentStepCfg() && !current::restaurants().canUpgrade();
 }
 
 void CookMenuItem::updateBackToMergeArrow() {
@@ -237,7 +234,7 @@ MergeCollectionMenuItem* MergeCollectionMenuItem::create() {
 }
 
 void MergeCollectionMenuItem::checkReminder() {
-    const int count = DataManager::currentMergeData()->getItemCollection()->getUnclaimedRewardCount();
+    const int count = current::itemCollection().getUnclaimedRewardCount();
     count > 0 ? showReminder(count) : hiddenReminder();
 }
 

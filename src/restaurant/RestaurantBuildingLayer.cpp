@@ -6,7 +6,7 @@
 #include "common/Lists.h"
 #include "config/DataConfig.h"
 #include "config/MainRestaurantCfg.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/player/RestaurantBuildData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
@@ -100,14 +100,14 @@ bool RestaurantBuildingLayer::initLayer(float scale, int restaurantID) {
 bool RestaurantBuildingLayer::findRestaurant(int restaurantID) {
     if (restaurantID < kOwnRestaurant || restaurantID > kNewestRestaurant) return false;
     requestedID_ = restaurantID;
-    cfg_ = newestCfg(restaurantID ? restaurantID : DataManager::currentRestaurantData()->getRestaurantID());
+    cfg_ = newestCfg(restaurantID ? restaurantID : current::restaurants().getRestaurantID());
     return cfg_;
 }
 
 int RestaurantBuildingLayer::getRestaurantDisplayID() const { return cfg_->getRestaurantID(); }
 
 bool RestaurantBuildingLayer::isRestaurantDisplayFullyBuilt() const {
-    return requestedID_ || DataManager::currentRestaurantData()->getRestaurantID() > getRestaurantDisplayID();
+    return requestedID_ || current::restaurants().getRestaurantID() > getRestaurantDisplayID();
 }
 
 // The map never leaves a part of the window bare.
@@ -146,9 +146,9 @@ void RestaurantBuildingLayer::applyMapNodeLayout(Node* node, Vec2 offset, float 
 
 bool RestaurantBuildingLayer::isBuilt(const RestaurantSlotCfg* slot) const {
     if (isRestaurantDisplayFullyBuilt()) return true;
-    const RestaurantBuildData* const build = DataManager::currentRestaurantData();
-    return slot->getChestID() < build->getChestID() ||
-           (slot->getChestID() == build->getChestID() && slot->getStep() < build->getStep());
+    const RestaurantBuildData& build = current::restaurants();
+    return slot->getChestID() < build.getChestID() ||
+           (slot->getChestID() == build.getChestID() && slot->getStep() < build.getStep());
 }
 
 const std::string& RestaurantBuildingLayer::idleOf(const RestaurantSlotCfg* slot) const {
@@ -234,8 +234,7 @@ float RestaurantBuildingLayer::playSlotUpgradeAnimation(const RestaurantSlotCfg*
 // --- The build button ---
 
 RestaurantStepCfg* RestaurantBuildingLayer::currentStep() const {
-    return isRestaurantDisplayFullyBuilt() ? nullptr
-                                           : DataManager::currentRestaurantData()->getCurrentStepCfg();
+    return isRestaurantDisplayFullyBuilt() ? nullptr : current::restaurants().getCurrentStepCfg();
 }
 
 Vec2 RestaurantBuildingLayer::getBuildItemPosition(const RestaurantStepCfg* step) const {
@@ -246,8 +245,7 @@ void RestaurantBuildingLayer::createBuildItem() {
     if (!currentStep()) return;
     buildMenu_ = TDScrollMenu::create();
     addChild(buildMenu_, kBuildMenuZOrder);
-    buildItem_ = RestaurantBuildItem::create(DataManager::currentRestaurantData(),
-                                             [this](Ref*) { tell(buildCallback); });
+    buildItem_ = RestaurantBuildItem::create(&current::restaurants(), [this](Ref*) { tell(buildCallback); });
     buildItem_->setAnchorPoint(anchor::bottom);
     buildMenu_->addChild(buildItem_);
     updateBuildItem();

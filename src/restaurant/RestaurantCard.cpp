@@ -1,6 +1,6 @@
 #include "restaurant/RestaurantCard.h"
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/player/RestaurantBuildData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
@@ -134,9 +134,8 @@ void RestaurantCard::createEnterButton() {
 }
 
 void RestaurantCard::createProgress() {
-    const RestaurantBuildData* const build = DataManager::currentRestaurantData();
-    const int done = build->getCurrentRestaurantProgressStep(),
-              total = build->getTotalRestaurantProgressStep();
+    const RestaurantBuildData& build = current::restaurants();
+    const int done = build.getCurrentRestaurantProgressStep(), total = build.getTotalRestaurantProgressStep();
     auto* const progress = ProgressNode::create({.backgroundFrame = "RoomChoseAlert/progress_bg.png",
                                                  .barFrame = "RoomChoseAlert/progress_bar.png",
                                                  .backgroundWidth = 1040,

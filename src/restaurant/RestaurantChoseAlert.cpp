@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/player/RestaurantBuildData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
@@ -70,7 +70,7 @@ void RestaurantChoseAlert::createScrollLayer() {
     scroll_->setPosition(0, design(kFoot));
     addChild(scroll_);
 
-    const int current = DataManager::currentRestaurantData()->getRestaurantID();
+    const int current = current::restaurants().getRestaurantID();
     for (int id = 1; id <= kCards; ++id) {
         RestaurantCard* const card = RestaurantCard::create(
             id == kCards ? RestaurantCard::ComingSoon : getCardStatus(id, current), id);

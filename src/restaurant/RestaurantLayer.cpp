@@ -5,7 +5,7 @@
 
 #include "common/Constants.h"
 #include "common/EventManager.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/LiveOpsManager.h"
 #include "data/player/ProfileData.h"
 #include "data/player/RestaurantBuildData.h"
@@ -69,8 +69,8 @@ void RestaurantLayer::load() {
 
 bool RestaurantLayer::createView() {
     if (!MainLayerBoard::createView()) return false;
-    DataManager::currentUser()->setMainLayerType(kLayerTypeRestaurant);
-    restaurantID_ = DataManager::currentRestaurantData()->getRestaurantID();
+    current::user().setMainLayerType(kLayerTypeRestaurant);
+    restaurantID_ = current::restaurants().getRestaurantID();
     if (createBuildingLayer(RestaurantBuildingLayer::kOwnRestaurant)) {
         followBuildingLayer();
         createMainRoleAnimation();
@@ -102,7 +102,7 @@ void RestaurantLayer::createTopUIItems() {
     RestaurantTopPanel* const bar = RestaurantTopPanel::create(getFitScale());
     bar->setProfileCallback([this](Ref* sender) {
         playEffect(kSoundButtonClick);
-        DataManager::currentUser()->getProfileData()->clearReminderNewProfile();
+        current::profile().clearReminderNewProfile();
         static_cast<MainProfileMenuItem*>(sender)->hiddenReminder();
         showAlertInLayer(EditProfileAlert::create(EditProfileAlert::kAvatars));
     });
@@ -166,9 +166,9 @@ void RestaurantLayer::createCollectionItem() {
 }
 
 void RestaurantLayer::updateMergeCollectionMenuItem() {
-    const RestaurantBuildData* const build = DataManager::currentRestaurantData();
-    collectionMenuItem_->setVisible(
-        std::tuple(build->getRestaurantID(), build->getChestID(), build->getStep()) > kLastStepWithoutBook);
+    const RestaurantBuildData& build = current::restaurants();
+    collectionMenuItem_->setVisible(std::tuple(build.getRestaurantID(), build.getChestID(), build.getStep()) >
+                                    kLastStepWithoutBook);
     collectionMenuItem_->checkReminder();
 }
 

@@ -2,9 +2,8 @@
 #include <algorithm>
 
 #include "config/DataConfig.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/MergeSaleData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeStoreData.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/RestaurantBuildData.h"
@@ -49,8 +48,8 @@ constexpr float kCoinSpread = 0.15f, kCoinFlight = 0.45f, kCoinScale = 1.2f;
 }  // namespace
 
 bool RestaurantLayer::isFinished() const {
-    const RestaurantBuildData* const build = DataManager::currentRestaurantData();
-    return build->getRestaurantID() > restaurantID_ || !build->getCurrentStepCfg();
+    const RestaurantBuildData& build = current::restaurants();
+    return build.getRestaurantID() > restaurantID_ || !build.getCurrentStepCfg();
 }
 
 // --- The task ---
@@ -89,18 +88,17 @@ void RestaurantLayer::showRestaurantHelpAlert() {
 }
 
 bool RestaurantLayer::startRestaurantTask() {
-    RestaurantBuildData* const build = DataManager::currentRestaurantData();
-    RestaurantStepCfg* const step = build->getCurrentStepCfg();
-    const Vector<Reward*> rewards = build->getUpgradeRewards();
-    if (!build->canUpgrade()) return false;
+    RestaurantBuildData& build = current::restaurants();
+    RestaurantStepCfg* const step = build.getCurrentStepCfg();
+    const Vector<Reward*> rewards = build.getUpgradeRewards();
+    if (!build.canUpgrade()) return false;
     isUpgrading_ = hasBuilt_ = true;
     holdForPopups();
-    build->upgradeBuilding();
+    build.upgradeBuilding();
     upgradeRewards_ = rewards;
-    MergeData* const merge = DataManager::currentMergeData();
-    if (merge->getStoreData()->isBuildStepAfterStoreUnlock(step->getRestaurantID(), step->getChestID(),
-                                                           step->getStep()) &&
-        merge->getBeginSaleData()->activate())
+    if (current::store().isBuildStepAfterStoreUnlock(step->getRestaurantID(), step->getChestID(),
+                                                     step->getStep()) &&
+        current::merge().getBeginSaleData()->activate())
         sales_.update();
     DataManager::saveUserData();
     updateMergeCollectionMenuItem();
@@ -217,9 +215,8 @@ void RestaurantLayer::onCollectItemReward(Reward* reward, Vec2 from, float delay
                                          }),
                                          RemoveSelf::create()));
     }
-    runAction(after(delay + kItemSpread + kItemFlight, [held = Ptr<Reward>(reward)] {
-        DataManager::currentMergeData()->getTempInventoryData()->clearTempReward(held);
-    }));
+    runAction(after(delay + kItemSpread + kItemFlight,
+                    [held = Ptr<Reward>(reward)] { current::queue().clearTempReward(held); }));
 }
 
 void RestaurantLayer::runCollectChestCoinAction(Vec2 from, float delay) {
@@ -250,7 +247,7 @@ void RestaurantLayer::runCollectChestCoinAction(Vec2 from, float delay) {
 
 // A full bar is seen before its chest opens.
 void RestaurantLayer::updateRestaurantTaskMenuItem() {
-    const bool isChestFull = DataManager::currentRestaurantData()->getStep() == 1;
+    const bool isChestFull = current::restaurants().getStep() == 1;
     const float seconds = isChestFull ? taskMenuItem_->updateProgressToFull(true) : 0;
     runAction(after(seconds, [this, isChestFull] {
         if (!isFinished()) taskMenuItem_->updateStatus(!isChestFull);
@@ -267,12 +264,11 @@ void RestaurantLayer::didChangeCoins() {
 }
 
 bool RestaurantLayer::checkMainChestOpen() {
-    RestaurantBuildData* const build = DataManager::currentRestaurantData();
-    if (!build->getUnclaimChestID()) return false;
-    const Vector<Reward*> rewards = build->getUnclaimChestRewards();
-    const auto claim = [build, rewards](bool display) {
-        DataManager::currentUser()->addRewards(rewards, kGemBonusRestaurant, display);
-        build->didClaimChestReward();
+    if (!current::restaurants().getUnclaimChestID()) return false;
+    const Vector<Reward*> rewards = current::restaurants().getUnclaimChestRewards();
+    const auto claim = [rewards](bool display) {
+        current::user().addRewards(rewards, kGemBonusRestaurant, display);
+        current::restaurants().didClaimChestReward();
         DataManager::saveUserData();
     };
     UISpineAnimation* const chest = UISpineLoader::sharedInstance()->getAnimation(kSpineRestaurantChest);
@@ -288,7 +284,7 @@ bool RestaurantLayer::checkMainChestOpen() {
 }
 
 bool RestaurantLayer::checkRestaurantComplete() {
-    if (DataManager::currentRestaurantData()->getRestaurantID() <= restaurantID_) return false;
+    if (current::restaurants().getRestaurantID() <= restaurantID_) return false;
     show(RestaurantCompleteAlert::create(), [this] { showNextRestaurantUnlockAlert(); });
     return true;
 }

@@ -1,6 +1,6 @@
 // The chef and the guests.
 #include "common/Lists.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/player/RestaurantBuildData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
@@ -122,7 +122,7 @@ void RestaurantLayer::playMainRoleAction(const RestaurantStepCfg* step, float re
 RestaurantLayer::GuestPlaces RestaurantLayer::guestPlaces() const {
     const RestaurantStepCfg* const next = buildingLayer_->isRestaurantDisplayFullyBuilt()
                                               ? nullptr
-                                              : DataManager::currentRestaurantData()->getCurrentStepCfg();
+                                              : current::restaurants().getCurrentStepCfg();
     int newest = 0;
     if (next)
         for (const auto& [id, slot] : next->getSlotCfgs()) newest = std::max(newest, slot->getAnimationID());

@@ -1,8 +1,7 @@
 // What opens by itself over the restaurant, and its guides.
 #include "config/MergeGuideCfg.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/MergeSaleData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeGuideManager.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "restaurant/HomeMenuItems.h"
@@ -45,7 +44,7 @@ void RestaurantLayer::didFinishAutoPopup() {
 // Whom the guide has led to the store is then shown the offer for starters.
 void RestaurantLayer::onShopAlertDidDismiss() {
     if (!std::exchange(isLedToShop_, false)) return;
-    if (DataManager::currentMergeData()->getBeginSaleData()->activate()) DataManager::saveUserData();
+    if (current::merge().getBeginSaleData()->activate()) DataManager::saveUserData();
     holdForPopups();
     delayCheckAutoPopup();
 }
@@ -84,7 +83,7 @@ bool RestaurantLayer::checkShopButtonGuide() {
 
 bool RestaurantLayer::checkGuide(MergeGuideID guideID) {
     if (isGuideShowing()) return false;
-    MergeGuideData* const guide = DataManager::currentMergeData()->getGuideManager()->checkGuide(guideID);
+    MergeGuideData* const guide = current::guides().checkGuide(guideID);
     if (!guide || !isGuideTargetSeen(guide->getGuideCfg()->getGuideStepCfg(1))) return false;
     MergeGuideLayer* const layer = addGuideLayer(guide, kGuideZOrder, taskAlert_, [this, guideID] {
         isLedToShop_ = guideID == kGuideStore;

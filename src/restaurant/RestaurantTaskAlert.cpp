@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/player/RestaurantBuildData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
@@ -54,7 +54,7 @@ RestaurantTaskAlert::RestaurantTaskAlert()
                   .closeAt = {1400, 2090},
                   .sheets = {"RestaurantLayer/RestaurantTaskAlert/RestaurantTaskAlert",
                              "RestaurantLayer/RestaurantLayer/RestaurantLayer"}}),
-      step_(DataManager::currentRestaurantData()->getCurrentStepCfg()) {}
+      step_(current::restaurants().getCurrentStepCfg()) {}
 
 bool RestaurantTaskAlert::createView() {
     if (!AlertBoard::createView()) return false;
@@ -111,8 +111,8 @@ void RestaurantTaskAlert::createProgress() {
                                                  .labelPrefix = "RestaurantTaskAlert/ProgressNumber/",
                                                  .backgroundWidth = 1020,
                                                  .barWidth = 1000});
-    const RestaurantBuildData* const build = DataManager::currentRestaurantData();
-    progress->updateProgress(build->getCurrentProgressStep(), build->getTotalProgressStep(), false);
+    const RestaurantBuildData& build = current::restaurants();
+    progress->updateProgress(build.getCurrentProgressStep(), build.getTotalProgressStep(), false);
     put(chestPanel_.get(), progress, anchor::bottom, {0, 110});
     put(chestPanel_.get(), frame("RestaurantTaskAlert/chestCoin.png"), anchor::bottom, {-kChestX, 110});
     auto* const chest = MenuItemSpriteExt::create(frame("RestaurantLayer/restaurant_chest.png"), nullptr,
@@ -142,7 +142,7 @@ void RestaurantTaskAlert::chestMenuItemAction() {
 
 void RestaurantTaskAlert::createChestRewardPreview() {
     Vector<Node*> rewards;
-    for (const Reward* const reward : DataManager::currentRestaurantData()->getChestRewards()) {
+    for (const Reward* const reward : current::restaurants().getChestRewards()) {
         const char* const icon = chestRewardIcon(reward->getType());
         if (!icon) continue;
         auto* const count = TDLabelSpriteFrame::create("x" + std::to_string(reward->getCount()),

@@ -1,6 +1,6 @@
 #include "restaurant/RestaurantTaskItems.h"
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/player/RestaurantBuildData.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"
 #include "ui/Look.h"
@@ -63,7 +63,7 @@ TaskBuildStartMenuItem* TaskBuildStartMenuItem::create(const Callback& callback)
         put(&item, label(text("TaskBuildStartMenuItem.Start", kMergeTextFile), kStart, {270}), anchor::left,
             {200, 5});
         put(&item, frame("Common/icon_coins_1.png"), anchor::left, {425, 0})->setScale(0.96f);
-        const RestaurantStepCfg* const step = DataManager::currentRestaurantData()->getCurrentStepCfg();
+        const RestaurantStepCfg* const step = current::restaurants().getCurrentStepCfg();
         auto* const price = TDLabelSpriteFrame::create(std::to_string(step ? step->getCoinConsume() : 0),
                                                        "RestaurantTaskAlert/CoinNumber/");
         price->setPerfectWidth(design(225));

@@ -1,6 +1,6 @@
 #include "restaurant/ViewRestaurantLayer.h"
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/player/RestaurantBuildData.h"
 #include "framework/event/TDEventCenter.h"
 #include "platform/IAPCallback.h"
@@ -25,7 +25,7 @@ ViewRestaurantLayer::ViewRestaurantLayer(int restaurantID)
 
 bool ViewRestaurantLayer::createView() {
     if (!MainLayerBoard::createView()) return false;
-    const bool isFinished = viewedID_ < DataManager::currentRestaurantData()->getRestaurantID();
+    const bool isFinished = viewedID_ < current::restaurants().getRestaurantID();
     if (!isFinished || !createBuildingLayer(viewedID_)) return false;
     createCustomerAnimations();
     return true;

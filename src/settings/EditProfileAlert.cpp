@@ -4,7 +4,7 @@
 #include <map>
 
 #include "common/EventManager.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "framework/view/TDScrollMenu.h"
 #include "ui/AlertMenuItem.h"
@@ -203,7 +203,7 @@ EditProfileAlert::EditProfileAlert(ProfileType tab)
           return look;
       }()),
       firstTab_(tab),
-      profile_(DataManager::currentUser()->getProfileData()) {
+      profile_(&current::profile()) {
     for (const ProfileType type : {kAvatars, kFrames}) {
         Album& album = albums_[type];
         album.chosen = (profile_->*kKinds[type].chosen)();

@@ -1,7 +1,7 @@
 #include "settings/UpdateAlerts.h"
 
 #include "config/Reward.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "framework/system/TDAppHelper.h"
 #include "ui/CommonItems.h"
 #include "ui/GridNode.h"
@@ -107,7 +107,7 @@ void UpdateRewardAlert::claimMenuItemAction() {
     if (!isTestAlert()) {
         Reward* const reward = Reward::create(kRewardEnergy, kEnergy);
         const bool flies = static_cast<bool>(collectRewardCallback);
-        DataManager::currentUser()->addReward(reward, flies);
+        current::user().addReward(reward, flies);
         DataManager::sharedAppInfo()->didClaimUpdateReward();
         DataManager::saveDataManager();
         if (flies) collectRewardCallback(NodeUtil::convertToWorldSpace(energyIcon_), reward);

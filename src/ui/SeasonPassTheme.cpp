@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "common/Design.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/SeasonPassData.h"
 #include "ui/ResourceManager.h"
 
 std::string seasonPassThemeName() {
-    switch (DataManager::currentUser()->getSeasonPassData()->getSeasonPassID()) {
+    switch (current::seasonPass().getSeasonPassID()) {
         case kSeasonPassOctober: return "Halloween";
         case kSeasonPassNovember: return "Thanksgiving";
         default: return "Music";

@@ -1,10 +1,9 @@
 #include "ui/VideoAdStatus.h"
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "platform/AdManager.h"
 
-VideoAdStatus::VideoAdStatus(VideoAdType type)
-    : data_(DataManager::currentUser()->getAdData()->getVideoAdData(type)) {}
+VideoAdStatus::VideoAdStatus(VideoAdType type) : data_(current::ads().getVideoAdData(type)) {}
 
 void VideoAdStatus::setButton(CommonVideoItem* button) {
     showVideo = [button](bool isReady) { isReady ? button->showTitle(true) : button->showLoading(); };

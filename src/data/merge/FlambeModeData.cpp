@@ -121,14 +121,13 @@ void FlambeModeData::refreshBoostItemIDsFromOrders() {
     cookware_.clear();
     producers_.clear();
     orders_.clear();
-    MergeOrderManager& manager = current::orders();
     const bool isLeaderboardOnly = leaderboard().isOpen();
     Vector<MergeOrderData*> burning;
     if (isRelayMode()) {
-        if (MergeOrderData* next = manager.getOrderWithMinEnergyConsume(isLeaderboardOnly))
+        if (MergeOrderData* next = current::orders().getOrderWithMinEnergyConsume(isLeaderboardOnly))
             burning.append(next);
     } else {
-        for (MergeOrderData* order : manager.getOrderDatas())
+        for (MergeOrderData* order : current::orders().getOrderDatas())
             if (!isLeaderboardOnly || order->isLeaderboardOrder()) burning.append(order);
     }
     std::set<std::pair<ItemID, int>> visited;

@@ -211,15 +211,13 @@ bool LeaderboardData::didShowAlert() {
 
 void LeaderboardData::clearActivityItems() {
     MergeTilePageData& page = current::page();
-    MergeInventoryData& inventory = current::inventory();
-    MergeTempInventoryData& queue = current::queue();
     for (const auto& [key, item] : page.getItemDatas()) emptyCookware(item);
-    for (MergeItemData* item : inventory.getItemDatas()) emptyCookware(item);
-    for (MergeItemData* item : queue.getItemDatas()) emptyCookware(item);
+    for (MergeItemData* item : current::inventory().getItemDatas()) emptyCookware(item);
+    for (MergeItemData* item : current::queue().getItemDatas()) emptyCookware(item);
     for (const ItemID id : {kItemLeaderboardIngredient, kItemLeaderboardDish}) {
         page.removeItems(id);
-        inventory.removeItems(id);
-        queue.removeItems(id);
+        current::inventory().removeItems(id);
+        current::queue().removeItems(id);
     }
     page.reloadDishCountCache();
     page.updatePreparedIngredients();

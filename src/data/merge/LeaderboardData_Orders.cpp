@@ -6,9 +6,9 @@
 
 #include "common/Player.h"
 #include "common/Records.h"
+#include "data/Current.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/LeaderboardData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeOrderManager.h"
 #include "engine/base/Random.h"
@@ -28,8 +28,7 @@ bool isSpecial(int special) { return special >= 1 && special <= kSpecialOrders; 
 }  // namespace
 
 int LeaderboardData::takeNextOrderID() {
-    const MergeOrderManager::Orders& orders =
-        Player::current().getMergeData()->getOrderManager()->getOrderDatas();
+    const MergeOrderManager::Orders& orders = current::orders().getOrderDatas();
     int id;
     do {
         id = nextOrderID_ >= kFirstOrderID && nextOrderID_ <= kLastOrderID ? nextOrderID_ : kFirstOrderID;
@@ -42,8 +41,7 @@ int LeaderboardData::takeNextOrderID() {
 
 void LeaderboardData::beginNextGroup() {
     ++group_;
-    Player::current().getMergeData()->getFlambeModeData()->active(
-        group_ % 3 == 0 ? CookLevelCfg::kCombeRelay : CookLevelCfg::kCombeFiveFire);
+    current::flambe().active(group_ % 3 == 0 ? CookLevelCfg::kCombeRelay : CookLevelCfg::kCombeFiveFire);
     dataChanged();
 }
 
@@ -129,8 +127,7 @@ void LeaderboardData::onItemObtained(ItemID itemID, int itemLevel) {
     if (itemID != kItemLeaderboardIngredient || !isSpecial(itemLevel)) return;
     if (!canCollect() || getSpecialDishLevel(itemLevel) != 0) return;
     const auto isCooked = [](int level) {
-        return Player::current().getMergeData()->getItemCollection()->getItemCollection(
-                   kItemLeaderboardDish, level) > kCollectionSeen;
+        return current::itemCollection().getItemCollection(kItemLeaderboardDish, level) > kCollectionSeen;
     };
     bool isSecond = round_ == 2;
     if (round_ > 2) {

@@ -10,7 +10,6 @@
 #include "data/Current.h"
 #include "data/events/MergeEnergyBoostData.h"
 #include "data/events/MergeEnergyStoreData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeItemData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTempInventoryData.h"
@@ -137,7 +136,7 @@ MergeGuideManager::Answer MergeGuideManager::ruleFor(MergeGuideID guideID) const
             return startIf(level == 4 && openOrder(4, 4));
         case kGuideFreeEnergy:
             if (current::merge().getEnergyStoreData()->getEnergyDiamonds() > 0) return Answer::Missed;
-            return startIf(Player::current().getEnergyData()->isEmptyReal());
+            return startIf(current::energy().isEmptyReal());
         case kGuideTakeClock:
         case kGuideUseClock: return startIf(level > 10);
         case kGuideBoostX2: {

@@ -5,7 +5,7 @@
 #include "common/Player.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeTilePageData.h"
 
 using namespace engine;
@@ -85,11 +85,10 @@ void MergeInventoryData::takeOut(MergeItemData* item) {
 // --- Back onto the board
 
 bool MergeInventoryData::placeOnBoard(MergeItemData* item) {
-    MergeTilePageData* page = Player::current().getMergeData()->getTilePageData();
-    const MergeTilePos* tile = item ? page->getEmptyTilePos(false) : nullptr;
+    const MergeTilePos* tile = item ? current::page().getEmptyTilePos(false) : nullptr;
     if (!tile) return false;
     item->setPos(tile->getRow(), tile->getCol());
-    page->setItemData(item);
+    current::page().setItemData(item);
     popItems_.append(item);
     return true;
 }

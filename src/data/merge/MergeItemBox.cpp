@@ -2,11 +2,10 @@
 
 #include <random>
 
-#include "common/Player.h"
 #include "common/Records.h"
 #include "common/VectorUtil.h"
 #include "config/MergeConfig.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeDropItem.h"
 #include "data/merge/MergeOrderManager.h"
 
@@ -22,9 +21,9 @@ constexpr ItemID kRareIngredient = 6002;
 Ptr<MergeDropItem> resolved(MergeDropItem* drop) {
     const ItemID itemID = drop->getItemID();
     if (itemID != kCommonIngredient && itemID != kRareIngredient) return drop;
-    MergeOrderManager* orders = Player::current().getMergeData()->getOrderManager();
+    MergeOrderManager& orders = current::orders();
     const int level = drop->getItemLevel();
-    return make<MergeDropItem>(orders->getDropIngredientItemID(itemID == kRareIngredient, level), level);
+    return make<MergeDropItem>(orders.getDropIngredientItemID(itemID == kRareIngredient, level), level);
 }
 
 }  // namespace

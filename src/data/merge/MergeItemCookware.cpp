@@ -5,8 +5,8 @@
 #include "common/Player.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
+#include "data/Current.h"
 #include "data/merge/LeaderboardData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeItemData.h"
 
 using namespace engine;
@@ -19,9 +19,9 @@ constexpr float kAcceleration = 10;  // by the fire of flambe mode
 // The leaderboard's own dish can be cooked while a round runs, at the level that the round asks for.
 bool isOnTheMenu(const MergeItemDishCfg& dish) {
     if (dish.getItemID() != kItemLeaderboardDish) return true;
-    LeaderboardData* leaderboard = Player::current().getMergeData()->getLeaderboardData();
+    LeaderboardData& leaderboard = current::leaderboard();
     const int order = (dish.getItemLevel() - 1) % LeaderboardConstant::kSpecialOrders + 1;
-    return leaderboard->isActive() && leaderboard->getSpecialDishLevel(order) == dish.getItemLevel();
+    return leaderboard.isActive() && leaderboard.getSpecialDishLevel(order) == dish.getItemLevel();
 }
 
 int countSame(const MergeItemCookware::Items& items, const MergeItemData* item) {

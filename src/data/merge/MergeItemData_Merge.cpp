@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
-#include "common/Player.h"
 #include "config/MergeConfig.h"
+#include "data/Current.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeBubbleData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeDropItem.h"
 #include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeItemCookware.h"
@@ -106,7 +105,7 @@ bool MergeItemData::checkNewBubbleItem() const {
 }
 
 void MergeItemData::checkFlambeMode() {
-    const bool isBurning = Player::current().getMergeData()->getFlambeModeData()->isItemAccelerated(itemID_);
+    const bool isBurning = current::flambe().isItemAccelerated(itemID_);
     if (isBurning == part().isAccelerateModeActive()) return;
     if (isBurning) activateAccelerateMode();
     else deactivateAccelerateMode();

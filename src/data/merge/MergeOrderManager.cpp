@@ -10,7 +10,6 @@
 #include "data/events/SeasonPassData.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/LeaderboardData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeItemCollection.h"
 #include "data/player/RestaurantBuildData.h"
 #include "data/player/ValueData.h"
@@ -100,7 +99,7 @@ void MergeOrderManager::upgradeOrderLevel(int level) {
     const int before = Player::current().getOrderLevel();
     finished_.clear();
     dataChanged();
-    Player::current().getMergeData()->orderUpgrade(level);
+    current::merge().orderUpgrade(level);
     if (level > before) Player::current().collect(kMissionOrderLevel, level - before);
     TAManager::cookLevelUp(level);
     current::flambe().onCookLevelUpgrade();
@@ -121,8 +120,8 @@ bool MergeOrderManager::isOrderLocked() const {
 
 // With what the waiting customers will bring. Only a lost record of what was built makes that too little.
 bool MergeOrderManager::canPayNextBuildStep() const {
-    const RestaurantStepCfg* step = Player::current().getRestaurantBuildData()->getCurrentStepCfg();
-    int64_t coins = Player::current().getCoinData()->getCoins();
+    const RestaurantStepCfg* step = current::restaurants().getCurrentStepCfg();
+    int64_t coins = current::coins().getCoins();
     for (const MergeOrderData* order : orders_) coins += order->getRewardCount(kOrderRewardCoins);
     return step && coins >= step->getCoinConsume();
 }

@@ -5,8 +5,8 @@
 #include "common/Lists.h"
 #include "common/Player.h"
 #include "config/MergeConfig.h"
+#include "data/Current.h"
 #include "data/merge/LeaderboardData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeOrderManager.h"
 #include "engine/base/Create.h"
@@ -24,9 +24,8 @@ constexpr int kRoles = 8;
 }  // namespace
 
 MergeOrderManager::Orders MergeOrderManager::checkNewOrders() {
-    LeaderboardData* const leaderboard = Player::current().getMergeData()->getLeaderboardData();
-    leaderboard->checkActive();
-    if (!leaderboard->isOpen()) {
+    current::leaderboard().checkActive();
+    if (!current::leaderboard().isOpen()) {
         clearLeaderboardOrders();  // of a round that rests or was forgotten: nobody could serve them
         return checkMainOrders();
     }
@@ -73,8 +72,8 @@ void MergeOrderManager::addNewOrder(MergeOrderData* order) {
     updateLiveOpsReward(order);
     orders_.append(order);
     for (const MergeOrderItem* item : order->getOrderItems())
-        Player::current().getMergeData()->getItemCollection()->checkItemCollection(
-            item->getItemID(), item->getItemLevel(), kCollectionSeen);
+        current::itemCollection().checkItemCollection(item->getItemID(), item->getItemLevel(),
+                                                      kCollectionSeen);
     dataChanged();
 }
 

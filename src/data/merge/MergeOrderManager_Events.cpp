@@ -5,8 +5,8 @@
 #include "common/Lists.h"
 #include "common/Player.h"
 #include "config/MergeConfig.h"
+#include "data/Current.h"
 #include "data/events/SeasonPassData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTilePageData.h"
 #include "data/merge/MiniMergeData.h"
@@ -22,9 +22,8 @@ void MergeOrderManager::updateLiveOpsReward() {
 void MergeOrderManager::updateLiveOpsReward(MergeOrderData* order) const {
     if (!order || order->isServed()) return;
     // Points of an event stay as they were given; only the season pass follows its tables.
-    PinataPartyData* const party = Player::current().getMergeData()->getPinataPartyData();
-    if (!party->isActive()) order->setPinataPartyReward(0);
-    else if (!party->isExpired() && order->getRewardCount(kOrderRewardPinataParty) == 0)
+    if (!current::pinataParty().isActive()) order->setPinataPartyReward(0);
+    else if (!current::pinataParty().isExpired() && order->getRewardCount(kOrderRewardPinataParty) == 0)
         order->setPinataPartyReward(
             PinataPartyData::getOrderPointCount(getOrderEstimatedEnergyConsume(order)));
 

@@ -6,10 +6,9 @@
 
 #include "common/EventManager.h"
 #include "common/Lists.h"
-#include "common/Player.h"
 #include "config/MergeConfig.h"
+#include "data/Current.h"
 #include "data/merge/LeaderboardData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeOrderManager.h"
@@ -30,10 +29,9 @@ constexpr int kRecipeOrders = 5;  // the recipe comes with one of the first
 class PriceTable {
 public:
     explicit PriceTable(const MergeOrderManager& orders) : orders_(orders) {
-        MergeData* const merge = Player::current().getMergeData();
-        for (const auto& [key, item] : merge->getTilePageData()->getItemDatas()) own(item);
-        for (const MergeItemData* item : merge->getInventoryData()->getItemDatas()) own(item);
-        for (const auto& [id, item] : merge->getInventoryData()->getProduceItemDatas()) own(item);
+        for (const auto& [key, item] : current::page().getItemDatas()) own(item);
+        for (const MergeItemData* item : current::inventory().getItemDatas()) own(item);
+        for (const auto& [id, item] : current::inventory().getProduceItemDatas()) own(item);
 
         for (ItemID id = kStoreMinIngredientID; id <= kStoreMaxIngredientID; ++id)
             for (int level = 1; level <= config_->getItemMaxLevel(id); ++level) evaluate(id, level, 0);
@@ -122,9 +120,9 @@ private:
 };
 
 bool isCollected(const Generator::Item& item) {
-    const MergeItemCollection* book = Player::current().getMergeData()->getItemCollection();
-    return item.isIngredient ? book->getMaxCollectedItemLevel(item.itemID) >= item.itemLevel
-                             : book->getItemCollection(item.itemID, item.itemLevel) > kCollectionSeen;
+    const MergeItemCollection& book = current::itemCollection();
+    return item.isIngredient ? book.getMaxCollectedItemLevel(item.itemID) >= item.itemLevel
+                             : book.getItemCollection(item.itemID, item.itemLevel) > kCollectionSeen;
 }
 
 std::vector<int> candidatesOf(const PriceTable& prices, const Generator::Settings& settings) {
@@ -141,11 +139,11 @@ std::vector<int> candidatesOf(const PriceTable& prices, const Generator::Setting
 // What is left for new orders: the open ones take theirs first, and nothing that only cooks counts.
 Generator::Stock freeStock(const Generator& generator, const PriceTable& prices,
                            const MergeOrderManager::Orders& orders) {
-    const MergeTilePageData* page = Player::current().getMergeData()->getTilePageData();
+    const MergeTilePageData& page = current::page();
     Generator::Stock stock;
     stock.counts = prices.held();
-    stock.prepared = page->getCookwarePreparedIngredients();
-    for (const ItemCounts* counts : {&page->getCookingDishCountCache(), &page->getCookDoneDishCountCache()})
+    stock.prepared = page.getCookwarePreparedIngredients();
+    for (const ItemCounts* counts : {&page.getCookingDishCountCache(), &page.getCookDoneDishCountCache()})
         for (const auto& [index, count] : *counts) stock.counts.add(index, count);
 
     std::vector<int> demand;
@@ -234,7 +232,7 @@ MergeOrderManager::Orders makeGroup(tandrel2d::TDCodingMark* mark, LeaderboardDa
 
 MergeOrderManager::Orders MergeOrderManager::checkLeaderboardOrders() {
     Orders added;
-    LeaderboardData& leaderboard = *Player::current().getMergeData()->getLeaderboardData();
+    LeaderboardData& leaderboard = current::leaderboard();
     const LeaderboardCfg* cfg = MergeConfig::shareInstance()->getLeaderboardCfg();
     if (!leaderboard.canCollect() || !cfg) return added;
 

@@ -4,9 +4,8 @@
 #include <utility>
 
 #include "common/Lists.h"
-#include "common/Player.h"
 #include "config/MergeConfig.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTilePageData.h"
@@ -85,12 +84,10 @@ std::vector<int> checkUnmatchedDishes(const std::vector<int>& dishes, int ingred
 }  // namespace
 
 void MergeOrderManager::updateTotalItemCount() {
-    MergeData* const merge = Player::current().getMergeData();
-    const MergeTilePageData* page = merge->getTilePageData();
     totals_.clear();
     for (const ItemCounts* counts :
-         {&page->getItemCountCache(), &page->getCookingDishCountCache(), &page->getCookDoneDishCountCache(),
-          &merge->getInventoryData()->getItemCountCache()})
+         {&current::page().getItemCountCache(), &current::page().getCookingDishCountCache(),
+          &current::page().getCookDoneDishCountCache(), &current::inventory().getItemCountCache()})
         for (const auto& [index, count] : *counts) totals_[index] += count;
 }
 
@@ -119,8 +116,7 @@ void MergeOrderManager::updateRemindIngredientIndex(const Counts& dishNeeds) {
     for (const auto& [dish, required] : dishNeeds)
         addIngredients(ingredients, dish, getNeededCountByCache(required, dish, cache));
 
-    const PreparedIngredients& prepared =
-        Player::current().getMergeData()->getTilePageData()->getCookwarePreparedIngredients();
+    const PreparedIngredients& prepared = current::page().getCookwarePreparedIngredients();
     for (const auto& [ingredient, dishes] : ingredients) {
         const std::vector<int> left = checkUnmatchedDishes(dishes, ingredient, prepared);
         if (left.empty()) continue;
@@ -260,12 +256,11 @@ bool MergeOrderManager::isIntermediateOrderDish(const MergeItemDishCfg* dish, It
 }
 
 bool MergeOrderManager::isChangedItemEnough(ItemID itemID) const {
-    MergeData* const merge = Player::current().getMergeData();
     std::map<int, int64_t> needs, held;
     for (int level = 1; level <= MergeConfig::shareInstance()->getItemMaxLevel(itemID); ++level) {
         needs[level] = getUncookedDishIndexs(itemID, level).size();
-        held[level] = merge->getTilePageData()->getItemCount(itemID, level) +
-                      merge->getInventoryData()->getItemCount(itemID, level);
+        held[level] =
+            current::page().getItemCount(itemID, level) + current::inventory().getItemCount(itemID, level);
     }
     for (const MergeOrderData* order : orders_)
         for (const MergeOrderItem* item : order->getOrderItems())

@@ -1,7 +1,7 @@
 // Cookware on the board.
 
-#include "common/Player.h"
 #include "config/MergeConstant.h"
+#include "data/Current.h"
 #include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeRules.h"
 #include "data/merge/MergeTilePageData.h"
@@ -45,8 +45,7 @@ bool MergeRules::cancelCooking(MergeItemData* cookware) {
 // Free once, then for cooking-boost points as far as they go, and without any for diamonds.
 bool MergeRules::skipCooking(MergeItemData* cookware) {
     if (!cookware->isCooking()) return false;
-    Player& player = Player::current();
-    CookingBoostData& boost = *player.getCookingBoostData();
+    CookingBoostData& boost = current::cookingBoost();
     const int points = boost.getPoints(), cost = cookware->getAccelerateCost();
     if (page_->tryUseFreeCookingSpeedUp()) {
         cookware->skipCooking();
@@ -57,7 +56,7 @@ bool MergeRules::skipCooking(MergeItemData* cookware) {
         cookware->speedUpCooking(points / kCookTimeAcceleratePointRate);
         boost.use(points, true);
     } else {
-        if (!player.getDiamondData()->use(cookware->getAccelerateDiamonds(), kGemConsumeSpeedUp, true))
+        if (!current::diamonds().use(cookware->getAccelerateDiamonds(), kGemConsumeSpeedUp, true))
             return false;
         cookware->skipCooking();
     }

@@ -2,7 +2,7 @@
 
 #include "common/Player.h"
 #include "config/Reward.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeRules.h"
 #include "data/merge/MergeTempInventoryData.h"
@@ -49,7 +49,7 @@ Reward* MergeRules::sell(MergeItemData* item) {
 
 MergeRules::Undone MergeRules::undoSale(MergeItemData* item) {
     const int price = item->getSellPrice();
-    if (price > 0 && !Player::current().getEnergyData()->takeBack(price, true)) return {};
+    if (price > 0 && !current::energy().takeBack(price, true)) return {};
     Ptr<MergeItemData> inTheWay = page_->getItemData(item->getRow(), item->getCol());
     if (const MergeTilePos* tile = inTheWay ? page_->getEmptyTilePos(false) : nullptr) {
         item->setPos(tile->getRow(), tile->getCol());
@@ -57,8 +57,7 @@ MergeRules::Undone MergeRules::undoSale(MergeItemData* item) {
     }
     if (inTheWay) {
         page_->removeItemData(inTheWay);
-        Player::current().getMergeData()->getTempInventoryData()->addItem(inTheWay->getItemID(),
-                                                                          inTheWay->getItemLevel(), 1);
+        current::queue().addItem(inTheWay->getItemID(), inTheWay->getItemLevel(), 1);
     }
     page_->setItemData(item);
     boardDidChange();
@@ -66,8 +65,7 @@ MergeRules::Undone MergeRules::undoSale(MergeItemData* item) {
 }
 
 bool MergeRules::store(MergeItemData* item) {
-    if (!item->canStoreToInventory() || !Player::current().getMergeData()->getInventoryData()->pushItem(item))
-        return false;
+    if (!item->canStoreToInventory() || !current::inventory().pushItem(item)) return false;
     remove(item);
     return true;
 }

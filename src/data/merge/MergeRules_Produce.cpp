@@ -5,8 +5,8 @@
 #include "common/Constants.h"
 #include "common/Player.h"
 #include "config/MergeConfig.h"
+#include "data/Current.h"
 #include "data/events/MergeEnergyBoostData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeDropItem.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeRules.h"
@@ -31,17 +31,16 @@ MergeRules::Produced refused(MergeRules::Refusal refusal) {
 
 MergeRules::Produced MergeRules::produce(MergeItemData* generator) {
     if (generator->getTotalCapacity() < 1) return refused(Refusal::Recharging);
-    const MergeEnergyBoostData& boost = *Player::current().getMergeData()->getEnergyBoostData();
+    const MergeEnergyBoostData& boost = current::energyBoost();
     const bool isBoosted = generator->canEnergyBoost();
     const int energy = !generator->isConsumeEnergy() ? 0 : isBoosted ? boost.getEnergyConsume() : 1;
-    if (Player::current().getEnergyData()->getEnergys() < energy) return refused(Refusal::OutOfEnergy);
+    if (current::energy().getEnergys() < energy) return refused(Refusal::OutOfEnergy);
 
     const MergeDropItem* drop = generator->canProduce() ? generator->produceNewItem() : nullptr;
     if (!drop) return refused(Refusal::Unready);
     if (generator->getItemProduceType() == kProduceChanging) {
-        MergeOrderManager* orders = Player::current().getMergeData()->getOrderManager();
-        return orders->isChangedItemEnough(drop->getItemID()) ? refused(Refusal::NotNeeded)
-                                                              : change(generator);
+        return current::orders().isChangedItemEnough(drop->getItemID()) ? refused(Refusal::NotNeeded)
+                                                                        : change(generator);
     }
 
     Produced produced = give(generator, true, isBoosted ? boost.getExtraItemLevel() : 0);
@@ -83,8 +82,7 @@ int MergeRules::boostedLevel(ItemID itemID, int level, int extraLevels) const {
 
     bool isNeeded = false;
     for (int lacking = last; lacking >= level; --lacking) {
-        const int required =
-            Player::current().getMergeData()->getOrderManager()->getMergeHintRequiredCount(itemID, lacking);
+        const int required = current::orders().getMergeHintRequiredCount(itemID, lacking);
         if (required < 1) continue;
         if (page_->getItemValue(itemID, lacking) / levelUnits(lacking) < required) return lacking;
         isNeeded = true;
@@ -131,8 +129,7 @@ void MergeRules::spend(int energy, Produced& produced) {
 
 MergeRules::Produced MergeRules::change(MergeItemData* generator) {
     const bool costsEnergy = generator->isConsumeEnergy();
-    if (costsEnergy && Player::current().getEnergyData()->getEnergys() < kChangeEnergy)
-        return refused(Refusal::OutOfEnergy);
+    if (costsEnergy && current::energy().getEnergys() < kChangeEnergy) return refused(Refusal::OutOfEnergy);
     Produced produced;
     produced.item = generator;
     page_->removeItemData(generator);

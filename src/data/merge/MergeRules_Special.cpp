@@ -2,7 +2,7 @@
 
 #include "common/Player.h"
 #include "config/MergeConfig.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeItemProduce.h"
 #include "data/merge/MergeOrderManager.h"
@@ -25,7 +25,7 @@ constexpr int kChoices = 3;
 constexpr int kHigherChoiceRate = 60;  // percent, for a level more
 
 bool pay(int diamonds, TAGemConsume scene) {
-    return diamonds > 0 && Player::current().getDiamondData()->use(diamonds, scene, true);
+    return diamonds > 0 && current::diamonds().use(diamonds, scene, true);
 }
 
 // What is in cookware would be lost a level lower, where it can't hold anything yet.
@@ -132,8 +132,7 @@ void MergeRules::offerChoices(MergeItemData* choice) {
     std::vector<int> levels(kChoices, kFirstChoiceLevel + choice->getItemID() - kFirstChoice);
     for (int& level : levels) level += TDRandom::randomIntBetween(1, 100) <= kHigherChoiceRate;
     Items options;
-    for (const int index :
-         Player::current().getMergeData()->getOrderManager()->getChoiceIngredientItemIndexes(levels))
+    for (const int index : current::orders().getChoiceIngredientItemIndexes(levels))
         if (index > 0)
             options.append(
                 MergeItemData::create(MergeConfig::getItemID(index), MergeConfig::getItemLevel(index)));

@@ -11,7 +11,7 @@
 #include "common/Records.h"
 #include "common/Times.h"
 #include "config/MergeConfig.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/player/RestaurantBuildData.h"
@@ -114,7 +114,7 @@ void MergeStoreData::refreshItems(bool force) {
 std::vector<int> MergeStoreData::drawItems() const {
     // What orders need, and the same one or two levels lower.
     std::vector<int> needed, lower;
-    for (const int index : Player::current().getMergeData()->getOrderManager()->getStoreItemIndexPool()) {
+    for (const int index : current::orders().getStoreItemIndexPool()) {
         const int level = MergeConfig::getItemLevel(index);
         addOnce(needed, index);
         if (level >= 2) addOnce(lower, index - 1);
@@ -129,10 +129,9 @@ std::vector<int> MergeStoreData::drawItems() const {
     }
 
     std::vector<int> known;
-    const MergeItemCollection* book = Player::current().getMergeData()->getItemCollection();
+    const MergeItemCollection& book = current::itemCollection();
     for (ItemID id = kStoreMinIngredientID; id <= kStoreMaxIngredientID; ++id)
-        for (int level = 1; level <= std::min(book->getMaxCollectedItemLevel(id), kHighestKnownLevel);
-             ++level)
+        for (int level = 1; level <= std::min(book.getMaxCollectedItemLevel(id), kHighestKnownLevel); ++level)
             if (id != kStoreNoIngredientID) known.push_back(MergeConfig::getItemIndex(id, level));
     shuffle(known);
     while (drawn.size() < kOffers && !known.empty()) addOnce(drawn, takeFirst(known));

@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
-#include "common/Player.h"
 #include "config/MergeConfig.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTilePageData.h"
@@ -41,8 +40,7 @@ int MergeTilePageData::getCookwarePreparedIngredientsCount(int itemIndex) const 
 
 std::vector<int> MergeTilePageData::getPopRemindCookwarePosKeys(ItemID itemID, int itemLevel) {
     std::vector<int> keys;
-    for (MergeItemDishCfg* dish :
-         Player::current().getMergeData()->getOrderManager()->getUncookedDishCfgs(itemID, itemLevel)) {
+    for (MergeItemDishCfg* dish : current::orders().getUncookedDishCfgs(itemID, itemLevel)) {
         const std::vector<int> best = bestCookware(dish, itemID, itemLevel);
         keys.insert(keys.end(), best.begin(), best.end());
     }
@@ -70,8 +68,7 @@ std::vector<int> MergeTilePageData::bestCookware(MergeItemDishCfg* dish, ItemID 
 }
 
 std::vector<ItemID> MergeTilePageData::getPossibleCookwareIDs(ItemID itemID, int itemLevel) {
-    std::vector<ItemID> cookware =
-        Player::current().getMergeData()->getOrderManager()->getRequiredCookwareIDs(itemID, itemLevel);
+    std::vector<ItemID> cookware = current::orders().getRequiredCookwareIDs(itemID, itemLevel);
     std::erase_if(cookware, [&](ItemID id) {
         return std::none_of(items_.begin(), items_.end(), [&](const auto& entry) {
             return entry.second->getItemID() == id && entry.second->isItemCookware();

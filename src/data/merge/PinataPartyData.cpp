@@ -9,7 +9,7 @@
 #include "common/Records.h"
 #include "config/DataConfig.h"
 #include "config/MergeConstant.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeOrderManager.h"
 #include "engine/base/Number.h"
 #include "engine/base/Text.h"
@@ -108,8 +108,7 @@ void PinataPartyData::didFinished() { close(); }
 void PinataPartyData::close() {
     canShowStart_ = canShowMain_ = false;
     isFinished_ = true;
-    for (MergeOrderData* order : Player::current().getMergeData()->getOrderManager()->getOrderDatas())
-        order->setPinataPartyReward(0);
+    for (MergeOrderData* order : current::orders().getOrderDatas()) order->setPinataPartyReward(0);
     dataChanged();
 }
 

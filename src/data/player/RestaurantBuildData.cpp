@@ -6,6 +6,7 @@
 #include "common/Player.h"
 #include "common/Records.h"
 #include "config/DataConfig.h"
+#include "data/Current.h"
 #include "data/player/ValueData.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -48,7 +49,9 @@ void RestaurantBuildData::save() { saveRecord(*this, FileConfig::kDataFileName_R
 
 // --- The plan
 
-MainRestaurantCfg* RestaurantBuildData::getCurrentRestaurantCfg() const { return restaurantCfg(restaurantID_); }
+MainRestaurantCfg* RestaurantBuildData::getCurrentRestaurantCfg() const {
+    return restaurantCfg(restaurantID_);
+}
 
 BuildingChestCfg* RestaurantBuildData::getChestCfg(int chestID) const {
     const MainRestaurantCfg* restaurant = getCurrentRestaurantCfg();
@@ -94,7 +97,7 @@ int RestaurantBuildData::getCurrentRestaurantProgressStep() const {
 bool RestaurantBuildData::canUpgrade() const {
     const RestaurantStepCfg* step = getCurrentStepCfg();
     if (!step) return false;
-    const CoinData* coins = Player::current().getCoinData();
+    const CoinData* coins = &current::coins();
     return step->getCoinConsume() < 1 || (coins && coins->getCoins() >= step->getCoinConsume());
 }
 
@@ -106,7 +109,7 @@ bool RestaurantBuildData::isMajorUpgrade() const {
 bool RestaurantBuildData::upgradeBuilding() {
     if (!canUpgrade()) return false;
     const int coins = getCurrentStepCfg()->getCoinConsume();
-    if (coins >= 1) Player::current().getCoinData()->use(coins, true);
+    if (coins >= 1) current::coins().use(coins, true);
     pay(getUpgradeRewards(), true);
     TAManager::restaurantBuild(restaurantID_, chestID_, step_);
 
@@ -151,8 +154,8 @@ void RestaurantBuildData::skipGaps() {
         step_ = 1;
     }
     if (from[0] == restaurantID_ && from[1] == chestID_ && from[2] == step_) return;
-    log("Warning: there is no build step " + toText(from[2]) + " in chest " + toText(from[1]) + " of restaurant " +
-        toText(from[0]) + "; the next one takes its place");
+    log("Warning: there is no build step " + toText(from[2]) + " in chest " + toText(from[1]) +
+        " of restaurant " + toText(from[0]) + "; the next one takes its place");
     dataChanged();
 }
 
@@ -173,7 +176,8 @@ Vector<Reward*> RestaurantBuildData::getChestRewards() const {
 Vector<Reward*> RestaurantBuildData::getUnclaimChestRewards() const {
     if (unclaimedChestID_ < 1) return {};
     // A chest that is not behind the current one belongs to the restaurant before.
-    const MainRestaurantCfg* before = unclaimedChestID_ >= chestID_ ? restaurantCfg(restaurantID_ - 1) : nullptr;
+    const MainRestaurantCfg* before =
+        unclaimedChestID_ >= chestID_ ? restaurantCfg(restaurantID_ - 1) : nullptr;
     const BuildingChestCfg* chest = before ? before->getChestCfg(unclaimedChestID_) : nullptr;
     if (!chest) chest = getChestCfg(unclaimedChestID_);
     return chest ? chest->getRewards() : Vector<Reward*>();

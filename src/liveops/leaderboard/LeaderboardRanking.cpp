@@ -5,7 +5,6 @@
 #include "common/Constants.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
-#include "data/DataManager.h"
 #include "data/player/ProfileData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
@@ -84,14 +83,13 @@ bool LeaderboardRow::init(int id) {
 
 Node* LeaderboardRow::createProfile() const {
     if (id_ == 0) return ProfileNode::create();
-    const ProfileData* const profile = DataManager::currentUser()->getProfileData();
-    return ProfileNode::create(lookOf(id_, profile->getAvatarIDList()),
-                               lookOf(id_, profile->getFrameIDList()));
+    const ProfileData& profile = current::profile();
+    return ProfileNode::create(lookOf(id_, profile.getAvatarIDList()), lookOf(id_, profile.getFrameIDList()));
 }
 
 Node* LeaderboardRow::createName() const {
-    const std::string& name = id_ == 0 ? DataManager::currentUser()->getProfileData()->getUserName()
-                                       : current::leaderboard().getBotNames()[id_ - 1];
+    const std::string& name =
+        id_ == 0 ? current::profile().getUserName() : current::leaderboard().getBotNames()[id_ - 1];
     const bool isPlain =
         std::ranges::all_of(name, [](char c) { return static_cast<unsigned char>(c) < 0x80; });
     LabelExt* const label = id_ > 0 && isPlain

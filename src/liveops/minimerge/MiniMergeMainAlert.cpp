@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "config/MergeConfig.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
@@ -77,7 +77,7 @@ MiniMergeMainAlert::MiniMergeMainAlert()
                   .perfectHeight = 3200,
                   .sheets = {"LiveOps/SummerGarden/SummerGardenMainAlert",
                              "LiveOps/SummerGarden/SummerGardenTile"}}),
-      event_(DataManager::currentUser()->getMiniMergeData()),
+      event_(&current::miniMerge()),
       shownLevel_(event_->getUnlockedItemLevel()) {}
 
 MiniMergeMainAlert::~MiniMergeMainAlert() {

@@ -4,7 +4,7 @@
 #include <map>
 
 #include "config/MergeConfig.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/merge/MiniMergeData.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"
 #include "framework/view/TDScrollLayer.h"
@@ -41,8 +41,7 @@ constexpr Words kWords[] = {{"SummerGarden.eventStart", "SummerGarden.startInfo"
                             {"SummerGarden.eventOver", "SummerGarden.timeoutInfo", "Common.Finished"}};
 
 std::function<int()> secondsOfEvent() {
-    return
-        [event = Ptr(DataManager::currentUser()->getMiniMergeData())] { return event->getRemainSeconds(); };
+    return [event = Ptr(&current::miniMerge())] { return event->getRemainSeconds(); };
 }
 
 // --- Help
@@ -130,8 +129,7 @@ bool MiniMergeFinalAlert::createView() {
 
 void MiniMergeFinalAlert::createList() {
     std::map<int, int> counts;  // by item and level
-    for (const MergeItemData* const item :
-         DataManager::currentUser()->getMiniMergeData()->getInventoryData()->getItemDatas())
+    for (const MergeItemData* const item : current::miniMerge().getInventoryData()->getItemDatas())
         ++counts[MergeConfig::getItemIndex(item->getItemID(), item->getItemLevel())];
     Vector<Node*> tiles;
     for (const auto& [index, count] : counts)

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "common/Times.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
@@ -50,7 +50,7 @@ MissionAlert::MissionAlert()
                   .perfectHeight = 3200,
                   .offset = design(Vec2{0, 100}),
                   .sheets = {"LiveOps/Mission/MissionAlert", "LiveOps/Mission/MissionTask"}}),
-      missions_(DataManager::currentUser()->getMissionData()) {
+      missions_(&current::missions()) {
     missions_->unlockMissionGroup();
     missions_->checkLoginMission();
     missions_->updateTempCount(kMissionNone);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "framework/view/Tell.h"
 #include "liveops/mission/MissionCell.h"
 #include "ui/Format.h"
@@ -69,7 +69,7 @@ void MissionRewardNode::updateNode(bool isClaimed) {
 
 // --- The bar ---
 
-MissionProgressPanel::MissionProgressPanel() : missions_(DataManager::currentUser()->getMissionData()) {}
+MissionProgressPanel::MissionProgressPanel() : missions_(&current::missions()) {}
 
 bool MissionProgressPanel::init() {
     setContentSize(design(Size{1300, 420}));

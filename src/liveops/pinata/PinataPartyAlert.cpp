@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
@@ -55,7 +54,7 @@ PinataPartyAlert::PinataPartyAlert()
                   .closeAt = {1520, 2050},
                   .perfectHeight = 3200,
                   .sheets = {"LiveOps/PinataParty/PinataPartyAlert"}}),
-      party_(DataManager::currentMergeData()->getPinataPartyData()) {}
+      party_(&current::pinataParty()) {}
 
 bool PinataPartyAlert::createView() {
     if (!AlertBoard::createView()) return false;
@@ -229,8 +228,7 @@ void PinataPartyAlert::claimPinataReward() {
     const Vector<Reward*> rewards = party_->getPinataRewards(party_->getIndex());
     if (!party_->didClaimReward()) return;
     claimHold_ = hold();
-    for (Reward* const reward : rewards)
-        DataManager::currentUser()->addReward(reward, reward->getType() != kRewardItem);
+    for (Reward* const reward : rewards) current::user().addReward(reward, reward->getType() != kRewardItem);
     DataManager::saveUserData();
     runAction(after(kUntilExplosion, [this] { explodePinata(); }));
     runAction(after(kUntilRewards, [this, rewards] {

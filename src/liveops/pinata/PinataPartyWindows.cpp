@@ -1,7 +1,6 @@
 #include "liveops/pinata/PinataPartyWindows.h"
 
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/PinataPartyData.h"
 
 using namespace engine;
@@ -20,9 +19,7 @@ const char* infoOf(PinataPartyStateAlert::Status status) {
 }
 
 std::function<int()> secondsOfParty() {
-    return [party = Ptr(DataManager::currentMergeData()->getPinataPartyData())] {
-        return party->getRemainSeconds();
-    };
+    return [party = Ptr(&current::pinataParty())] { return party->getRemainSeconds(); };
 }
 
 _HelpAlertOptions helpOptions() {

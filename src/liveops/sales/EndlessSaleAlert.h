@@ -1,14 +1,13 @@
 #pragma once
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/EndlessSaleData.h"
 #include "liveops/sales/EndlessSaleBaseAlert.h"
 
 struct EndlessSaleAlert {
     // The window of the running sale; null when it has no theme.
     static EndlessSaleBaseAlert* create() {
-        return EndlessSaleBaseAlert::create(
-            DataManager::currentUser()->getEndlessSaleData()->getEndlessSaleID());
+        return EndlessSaleBaseAlert::create(current::endlessSale().getEndlessSaleID());
     }
 };
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "config/IAPProductCfg.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
@@ -60,7 +60,7 @@ EndlessSaleBaseAlert::EndlessSaleBaseAlert(const Theme& theme)
                 .perfectHeight = kPerfectHeight,
                 .sheets = {"Alert/EndlessSaleAlert/EndlessSaleAlert"}}),
       theme_(theme),
-      sale_(DataManager::currentUser()->getEndlessSaleData()) {}
+      sale_(&current::endlessSale()) {}
 
 // The cells' pictures; the others go by themselves.
 EndlessSaleBaseAlert::~EndlessSaleBaseAlert() {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/EndlessSaleData.h"
 #include "ui/Look.h"
 
@@ -39,8 +39,7 @@ EndlessSaleItem* EndlessSaleItem::create() {
                                   {402, 8},
                                   {403, 9},
                                   {404, 12}};
-    EndlessSaleData* const sale = DataManager::currentUser()->getEndlessSaleData();
-    const auto* const face = std::ranges::find(kFaces, sale->getEndlessSaleID(), &Face::id);
+    const auto* const face = std::ranges::find(kFaces, current::endlessSale().getEndlessSaleID(), &Face::id);
     if (face == std::end(kFaces)) return nullptr;
     return createWith<EndlessSaleItem>([&](EndlessSaleItem& item) {
         item.sheet_.load("Alert/EndlessSaleAlert/EndlessSaleEntry", tandrel2d::kTextureWebp);
@@ -49,6 +48,6 @@ EndlessSaleItem* EndlessSaleItem::create() {
              .picture = "MainButton/EndlessSale/button_endlessSale_" + std::to_string(face->picture) + ".png",
              .timer = face->timer,
              .timerY = face->timerY,
-             .secondsLeft = [sale] { return sale->getRemainSeconds(); }});
+             .secondsLeft = [] { return current::endlessSale().getRemainSeconds(); }});
     });
 }

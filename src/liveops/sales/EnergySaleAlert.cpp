@@ -4,8 +4,7 @@
 
 #include "common/CommonUtil.h"
 #include "config/IAPProductCfg.h"
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/player/EnergyData.h"
 #include "engine/base/Text.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"
@@ -53,7 +52,7 @@ _DiscountOptions discountLook() {
 }  // namespace
 
 EnergySaleAlert_BuyAll* EnergySaleAlert::create() {
-    MergeEnergySaleData* const sale = DataManager::currentMergeData()->getEnergySaleData();
+    MergeEnergySaleData* const sale = current::merge().getEnergySaleData();
     return sale->isActive() && sale->getEnergySaleType() == kOnlySale ? EnergySaleAlert_1::create(sale)
                                                                       : nullptr;
 }
@@ -192,17 +191,17 @@ void EnergySaleAlert_1::createRefillLabel() {
 }
 
 void EnergySaleAlert_1::updateRefillLabel(float) {
-    EnergyData* const energy = DataManager::currentUser()->getEnergyData();
-    energy->updateEnergy();
-    const int missing = energy->getMaxNum() - energy->getDisplayEnergys();
-    const double next = energy->getDisplayNextEnergyTime();
+    EnergyData& energy = current::energy();
+    energy.updateEnergy();
+    const int missing = energy.getMaxNum() - energy.getDisplayEnergys();
+    const double next = energy.getDisplayNextEnergyTime();
     const int seconds = static_cast<int>(std::max(next, 0.0)) + DataConstant::kEnergyChargeCD * (missing - 1);
     const bool isComing = missing > 0 && (next < 0 || seconds > 0);
     refill_->setVisible(isComing);
     energyIcon_->setVisible(isComing);
     if (!isComing) return;
     const std::string time = next < 0 ? "--:--:--" : CommonUtil::secondsFormatting(seconds, false);
-    const std::string most = "#" + std::to_string(energy->getMaxNum()) + "#";
+    const std::string most = "#" + std::to_string(energy.getMaxNum()) + "#";
     refill_->setHightLightString(util::Format(text("EnergySale.Wait"), time, most), Color3::white,
                                  kHighlight);
     const float half = refill_->getContentSize().width * refill_->getScaleX() / 2;

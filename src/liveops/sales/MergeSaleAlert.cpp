@@ -1,8 +1,7 @@
 #include "liveops/sales/MergeSaleAlert.h"
 
 #include "config/IAPProductCfg.h"
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "engine/menu/Menu.h"
 #include "framework/view/Tell.h"
 #include "merge/iteminfo/MergeItemInfoAlert.h"
@@ -77,11 +76,10 @@ const MergeSaleAlert::Look& MergeSaleAlert::lookOf(MergeSaleType type) {
 }
 
 MergeSaleData* MergeSaleAlert::dataOf(MergeSaleType type) {
-    MergeData* const merge = DataManager::currentMergeData();
     switch (type) {
-        case kMergeSaleClock: return merge->getClockSaleData();
-        case kMergeSaleCook: return merge->getCookSaleData();
-        default: return merge->getBeginSaleData();
+        case kMergeSaleClock: return current::merge().getClockSaleData();
+        case kMergeSaleCook: return current::merge().getCookSaleData();
+        default: return current::merge().getBeginSaleData();
     }
 }
 

@@ -1,7 +1,6 @@
 #include "liveops/sales/SaleButtons.h"
 
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeGuideManager.h"
 #include "main/MainLayerBoard.h"
 
@@ -36,7 +35,7 @@ void SaleButtons::open(MergeSaleType type) {
 }
 
 bool SaleButtons::check() {
-    MergeData& merge = *DataManager::currentMergeData();
+    MergeData& merge = current::merge();
     MergeSaleData* const sale = merge.getBeginSaleData();
     if (!merge.getGuideManager()->isGuideFinished(kGuideStore) || !sale->canAutoShow()) return false;
     update();

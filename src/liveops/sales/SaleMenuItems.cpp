@@ -1,8 +1,7 @@
 #include "liveops/sales/SaleMenuItems.h"
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/MergeEnergySaleData.h"
-#include "data/merge/MergeData.h"
 #include "liveops/sales/MergeSaleAlert.h"
 
 using namespace engine;
@@ -33,7 +32,7 @@ bool MergeSaleItem::init(MergeSaleType type) {
 }
 
 bool MergeEnergySaleItem::init() {
-    const Ptr<MergeEnergySaleData> sale = DataManager::currentMergeData()->getEnergySaleData();
+    const Ptr<MergeEnergySaleData> sale = current::merge().getEnergySaleData();
     EventFace face = saleFace("button_energySale.png", [sale] { return sale->getRemainSeconds(); });
     face.button = SideButton::EnergySale;
     return MainMenuItem::init(face);

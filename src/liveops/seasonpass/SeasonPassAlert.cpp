@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/IAPProductCfg.h"
+#include "data/Current.h"
 #include "liveops/seasonpass/SeasonPassWindows.h"
 #include "platform/IAPTransaction.h"
 
@@ -95,12 +96,11 @@ void SeasonPassAlert::createBar() {
 }
 
 void SeasonPassAlert::refresh(bool scrollToCurrent) {
-    const SeasonPassData& pass = current::seasonPass();
     updateBar(shownPoints_);
     passItem_->setVisible(!current::seasonPass().isExpired());
-    passItem_->updateTitle(season::text(pass.isSuperPassUnlocked() ? "Play"
-                                        : pass.isVipPassUnlocked() ? "Upgrade"
-                                                                   : "Unlock"));
+    passItem_->updateTitle(season::text(current::seasonPass().isSuperPassUnlocked() ? "Play"
+                                        : current::seasonPass().isVipPassUnlocked() ? "Upgrade"
+                                                                                    : "Unlock"));
     createList(scrollToCurrent);
 }
 

@@ -1,7 +1,7 @@
 // The levels of the season.
 #include <algorithm>
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/IntervalActions.h"
@@ -183,7 +183,7 @@ void SeasonPassAlert::claimLevel(int level, bool isPremium) {
     if (!(isPremium ? pass.canClaimPremiumRewards(level) : pass.canClaimFreeRewards(level))) return;
     const SeasonPassLevel* const data = pass.getLevel(level);
     const Vector<Reward*> rewards = isPremium ? data->getPremiumRewards() : data->getFreeRewards();
-    DataManager::currentUser()->addRewards(rewards, kGemBonusSeasonPass, true);
+    current::user().addRewards(rewards, kGemBonusSeasonPass, true);
     isPremium ? pass.claimPremiumRewards(level) : pass.claimFreeRewards(level);
     DataManager::saveUserData();
     showRewards(rewards);

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
@@ -129,7 +129,7 @@ void SeasonPassAlert::checkFollowup() {
     const Vector<Reward*> rewards =
         pass.getEndlessBoxCount() > 0 ? pass.drawEndlessBoxRewards() : Vector<Reward*>{};
     if (!rewards.empty()) {
-        DataManager::currentUser()->addRewards(rewards, kGemBonusSeasonPass, true);
+        current::user().addRewards(rewards, kGemBonusSeasonPass, true);
         pass.claimEndlessBoxRewards();
         pass.didShowMainProgress();
         DataManager::saveUserData();

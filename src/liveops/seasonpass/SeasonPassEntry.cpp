@@ -1,7 +1,6 @@
 #include "liveops/seasonpass/SeasonPassEntry.h"
 
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeOrderManager.h"
 #include "liveops/seasonpass/SeasonPassAlert.h"
 #include "liveops/seasonpass/SeasonPassItems.h"
@@ -16,7 +15,7 @@ void SeasonPassEntry::update() { showButton(current::seasonPass().isActive(), Se
 // Orders earn other points in another season, and with another pass.
 void SeasonPassEntry::refresh() {
     current::seasonPass().checkActive();
-    DataManager::currentMergeData()->getOrderManager()->updateLiveOpsReward();
+    current::orders().updateLiveOpsReward();
     save();
     update();
 }

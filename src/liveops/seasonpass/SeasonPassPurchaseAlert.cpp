@@ -2,6 +2,7 @@
 
 #include "config/DataConfig.h"
 #include "config/IAPProductCfg.h"
+#include "data/Current.h"
 #include "engine/action/InstantActions.h"
 #include "framework/view/TDScrollLayer.h"
 #include "liveops/seasonpass/SeasonPassUI.h"
@@ -147,8 +148,7 @@ void SeasonPassPurchaseAlert::createSuperBenefits(Node* column, float x, bool is
     Node* const tag = put(column, ::frame(purchaseFrame("value")), anchor::bottomLeft, {x + 350, 1320}, 1);
     tag->setCascadeOpacityEnabled(true);
     const TextLook look{.size = byLanguage(60, {{kLanguageThai, 42}}), .outline = 0xb60e00ff};
-    put(tag, label(text("CoinsStore.bestValue"), look, {180}), anchor::middle, {0, 4})
-        ->setRotation(10);
+    put(tag, label(text("CoinsStore.bestValue"), look, {180}), anchor::middle, {0, 4})->setRotation(10);
 }
 
 // --- After the season ---
@@ -160,10 +160,9 @@ void SeasonPassPurchaseAlert::createLastChance() {
     put(this, label(season::text("LastChanceInfo"), look, {1200}), anchor::bottomLeft,
         {810, season::byTheme(1425.0f, 1425.0f, 1405.0f) + lift});
 
-    const SeasonPassData& pass = current::seasonPass();
     Vector<Reward*> all;
-    for (int level = 1; level <= pass.getCurrentLevel(); ++level) {
-        const SeasonPassLevel* const data = pass.getLevel(level);
+    for (int level = 1; level <= current::seasonPass().getCurrentLevel(); ++level) {
+        const SeasonPassLevel* const data = current::seasonPass().getLevel(level);
         if (data && !data->isPremiumRewardsClaimed()) all.append(data->getPremiumRewards());
     }
     all.append(SeasonPassData::getPurchaseRewards(kVipProduct));

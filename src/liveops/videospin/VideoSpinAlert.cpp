@@ -7,7 +7,7 @@
 #include "common/CommonUtil.h"
 #include "common/EventManager.h"
 #include "common/Times.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
@@ -105,7 +105,7 @@ VideoSpinAlert::VideoSpinAlert()
                   .perfectHeight = kPerfectHeight,
                   .sheets = {"Alert/VideoSpinAlert/VideoSpinAlert"}},
                  FromTop),
-      spin_(DataManager::currentUser()->getAdData()->getSpinVideoAdData()) {}
+      spin_(current::ads().getSpinVideoAdData()) {}
 
 bool VideoSpinAlert::createView() {
     if (!AlertBoard::createView()) return false;
@@ -312,14 +312,13 @@ void VideoSpinAlert::spinActionDone() {
 // The fifth turn pays the jackpot in the same save.
 void VideoSpinAlert::claimSpinReward(Reward* reward) {
     if (std::exchange(segment_, -1) < 0) return;
-    UserData* const user = DataManager::currentUser();
     const bool flies = isOpen();
-    const auto pay = [user, flies](Reward* won) {
-        user->addReward(won, flies);
+    const auto pay = [flies](Reward* won) {
+        current::user().addReward(won, flies);
         if (!flies) EventManager::postUpdated(won->getType());
     };
     pay(reward);
-    user->getAdData()->videoAdDidCompleted(spin_->getVideoAdType());
+    current::ads().videoAdDidCompleted(spin_->getVideoAdType());
     if (spin_->getJackpotProgress() >= kVideoSpinJackpotCount) {
         const Vector<Reward*> jackpot = spin_->getJackpotRewards();
         for (Reward* const won : jackpot) pay(won);

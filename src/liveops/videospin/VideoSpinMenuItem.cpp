@@ -1,6 +1,6 @@
 #include "liveops/videospin/VideoSpinMenuItem.h"
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/IntervalActions.h"
@@ -19,8 +19,7 @@ constexpr int kTurnTag = 999;
 
 }  // namespace
 
-VideoSpinMenuItem::VideoSpinMenuItem()
-    : spin_(DataManager::currentUser()->getAdData()->getSpinVideoAdData()) {}
+VideoSpinMenuItem::VideoSpinMenuItem() : spin_(current::ads().getSpinVideoAdData()) {}
 
 bool VideoSpinMenuItem::init() {
     const bool made =

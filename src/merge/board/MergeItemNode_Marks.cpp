@@ -1,9 +1,8 @@
 #include <utility>
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/MergeEnergyBoostData.h"
 #include "data/merge/FlambeModeData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeItemCookware.h"
 #include "merge/board/ItemMotion.h"
@@ -206,9 +205,8 @@ void MergeItemNode::showEnergy() {
 void MergeItemNode::updateEnergy() {
     auto* const energy = static_cast<UISpineAnimation*>(marks_[kMarkEnergy].get());
     if (!energy) return;
-    const int boost = itemData_->canEnergyBoost()
-                          ? DataManager::currentMergeData()->getEnergyBoostData()->getEnergyBoost()
-                          : kEnergyBoostNone;
+    const int boost =
+        itemData_->canEnergyBoost() ? current::energyBoost().getEnergyBoost() : kEnergyBoostNone;
     energy->setSkin("Energy_" + std::to_string(1 << boost));
 }
 
@@ -244,7 +242,7 @@ void MergeItemNode::updateFire() {
         return hide(kMarkFire);
     }
     if (isFlambeChargePending_) return;
-    const bool isRelay = DataManager::currentMergeData()->getFlambeModeData()->isRelayMode();
+    const bool isRelay = current::flambe().isRelayMode();
     showAnimation(kMarkFire, kSpineFlambeProduce + (isRelay ? 0 : 1));
 }
 

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/AdData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
@@ -96,8 +96,8 @@ bool MergeItemTipPanel::initPanel(MergeItemNode* node) {
     MergeItemData* const item = node->getItemData();
     const bool isBubble = item->isItemBubble();
     if (isBubble || item->isItemBox()) {
-        const bool hasVideo = isBubble && getCoins() <= kMaxVideoPrice &&
-                              DataManager::currentUser()->getAdData()->canWatchVideoAd(kVideoAdUnlockBubble);
+        const bool hasVideo =
+            isBubble && getCoins() <= kMaxVideoPrice && current::ads().canWatchVideoAd(kVideoAdUnlockBubble);
         build(isBubble ? "ItemTipPanel.PopBubble" : "ItemTipPanel.Skip", hasVideo ? 550 : 415);
         showTime();
         if (hasVideo) showVideo();

@@ -1,8 +1,7 @@
 #include "merge/board/MergeTilePageLayer.h"
 
-#include "common/Player.h"
+#include "data/Current.h"
 #include "data/merge/LeaderboardData.h"
-#include "data/merge/MergeData.h"
 #include "framework/event/TDEventCenter.h"
 #include "merge/board/ItemMotion.h"
 #include "merge/board/MergeTileLayer.h"
@@ -59,7 +58,7 @@ void MergeTilePageLayer::onEnter() {
         return;
     }
     listen();
-    const LeaderboardState state = Player::current().getMergeData()->getLeaderboardData()->getState();
+    const LeaderboardState state = current::leaderboard().getState();
     if (state == kLeaderboardFinished || state == kLeaderboardClaimed) clearLeaderboardItems();
 }
 

@@ -1,8 +1,7 @@
 // Cookware: filling it, cooking, and taking the dish.
 
 #include "config/MergeConfig.h"
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/player/ValueData.h"
 #include "merge/board/MergeTilePageLayer.h"
@@ -37,8 +36,7 @@ void MergeTilePageLayer::addIngredient(MergeItemNode* ingredient, MergeItemNode*
 // The ordered dishes that this ingredient can become here.
 void MergeTilePageLayer::showOrderMatchReminder(const MergeItemData* ingredient, MergeItemData* cookware) {
     const std::vector<int> ordered =
-        DataManager::currentMergeData()->getOrderManager()->getUncookedDishIndexs(ingredient->getItemID(),
-                                                                                  ingredient->getItemLevel());
+        current::orders().getUncookedDishIndexs(ingredient->getItemID(), ingredient->getItemLevel());
     std::vector<int> dishes;
     for (const MergeItemDishCfg* const dish : cookware->getCurrentPossibleDishes()) {
         const int index = MergeConfig::getItemIndex(dish->getItemID(), dish->getItemLevel());
@@ -92,7 +90,7 @@ void MergeTilePageLayer::didChangeCooking() {
 
 void MergeTilePageLayer::updateCookingBoostPanel() {
     host_->onUpdateCookingBoostPanel(selected_ && selected_->getItemData()->isCooking() &&
-                                     DataManager::currentUser()->getCookingBoostData()->getPoints() > 0);
+                                     current::cookingBoost().getPoints() > 0);
 }
 
 void MergeTilePageLayer::takeDish(MergeItemNode* cookware) {

@@ -1,10 +1,9 @@
 // What timers and events report, areas that open, and the fire of flambe mode.
 
 #include "common/EventManager.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/LeaderboardData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "engine/base/Random.h"
 #include "framework/event/TDEventCenter.h"
@@ -108,8 +107,7 @@ void MergeTilePageLayer::checkAreaLock() {
         playOnTile(kSpineAreaUnlock, kBreaks[Random::shared().below(std::size(kBreaks))], node);
         node->runAreaUnlockAction(0);
     }
-    for (int level = DataManager::currentMergeData()->getOrderLevel(); level > 0; --level)
-        itemLayer_->unlockAreaTag(level);
+    for (int level = current::merge().getOrderLevel(); level > 0; --level) itemLayer_->unlockAreaTag(level);
     pageDidChange();
 }
 
@@ -118,7 +116,7 @@ void MergeTilePageLayer::checkAreaLock() {
 void MergeTilePageLayer::checkFlambeMode() {
     page_->checkFlambeMode();
     for (const auto& [key, node] : itemLayer_->getItemNodes()) node->updateNode();
-    DataManager::currentMergeData()->getInventoryData()->checkFlambeMode();
+    current::inventory().checkFlambeMode();
     host_->checkFlambeMode();
 }
 
@@ -128,7 +126,7 @@ void MergeTilePageLayer::prepareFlambeModeCharge() {
 }
 
 void MergeTilePageLayer::playFlambeModeCharge() {
-    const bool isRelay = DataManager::currentMergeData()->getFlambeModeData()->isRelayMode();
+    const bool isRelay = current::flambe().isRelayMode();
     const int file = isRelay ? kSpineFlambeCharge : kSpineFlambeCharge + 1;
     for (const auto& [key, node] : itemLayer_->getItemNodes())
         if (node->getItemData()->isAccelerateModeActive() && node->playFlambeModeCharge() &&

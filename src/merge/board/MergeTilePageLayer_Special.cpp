@@ -1,6 +1,6 @@
 // Tools, boxes, choices, chests and bubbles, and what the player pays for with diamonds or a video.
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/AdData.h"
 #include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeItemProduce.h"
@@ -188,15 +188,14 @@ bool MergeTilePageLayer::onItemDidDiamondsSkip(MergeItemNode* node) {
 bool MergeTilePageLayer::onItemDidVideoSkip(MergeItemNode* node) {
     if (!isOnBoard(node)) return false;
     MergeItemData* const item = node->getItemData();
-    AdData* const ads = DataManager::currentUser()->getAdData();
     if (item->isItemBubble()) {
-        ads->videoAdDidCompleted(kVideoAdUnlockBubble);
+        current::ads().videoAdDidCompleted(kVideoAdUnlockBubble);
         rules_.unlockBubble(item);
         showFreed(node);
         return true;
     }
     if (!item->isItemProduceMain()) return false;
-    ads->videoAdDidCompleted(kVideoAdRechargeProducer);
+    current::ads().videoAdDidCompleted(kVideoAdRechargeProducer);
     if (!item->isProduceEmpty() || !item->isCharging()) return false;
     item->getProduceData()->accelerate();
     startItemAction(node, node->runAccelerateAction());

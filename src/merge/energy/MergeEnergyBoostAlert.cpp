@@ -3,8 +3,7 @@
 #include <algorithm>
 
 #include "common/CommonUtil.h"
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "ui/Look.h"
@@ -29,7 +28,7 @@ MergeEnergyBoostAlert::MergeEnergyBoostAlert()
                    .perfectHeight = 3240,
                    .offset = design(Vec2{0, 82}),
                    .sheets = {"MergeLayer/Alert/MergeEnergyBoostAlert"}}),
-      data_(*DataManager::currentMergeData()->getEnergyBoostData()) {}
+      data_(current::energyBoost()) {}
 
 bool MergeEnergyBoostAlert::createView() {
     if (!AlertBoard::createView()) return false;
@@ -106,9 +105,8 @@ void MergeEnergyBoostAlert::showActionDone() {
 
 // Its first step was the button that opened this window.
 void MergeEnergyBoostAlert::checkGuide() {
-    MergeGuideManager* const guides = DataManager::currentMergeData()->getGuideManager();
     for (const MergeGuideID guideID : {kGuideBoostX2, kGuideBoostX4}) {
-        MergeGuideData* const data = guides->checkGuide(guideID);
+        MergeGuideData* const data = current::guides().checkGuide(guideID);
         if (!data) continue;
         updateView(false);
         data->nextStepCfg();

@@ -1,9 +1,8 @@
 #include "merge/energy/MergeEnergyStoreAlert.h"
 
 #include "common/Times.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/MergeEnergyStoreData.h"
-#include "data/merge/MergeData.h"
 #include "data/player/EnergyData.h"
 #include "merge/energy/EnergyBoostHelpAlert.h"
 #include "merge/store/MergeStoreAlert.h"
@@ -12,8 +11,7 @@
 using namespace engine;
 
 MergeEnergyStoreAlert::MergeEnergyStoreAlert()
-    : AlertBoard(card({1567, 1940}, {1470, 1640})),
-      data_(*DataManager::currentMergeData()->getEnergyStoreData()) {
+    : AlertBoard(card({1567, 1940}, {1470, 1640})), data_(*current::merge().getEnergyStoreData()) {
     look_.sheets = {"MergeLayer/Alert/MergeEnergyStoreAlert"};
 }
 
@@ -39,8 +37,7 @@ bool MergeEnergyStoreAlert::createView() {
 // --- Refills ---
 
 void MergeEnergyStoreAlert::onDiamondsRefillEnergy(int energy, int diamonds) {
-    if (diamonds >= 1 &&
-        !DataManager::currentUser()->getDiamondData()->use(diamonds, kGemConsumeEnergyStore, true)) {
+    if (diamonds >= 1 && !current::diamonds().use(diamonds, kGemConsumeEnergyStore, true)) {
         open(MergeStoreAlert::create(kPaySceneEnergyStore, true), [this] { videoRow_->updateVideoStatus(); });
         return;
     }
@@ -53,9 +50,8 @@ void MergeEnergyStoreAlert::onDiamondsRefillEnergy(int energy, int diamonds) {
 void MergeEnergyStoreAlert::refill(int energy, int purchase) {
     didRefill_ = true;
     const Ptr<Reward> reward = Reward::create(kRewardEnergy, energy);
-    DataManager::currentUser()->addReward(reward, !isDidDismiss());
-    if (purchase >= 1)
-        DataManager::currentMergeData()->getEnergyBoostData()->addEnergyStoreDuration(purchase);
+    current::user().addReward(reward, !isDidDismiss());
+    if (purchase >= 1) current::energyBoost().addEnergyStoreDuration(purchase);
     reloadEnergyBoostTag();
     DataManager::saveUserData();
     if (!isDidDismiss()) open(ClaimRewardsLayer::create(reward));
@@ -63,13 +59,11 @@ void MergeEnergyStoreAlert::refill(int energy, int purchase) {
 
 void MergeEnergyStoreAlert::reloadEnergyBoostTag() {
     if (tag_) tag_->removeFromParent();
-    EnergyData* const energy = DataManager::currentUser()->getEnergyData();
-    energy->updateEnergy();
-    const MergeEnergyBoostData* const data = DataManager::currentMergeData()->getEnergyBoostData();
-    const EnergyBoost boost =
-        data->getAvailableEnergyBoostAfterReceivingEnergy(energy->getEnergys() + data_.getEnergyCount());
+    current::energy().updateEnergy();
+    const EnergyBoost boost = current::energyBoost().getAvailableEnergyBoostAfterReceivingEnergy(
+        current::energy().getEnergys() + data_.getEnergyCount());
     tag_ = MergeEnergyStoreTagNode::create(
-        boost, data->getEnergyStoreDurationMinutes(data_.getNextEnergyBoostPurchaseCount()));
+        boost, current::energyBoost().getEnergyStoreDurationMinutes(data_.getNextEnergyBoostPurchaseCount()));
     if (!tag_) return;
     tag_->onHelp = [this, boost] { open(EnergyBoostHelpAlert::create(boost)); };
     put<Node>(this, tag_, anchor::middle, {483, 421});

@@ -1,6 +1,6 @@
 #include "merge/energy/MergeEnergyStoreCells.h"
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/AdData.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"
 #include "ui/NodeUtil.h"
@@ -79,7 +79,7 @@ void MergeEnergyStoreAdCell::onEnter() {
 }
 
 void MergeEnergyStoreAdCell::adVideoDidCompleted() {
-    DataManager::currentUser()->getAdData()->videoAdDidCompleted(kVideoAdEnergyStore);
+    current::ads().videoAdDidCompleted(kVideoAdEnergyStore);
     updateVideoStatus();
     if (onRefill) onRefill(energy_);
 }

@@ -1,7 +1,6 @@
 #include "merge/game/GuidedAlert.h"
 
-#include "common/Player.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "merge/game/MergeGuideLayer.h"
 
 namespace {
@@ -27,5 +26,5 @@ void GuidedAlert::didEndGuide(MergeGuideID guideID) {
     const engine::Ptr<MergeGuideLayer> guide = std::exchange(guide_, nullptr);
     guide->removeFromParent();
     guideHold_ = nullptr;
-    Player::current().getMergeData()->getGuideManager()->didFinishGuide(guideID);
+    current::guides().didFinishGuide(guideID);
 }

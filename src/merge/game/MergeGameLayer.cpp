@@ -6,10 +6,9 @@
 #include "common/CommonUtil.h"
 #include "common/Constants.h"
 #include "config/MergeConfig.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/LiveOpsManager.h"
 #include "data/merge/LeaderboardData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
 #include "data/player/RestaurantBuildData.h"
@@ -70,8 +69,7 @@ Scene* MergeGameLayer::scene() {
     return scene;
 }
 
-MergeGameLayer::MergeGameLayer()
-    : MainLayerBoard(kLayerTypeMerge), page_(DataManager::currentMergeData()->getTilePageData()) {
+MergeGameLayer::MergeGameLayer() : MainLayerBoard(kLayerTypeMerge), page_(&current::page()) {
     LiveOpsManager::getInstance()->checkActive();
 }
 
@@ -97,7 +95,7 @@ bool MergeGameLayer::createView() {
     if (!MainLayerBoard::createView()) return false;
     // The fire may have gone out while the player was away.
     page_->checkFlambeMode();
-    DataManager::currentMergeData()->getInventoryData()->checkFlambeMode();
+    current::inventory().checkFlambeMode();
 
     const Size window = Director::shared().getWinSize();
     const float scale = getFitScale(), safeBottom = CommonUtil::getSafeBottomEdge();
@@ -151,8 +149,7 @@ void MergeGameLayer::createPlace(float counterY) {
         addChild(picture, zOrder);
         return picture;
     };
-    const int restaurant =
-        std::clamp(DataManager::currentRestaurantData()->getRestaurantID(), 1, kRestaurantPictures);
+    const int restaurant = std::clamp(current::restaurants().getRestaurantID(), 1, kRestaurantPictures);
     add("MergeLayer/RestaurantBg/Bg_" + std::to_string(restaurant) + ".webp", anchor::bottom, kRestaurantRise,
         kZRestaurant)
         ->setScale(getFitScale());

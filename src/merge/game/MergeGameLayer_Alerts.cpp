@@ -1,10 +1,9 @@
 // Windows over the kitchen, and what opens by itself.
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/EndlessSaleData.h"
 #include "data/events/MergeEnergySaleData.h"
 #include "data/events/MergeSaleData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeTilePageData.h"
 #include "engine/action/InstantActions.h"
 #include "merge/energy/MergeEnergyStoreAlert.h"
@@ -46,12 +45,11 @@ void MergeGameLayer::didFinishAutoPopup() {
 // A clock, when most generators rest and the player taps on one of them.
 bool MergeGameLayer::checkClockSale(MergeItemNode* node) {
     MergeItemData* const item = node->getItemData();
-    MergeData& merge = *DataManager::currentMergeData();
     if (!canShowAlert() || !item->isItemProduceMain() || !item->isCharging() ||
-        item->getRemainSeconds() < 1 || merge.getOrderLevel() <= kClockSaleLevel ||
+        item->getRemainSeconds() < 1 || current::merge().getOrderLevel() <= kClockSaleLevel ||
         page_->getChargingMainProducerCount() <= kRestingGenerators)
         return false;
-    MergeSaleData* const sale = merge.getClockSaleData();
+    MergeSaleData* const sale = current::merge().getClockSaleData();
     if (sale->isActive() || !sale->activate()) return false;
     const bool isShown = showMergeSaleAlert(kMergeSaleClock, {});
     if (isShown) sale->didAutoShow();
@@ -66,7 +64,7 @@ void MergeGameLayer::onOutOfEnergy() {
 }
 
 void MergeGameLayer::showLiveOpsSaleAlert() {
-    MergeEnergyStoreData& store = *DataManager::currentMergeData()->getEnergyStoreData();
+    MergeEnergyStoreData& store = *current::merge().getEnergyStoreData();
     const std::vector<LiveOpsType>& sales = store.getLiveOpsSales();
     const int count = sales.size(), first = store.getLiveOpsSaleIndex();
     int shown = first;
@@ -80,15 +78,14 @@ void MergeGameLayer::showLiveOpsSaleAlert() {
 
 bool MergeGameLayer::tryShowLiveOpsSaleAlert(LiveOpsType type) {
     if (type == kLiveOpsEnergySale) {
-        MergeEnergySaleData* const sale = DataManager::currentMergeData()->getEnergySaleData();
+        MergeEnergySaleData* const sale = current::merge().getEnergySaleData();
         sale->checkActive();
         if (!sale->canAutoShow() || !showEnergySaleAlert({})) return false;
         sale->didAutoShow();
     } else {
-        EndlessSaleData* const sale = DataManager::currentUser()->getEndlessSaleData();
-        sale->checkActive();
-        if (!sale->canAutoShowFromEnergyStore() || !endlessSale_.open()) return false;
-        sale->didAutoShowFromEnergyStore();
+        current::endlessSale().checkActive();
+        if (!current::endlessSale().canAutoShowFromEnergyStore() || !endlessSale_.open()) return false;
+        current::endlessSale().didAutoShowFromEnergyStore();
     }
     DataManager::saveUserData();
     return true;
@@ -96,7 +93,7 @@ bool MergeGameLayer::tryShowLiveOpsSaleAlert(LiveOpsType type) {
 
 // Once each time it begins.
 void MergeGameLayer::checkCookSaleAutoPopup(std::function<void()> closed) {
-    MergeSaleData* const sale = DataManager::currentMergeData()->getCookSaleData();
+    MergeSaleData* const sale = current::merge().getCookSaleData();
     if (!sale->canAutoShow() || !showMergeSaleAlert(kMergeSaleCook, closed)) return closed();
     sale->didAutoShow();
     DataManager::saveUserData();

@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <string>
 
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
@@ -167,7 +166,7 @@ void MergeGameLayer::onCollectItemReward(Reward* reward, Vec2 from, float delay)
 }
 
 void MergeGameLayer::collectItemRewardDone(Reward* reward) {
-    DataManager::currentMergeData()->getTempInventoryData()->clearTempReward(reward);
+    current::queue().clearTempReward(reward);
     strip_->updateTempInventoryPanel(false);
 }
 
@@ -175,7 +174,7 @@ void MergeGameLayer::collectItemRewardDone(Reward* reward) {
 
 // To the area that it opens, else to its button.
 void MergeGameLayer::runCollectChefHatAction(Vec2 from) {
-    const int level = DataManager::currentMergeData()->getOrderLevel();
+    const int level = current::merge().getOrderLevel();
     Node* const hat = createHat(level);
     hat->setPosition(convertToNodeSpace(from));
     addChild(hat, kZFlight + 1);

@@ -2,10 +2,9 @@
 #include <algorithm>
 
 #include "config/MergeConstant.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/SeasonPassData.h"
 #include "data/merge/LeaderboardData.h"
-#include "data/merge/MergeData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
@@ -105,9 +104,10 @@ void MergeGameLayer::fly(const EventFlight& flight) {
 
 void MergeGameLayer::collectSeasonPassPointsAnimation(Vec2 from, int count) {
     if (count < 1) return;
-    SeasonPassData* const pass = DataManager::currentUser()->getSeasonPassData();
-    if (!strip_->getLiveOpsPanel(kPanelSeasonPass)) return pass->didSyned();
-    const auto isOn = [pass, season = pass->getSeasonKey()] { return pass->getSeasonKey() == season; };
+    if (!strip_->getLiveOpsPanel(kPanelSeasonPass)) return current::seasonPass().didSyned();
+    const auto isOn = [season = current::seasonPass().getSeasonKey()] {
+        return current::seasonPass().getSeasonKey() == season;
+    };
     const Vec2 start = convertToNodeSpace(from);
     for (int i = 0; i < count; ++i) {
         Node* const icon = seasonPassPoint();
@@ -126,7 +126,7 @@ void MergeGameLayer::collectSeasonPassPointsAnimation(Vec2 from, int count) {
     }
     runAction(after(kMergeOrderSubmitDuration + kPointTime, [=, this] {
         if (!isOn()) return;
-        pass->didSyned();
+        current::seasonPass().didSyned();
         if (auto* const panel = strip_->getLiveOpsPanel(kPanelSeasonPass)) panel->updatePanel(true);
     }));
 }
@@ -181,8 +181,7 @@ void MergeGameLayer::collectChefMedalsAnimation(Vec2 from, int count, float dela
     };
     showGain(createMedal(), count, from, delay);
 
-    const LeaderboardData* const board = DataManager::currentMergeData()->getLeaderboardData();
-    const int round = board->getRound(), medals = iconsFor(count);
+    const int round = current::leaderboard().getRound(), medals = iconsFor(count);
     const float scale = getFitScale();
     for (int i = 0; i < medals; ++i) {
         const int share = count / medals + (i < count % medals ? 1 : 0);
@@ -204,7 +203,7 @@ void MergeGameLayer::collectChefMedalsAnimation(Vec2 from, int count, float dela
                      SoundManager::playMatchVibration(false);
                      static_cast<LeaderboardPanel*>(reached)->finishCollect(share, round);
                  },
-             .isOn = [board, round] { return board->getRound() == round; }});
+             .isOn = [round] { return current::leaderboard().getRound() == round; }});
     }
 }
 

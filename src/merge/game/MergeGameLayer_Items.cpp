@@ -4,8 +4,7 @@
 #include <string>
 
 #include "config/MergeConfig.h"
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeDropItem.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTilePageData.h"
@@ -104,14 +103,13 @@ void MergeGameLayer::onStartCook(MergeItemNode* cookware) {
     if (!dish) return;
     const ItemID dishID = dish->getItemID();
     const int dishLevel = dish->getItemLevel();
-    MergeOrderManager& orders = *DataManager::currentMergeData()->getOrderManager();
     const auto cook = [this](MergeItemNode* node) {
         board_->onStartCooking(node);
         itemPanel_->updatePanel(node);
     };
-    if (!orders.isOrderDish(dishID, dishLevel))
+    if (!current::orders().isOrderDish(dishID, dishLevel))
         return ask(CookNoOrderEnsureAlert::create(dishID, dishLevel), cookware, cook);
-    if (!orders.isNeededDish(dishID, dishLevel))
+    if (!current::orders().isNeededDish(dishID, dishLevel))
         return ask(CookMoreOrderEnsureAlert::create(dishID, dishLevel), cookware, cook);
     cook(cookware);
 }

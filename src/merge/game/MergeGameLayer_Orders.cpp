@@ -3,9 +3,7 @@
 #include "config/MergeConfig.h"
 #include "config/MergeConstant.h"
 #include "data/Current.h"
-#include "data/DataManager.h"
 #include "data/merge/FlambeModeData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "liveops/flambe/FlambeModePanel.h"
 #include "merge/game/MergeGameLayer.h"
@@ -133,7 +131,7 @@ void MergeGameLayer::showOrderLevelUpgradeRewards() {
                                               ? ClaimPlateRewardsLayer::create(rewards, createPlate())
                                               : nullptr;
     if (claim) claim->onCollectChefHat = [this](Vec2 from) { runCollectChefHatAction(from); };
-    DataManager::currentUser()->raiseOrderLevel(rewards, claim != nullptr);
+    current::user().raiseOrderLevel(rewards, claim != nullptr);
 
     strip_->updateMissionPanel(false);
     strip_->updateSeasonPassPanel(false);

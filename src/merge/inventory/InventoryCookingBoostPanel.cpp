@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "common/Player.h"
+#include "data/Current.h"
 #include "data/player/ValueData.h"
 #include "engine/menu/Menu.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"
@@ -29,7 +29,7 @@ InventoryCookingBoostPanel::InventoryCookingBoostPanel() {
     ground->setScale(kGroundScale);
     put(this, frame("Common/icon_accelerate.png"), anchor::left, {kIcon / 2, 0});
 
-    const int points = Player::current().getCookingBoostData()->getPoints();
+    const int points = current::cookingBoost().getPoints();
     put(this, TDLabelSpriteFrame::create(std::to_string(points), "Common/Number/"), anchor::left,
         {kIcon + kNumberWidth / 2 + 10, 0})
         ->setPerfectWidth(design(kNumberWidth));

@@ -3,9 +3,8 @@
 #include <algorithm>
 
 #include "config/MergeConfig.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/merge/LeaderboardData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/player/ValueData.h"
 #include "framework/event/TDEventCenter.h"
@@ -50,7 +49,7 @@ MergeInventoryAlert::MergeInventoryAlert(MergeGuideID guideID)
                    .sheets = {"MergeLayer/Alert/MergeInventoryAlert"}},
                   FromLeft),
       guideID_(guideID),
-      inventory_(*DataManager::currentMergeData()->getInventoryData()) {
+      inventory_(current::inventory()) {
     inventory_.reloadItemDatasCache();
 }
 
@@ -186,8 +185,7 @@ void MergeInventoryAlert::onShowItemInfo(ItemID itemID, int itemLevel) {
 
 void MergeInventoryAlert::onUnlockNewSlot() {
     const int price = inventory_.getNewSlotUnlockDiamonds();
-    if (price >= 1 &&
-        !DataManager::currentUser()->getDiamondData()->use(price, kGemConsumeInventorySlot, true)) {
+    if (price >= 1 && !current::diamonds().use(price, kGemConsumeInventorySlot, true)) {
         open(MergeStoreAlert::create(kPaySceneInventorySlot, true));
         return;
     }
@@ -213,6 +211,6 @@ void MergeInventoryAlert::showTip(const std::string& text, Vec2 at) {
 void MergeInventoryAlert::showActionDone() {
     AlertBoard::showActionDone();
     if (!guideID_ || isDidDismiss()) return;
-    MergeGuideManager* const guides = DataManager::currentMergeData()->getGuideManager();
-    if (MergeGuideLayer* const guide = addGuideLayer(guides->checkGuide(guideID_))) guide->startGuide();
+    MergeGuideManager& guides = current::guides();
+    if (MergeGuideLayer* const guide = addGuideLayer(guides.checkGuide(guideID_))) guide->startGuide();
 }

@@ -88,8 +88,7 @@ void MergeInventoryItemNode::reloadNode(int index) {
     const MergeItemData* const item = inventory().getItemDataCache(index);
     item ? showItemSprite(item->getItemID(), item->getItemLevel()) : hiddenItemSprite();
     showCount(item ? item->getLimitedUses() : 0);
-    const MergeOrderManager& orders = current::orders();
-    mark(tick_, item && orders.isCheckedItemIndex(item->getItemID(), item->getItemLevel()), front_,
+    mark(tick_, item && current::orders().isCheckedItemIndex(item->getItemID(), item->getItemLevel()), front_,
          "MergeGameLayer/checked.png", anchor::bottom, {55, 45});
 
     const int capacity = inventory().getCapacity();

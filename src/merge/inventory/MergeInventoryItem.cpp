@@ -1,8 +1,7 @@
 #include "merge/inventory/MergeInventoryItem.h"
 
 #include "common/Constants.h"
-#include "common/Player.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeInventoryData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
@@ -41,9 +40,8 @@ MergeInventoryItem* MergeInventoryItem::create(const Callback& callback) {
 }
 
 void MergeInventoryItem::updateCapacity() {
-    const MergeInventoryData* const inventory = Player::current().getMergeData()->getInventoryData();
-    counter_->setString(std::to_string(inventory->getItemDatas().size()) + "|" +
-                        std::to_string(inventory->getCapacity()));
+    counter_->setString(std::to_string(current::inventory().getItemDatas().size()) + "|" +
+                        std::to_string(current::inventory().getCapacity()));
 }
 
 void MergeInventoryItem::showHintAnimation() {

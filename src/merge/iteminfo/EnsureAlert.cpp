@@ -1,7 +1,6 @@
 #include "merge/iteminfo/EnsureAlert.h"
 
-#include "common/Player.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeTilePageData.h"
 #include "data/player/ValueData.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"
@@ -38,7 +37,7 @@ struct ItemState {
 };
 
 bool liesOnBoard(const MergeItemData* item) {
-    return Player::current().getMergeData()->getTilePageData()->getItemData(item->getTilePosKey()) == item;
+    return current::page().getItemData(item->getTilePosKey()) == item;
 }
 
 }  // namespace
@@ -151,7 +150,7 @@ void CancelCookEnsureAlert::createAnswers() {
 
 void CancelCookEnsureAlert::pay() {
     if (!canStillDo()) return dismiss(true);
-    if (!Player::current().getDiamondData()->use(1, kGemConsumeCancelCooking, true)) {
+    if (!current::diamonds().use(1, kGemConsumeCancelCooking, true)) {
         open(MergeStoreAlert::create(kPaySceneCancelCooking, true));
         return;
     }

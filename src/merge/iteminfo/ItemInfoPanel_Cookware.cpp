@@ -4,7 +4,7 @@
 #include "common/Player.h"
 #include "config/MergeConfig.h"
 #include "config/MergeConstant.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/player/ValueData.h"
@@ -49,7 +49,7 @@ Action* blink() {
 float progressAfterSkip(MergeItemData* cookware, float done, int cost, int points) {
     if (points >= cost) return 1;
     if (points < 1) {
-        const int diamonds = Player::current().getDiamondData()->getDiamonds();
+        const int diamonds = current::diamonds().getDiamonds();
         return diamonds >= cookware->getAccelerateDiamonds() ? 1 : done;
     }
     const float total = cookware->getCookwareData()->getTotalCookTime();
@@ -128,7 +128,7 @@ void ItemInfoPanel::update(float) {
     MergeItemData* const item = node_->getItemData();
     if (!item->isCooking()) return reload();
     const int cost = item->getAccelerateCost();
-    const int points = Player::current().getCookingBoostData()->getPoints();
+    const int points = current::cookingBoost().getPoints();
     const bool isFree = cost == 0 || (page_ && page_->canUseFreeCookingSpeedUp());
     const bool takesDiamonds = !isFree && points < 1;
     skipCooking_->updateCost(isFree          ? 0
@@ -166,12 +166,11 @@ void ItemInfoPanel::showDish(MergeItemData* dish) {
 
 // What the orders want and these ingredients can still become. None when they are a wanted dish already.
 std::vector<int> ItemInfoPanel::getNeededDishes(MergeItemData* item) const {
-    MergeOrderManager* const orders = Player::current().getMergeData()->getOrderManager();
     const MergeItemData* const dish = item->getDishItem();
-    if (dish && orders->isNeededDish(dish->getItemID(), dish->getItemLevel())) return {};
+    if (dish && current::orders().isNeededDish(dish->getItemID(), dish->getItemLevel())) return {};
     std::vector<int> needed;
     for (const MergeItemDishCfg* const possible : item->getCurrentPossibleDishes())
-        if (orders->isNeededDish(possible->getItemID(), possible->getItemLevel()))
+        if (current::orders().isNeededDish(possible->getItemID(), possible->getItemLevel()))
             needed.push_back(
                 MergeConfig::shareInstance()->getItemIndex(possible->getItemID(), possible->getItemLevel()));
     return needed;
@@ -238,7 +237,7 @@ void ItemInfoPanel::showNextDish(float) {
             return ingredient->isSameItem(entry->getItemID(), entry->getItemLevel());
         });
     };
-    const MergeTilePageData* const board = Player::current().getMergeData()->getTilePageData();
+    const MergeTilePageData& board = current::page();
     const auto showInfoOf = [this](MergeItemNode*, ItemInfoIngredientPreview* chip) {
         if (showItemInfoCallback) showItemInfoCallback(chip->getItemID(), chip->getItemLevel());
         reload();
@@ -249,7 +248,7 @@ void ItemInfoPanel::showNextDish(float) {
              config->getItemCfg(dishID, dishLevel)->getDishCfg()->getItemRecipeCfgs()) {
             const ItemID itemID = entry->getItemID();
             const int itemLevel = entry->getItemLevel();
-            if (isInside(entry) || (board->getItemCount(itemID, itemLevel) > 0) != isOnBoard) continue;
+            if (isInside(entry) || (board.getItemCount(itemID, itemLevel) > 0) != isOnBoard) continue;
             auto* const preview = ItemInfoIngredientPreview::create(
                 itemID, itemLevel, isOnBoard, onChip<ItemInfoIngredientPreview>(showInfoOf));
             preview->setZoomActionEnable(false);

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "common/Constants.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/events/AdData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/IntervalActions.h"
@@ -68,7 +68,7 @@ void ItemInfoPanel::updateProduceVideoButton() {
     MergeItemData* const item = node_->getItemData();
     const int seconds = item->getRemainSeconds();
     const bool isShown = item->isItemProduceMain() && seconds >= 1 && seconds <= kMaxVideoSeconds &&
-                         DataManager::currentUser()->getAdData()->canWatchVideoAd(kVideoAdRechargeProducer);
+                         current::ads().canWatchVideoAd(kVideoAdRechargeProducer);
     coolDown_->setPositionX(getContentSize().width / 2 - (isShown ? design(kRoomForVideo) : 0));
     if (!isShown) {
         if (video_) video_->setVisible(false);

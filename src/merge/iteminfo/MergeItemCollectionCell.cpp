@@ -3,7 +3,6 @@
 #include "common/Constants.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
-#include "data/DataManager.h"
 #include "ui/Look.h"
 #include "ui/MergeItemRes.h"
 #include "ui/NodeUtil.h"
@@ -120,7 +119,7 @@ void MergeItemCollectionCell::claim(MergeItemCollectionMenuItem* tile) {
     const bool isDish = MergeConfig::shareInstance()->getItemCategoryID(itemID_, level) == kCategoryDish;
     Reward* const reward = isDish ? Reward::create(kRewardCookingBoost, kMergeItemCollectionCookingBoost)
                                   : Reward::create(kRewardEnergy, kMergeItemCollectionEnergy);
-    DataManager::currentUser()->addReward(reward, true);
+    current::user().addReward(reward, true);
     tile->reload(itemID_, level, kCollectionClaimed);
     if (onClaim) onClaim(NodeUtil::convertToWorldSpace(tile), reward, itemID_);
 }

@@ -3,8 +3,7 @@
 #include <algorithm>
 
 #include "config/MergeConfig.h"
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeTilePageData.h"
 #include "merge/store/MergeStoreAlert.h"
@@ -142,7 +141,7 @@ void MergeIngredientItemInfoAlert::addCells() {
     MergeItemCfg* generator = MergeConfig::shareInstance()->getItemProduceByItemCfg(item_->getItemID());
     if (!generator) return;
     const ItemID generatorID = generator->getItemID();
-    const int reached = DataManager::currentMergeData()->getTilePageData()->getProduceItemLevel(generatorID);
+    const int reached = current::page().getProduceItemLevel(generatorID);
     if (reached > generator->getItemLevel()) generator = itemCfg(generatorID, reached);
     if (generator) add(MergeItemProduceByCell::create(generator));
 }
@@ -179,9 +178,7 @@ void MergeDishItemInfoAlert::addCells() {
 
     const ItemID cookwareID = dish->getCookwareItemID();
     const int level =
-        cookwareLevel_
-            ? cookwareLevel_
-            : DataManager::currentMergeData()->getItemCollection()->getMaxCollectedItemLevel(cookwareID);
+        cookwareLevel_ ? cookwareLevel_ : current::itemCollection().getMaxCollectedItemLevel(cookwareID);
     MergeItemCfg* const cookware = itemCfg(cookwareID, std::max(level, kMinCookingLevel));
     if (!cookware || !cookware->getCookwareCfg()) return;
     const float seconds = cookware->getCookwareCfg()->getTimeScale() * dish->getCookTime();
@@ -189,11 +186,11 @@ void MergeDishItemInfoAlert::addCells() {
 }
 
 MergeDishCookwareCell::CookwareStatus MergeDishItemInfoAlert::getCookwareStatus() const {
-    const MergeTilePageData* const board = DataManager::currentMergeData()->getTilePageData();
+    const MergeTilePageData& board = current::page();
     const ItemID itemID = item_->getItemID();
     const int itemLevel = item_->getItemLevel();
-    if (isOfOrder_ && board->getCookingDishCount(itemID, itemLevel) > 0)
+    if (isOfOrder_ && board.getCookingDishCount(itemID, itemLevel) > 0)
         return MergeDishCookwareCell::kCooking;
-    if (isOfOrder_ && board->getCookDoneDishCount(itemID, itemLevel) > 0) return MergeDishCookwareCell::kDone;
+    if (isOfOrder_ && board.getCookDoneDishCount(itemID, itemLevel) > 0) return MergeDishCookwareCell::kDone;
     return MergeDishCookwareCell::kIdle;
 }

@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
-#include "common/Player.h"
 #include "config/MergeConfig.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeTilePageData.h"
@@ -211,15 +210,15 @@ bool liesInCookware(const MergeTilePageData* board, MergeItemDishCfg* dish, Merg
 }
 
 void markProgress(Tile* tile, MergeItemDishCfg* dish, MergeItemRecipeCfg* entry) {
-    MergeData* const merge = Player::current().getMergeData();
-    const MergeTilePageData* const board = merge->getTilePageData();
+    MergeData& merge = current::merge();
+    const MergeTilePageData* const board = merge.getTilePageData();
     const ItemID itemID = entry->getItemID();
     const int itemLevel = entry->getItemLevel();
     if (liesInCookware(board, dish, entry)) tile->updateNodeBg(Tile::kReady);
     else if (board->getItemCount(itemID, itemLevel) > 0) tile->updateNodeBg(Tile::kOnBoard);
     else if (board->getCookingDishCount(itemID, itemLevel) > 0) tile->showSandglass();
     else if (board->getCookDoneDishCount(itemID, itemLevel) > 0) tile->showDoneIcon();
-    else if (merge->getInventoryData()->getItemCount(itemID, itemLevel) > 0) tile->showInventoryBubble();
+    else if (merge.getInventoryData()->getItemCount(itemID, itemLevel) > 0) tile->showInventoryBubble();
 }
 
 }  // namespace

@@ -2,8 +2,7 @@
 
 #include "common/EventManager.h"
 #include "config/MergeConfig.h"
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeStoreData.h"
 #include "data/player/ValueData.h"
@@ -28,12 +27,10 @@ SpriteExt* ground(int background) {
     return frame("MergeItemInfoAlert/MergeItemBg_" + std::to_string(background) + ".png");
 }
 
-bool isSold(ItemID itemID, int itemLevel) {
-    return DataManager::currentMergeData()->getStoreData()->isStoreItem(itemID, itemLevel);
-}
+bool isSold(ItemID itemID, int itemLevel) { return current::store().isStoreItem(itemID, itemLevel); }
 
 CollectionStatus statusOf(ItemID itemID, int itemLevel) {
-    return DataManager::currentMergeData()->getItemCollection()->getItemCollection(itemID, itemLevel);
+    return current::itemCollection().getItemCollection(itemID, itemLevel);
 }
 
 }  // namespace
@@ -156,8 +153,7 @@ MergeItemInfoNode::MergeItemInfoNode(ItemID itemID, int itemLevel, bool isCollec
 }
 
 MergeStoreItem* MergeItemInfoNode::storeItem() const {
-    return DataManager::currentMergeData()->getStoreData()->getStoreItem(tile_->getItemID(),
-                                                                         tile_->getItemLevel());
+    return current::store().getStoreItem(tile_->getItemID(), tile_->getItemLevel());
 }
 
 void MergeItemInfoNode::showBuyMenuItem() {
@@ -174,13 +170,12 @@ void MergeItemInfoNode::showBuyMenuItem() {
 void MergeItemInfoNode::buy() {
     MergeStoreItem* const offer = storeItem();
     if (!offer) return buy_->setVisible(false);  // the last one was bought in the store meanwhile
-    UserData* const user = DataManager::currentUser();
-    if (!user->getDiamondData()->use(offer->getDiamonds(), kGemConsumeStoreItem, true)) {
+    if (!current::diamonds().use(offer->getDiamonds(), kGemConsumeStoreItem, true)) {
         if (showStoreCallback) showStoreCallback();
         return;
     }
     Reward* const reward = Reward::create(kRewardItem, 1, offer->getItemID(), offer->getItemLevel());
-    user->addReward(reward, false);
+    current::user().addReward(reward, false);
     offer->didPurchase();
     if (offer->isSoldOut()) {
         buy_->setVisible(false);

@@ -3,8 +3,7 @@
 #include <algorithm>
 
 #include "common/CommonUtil.h"
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
@@ -74,8 +73,7 @@ Action* fade(float seconds) { return Ease::create(FadeTo::out(seconds), ease::si
 }  // namespace
 
 ClaimPlateRewardsLayer::ClaimPlateRewardsLayer(const Vector<Reward*>& rewards, UISpineAnimation* plate)
-    : ClaimRewardsLayer(rewards, plate, kHeight),
-      oldLevel_(DataManager::currentMergeData()->getOrderLevel()) {
+    : ClaimRewardsLayer(rewards, plate, kHeight), oldLevel_(current::merge().getOrderLevel()) {
     look_.sheets = {"MergeLayer/Alert/MergeTargetAlert"};
 }
 
@@ -249,7 +247,7 @@ void ClaimPlateRewardsLayer::createHat() {
     hat_ = put(this, skeleton(kSpineChefHatUpgrade), anchor::middle, {}, 3);
     if (!hat_) return showDone();
     hat_->setCascadeOpacityEnabled(true);
-    const int newLevel = std::max(DataManager::currentMergeData()->getOrderLevel(), oldLevel_ + 1);
+    const int newLevel = std::max(current::merge().getOrderLevel(), oldLevel_ + 1);
     addToHat("OldLevel", levelDigits(oldLevel_))
         ->runAction(Sequence::create(Delay::create(kTurn), Show::hide()));
     showLater(addToHat("NewLevel1", levelDigits(newLevel)), kNewAppears);

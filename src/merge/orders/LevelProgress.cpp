@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeOrderManager.h"
 
 namespace {
@@ -13,9 +12,7 @@ constexpr int kFirstOrders = 3;
 }  // namespace
 
 LevelProgress LevelProgress::current() {
-    const MergeData* const merge = DataManager::currentMergeData();
-    const MergeOrderManager* const orders = merge->getOrderManager();
-    const int skipped = merge->getOrderLevel() == 1 ? kFirstOrders : 0;
-    return {std::max(orders->getFinishedOrderCount() - skipped, 0),
-            std::max(orders->getCurrentLevelOrderCount() - skipped, 0)};
+    const int skipped = current::merge().getOrderLevel() == 1 ? kFirstOrders : 0;
+    return {std::max(current::orders().getFinishedOrderCount() - skipped, 0),
+            std::max(current::orders().getCurrentLevelOrderCount() - skipped, 0)};
 }

@@ -1,8 +1,7 @@
 #include "merge/orders/MergeBoardPanels.h"
 
 #include "config/MergeConstant.h"
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
@@ -77,10 +76,9 @@ void MergeTempInventoryPanel::createArrow() {
 Vec2 MergeTempInventoryPanel::getReminderPosition() { return design(Vec2{252, 235}); }
 
 void MergeTempInventoryPanel::updatePanel(bool) {
-    const MergeTempInventoryData* const queue = DataManager::currentMergeData()->getTempInventoryData();
-    if (queue->getItemCount() > 0) showReminder(queue->getItemCount());
+    if (current::queue().getItemCount() > 0) showReminder(current::queue().getItemCount());
     else hiddenReminder();
-    showItem(queue->getLastItem());
+    showItem(current::queue().getLastItem());
 }
 
 void MergeTempInventoryPanel::showItem(MergeItemData* item) {

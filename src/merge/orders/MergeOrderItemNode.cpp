@@ -1,8 +1,7 @@
 #include "merge/orders/MergeOrderItemNode.h"
 
 #include "config/MergeConstant.h"
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/merge/MergeItemCollection.h"
 #include "engine/action/IntervalActions.h"
 #include "ui/Look.h"
@@ -80,9 +79,8 @@ void MergeOrderItemNode::showCookingIcon(bool isShown) {
 // Dishes that the player has never had.
 void MergeOrderItemNode::updateNewIcon() {
     const ItemID itemID = getItemID();
-    const bool isNew =
-        isDish(itemID) && DataManager::currentMergeData()->getItemCollection()->getItemCollection(
-                              itemID, getItemLevel()) < kCollectionCollected;
+    const bool isNew = isDish(itemID) && current::itemCollection().getItemCollection(itemID, getItemLevel()) <
+                                             kCollectionCollected;
     const bool isFirstTime = isNew && !newIcon_;
     mark(newIcon_, isNew, this, "MergeGameLayer/Order/icon_new.png", anchor::topRight, {10, 10});
     if (isFirstTime) newIcon_->setAnchorPoint(anchor::topRight);

@@ -2,9 +2,7 @@
 
 #include "config/MergeConstant.h"
 #include "data/Current.h"
-#include "data/DataManager.h"
 #include "data/merge/FlambeModeData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
@@ -40,12 +38,11 @@ MergeOrderLayer::~MergeOrderLayer() = default;
 
 bool MergeOrderLayer::initLayer(MergeTilePageData* page, float scale) {
     if (!page || !init()) return false;
-    MergeData* const merge = DataManager::currentMergeData();
     page_ = page;
-    orders_ = merge->getOrderManager();
+    orders_ = &current::orders();
     if (!orders_->checkUpgrade()) orders_->checkNewOrders();
     orders_->updateLiveOpsReward();
-    tempInventory_ = merge->getTempInventoryData();
+    tempInventory_ = &current::queue();
     tempInventory_->clearTempRewards();
 
     ignoreAnchorForPosition(false);
@@ -173,7 +170,7 @@ void MergeOrderLayer::orderDidDisappear(const MergeOrderData* order) {
 }
 
 void MergeOrderLayer::checkGuides(const MergeOrderData* served) {
-    const bool isFirstLevel = DataManager::currentMergeData()->getOrderLevel() == 1;
+    const bool isFirstLevel = current::merge().getOrderLevel() == 1;
     if (isFirstLevel && served->getOrderID() == 3) host_.checkGuide(kGuideBuild);
     else if (isFirstLevel && served->getOrderID() == 4) host_.checkOrderFourGuide();
     else host_.checkOrderSubmitGuide();

@@ -2,9 +2,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "data/DataManager.h"
+#include "data/Current.h"
 #include "data/merge/FlambeModeData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
 #include "merge/orders/MergeOrderLayer.h"
@@ -191,8 +190,7 @@ void MergeOrderLayer::jumpTo(float x) {
 }
 
 void MergeOrderLayer::scrollToFlambeModeOrder() {
-    FlambeModeData& flambe = *DataManager::currentMergeData()->getFlambeModeData();
-    if (!flambe.isRelayMode() || !flambe.isBoostActive()) return;
+    if (!current::flambe().isRelayMode() || !current::flambe().isBoostActive()) return;
     for (const MergeOrderPanel* const card : cards_)
-        if (flambe.isOrderIDAccelerated(card->getOrderID())) return scrollToOrderPanel(card);
+        if (current::flambe().isOrderIDAccelerated(card->getOrderID())) return scrollToOrderPanel(card);
 }

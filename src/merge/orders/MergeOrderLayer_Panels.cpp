@@ -1,12 +1,10 @@
 // When the panels before the customers are shown, and what a tap on them does.
 #include "config/MergeConfig.h"
 #include "data/Current.h"
-#include "data/DataManager.h"
 #include "data/events/MissionData.h"
 #include "data/events/SeasonPassData.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/LeaderboardData.h"
-#include "data/merge/MergeData.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
 #include "data/merge/MiniMergeData.h"
@@ -32,12 +30,11 @@ namespace {
 constexpr int kNewPlayerSteps = 8;  // of the first restaurant
 
 bool isEventOn(MergeLiveOpsPanelType type) {
-    UserData& user = *DataManager::currentUser();
     switch (type) {
-        case kPanelMission: return user.getMissionData()->isActive();
+        case kPanelMission: return current::missions().isActive();
         case kPanelPinataParty: return current::pinataParty().isActive();
-        case kPanelMiniMerge: return user.getMiniMergeData()->isActive();
-        case kPanelSeasonPass: return user.getSeasonPassData()->isActive();
+        case kPanelMiniMerge: return current::miniMerge().isActive();
+        case kPanelSeasonPass: return current::seasonPass().isActive();
         case kPanelLeaderboard: return current::leaderboard().isOpen();
         default: return false;
     }
@@ -111,9 +108,8 @@ void MergeOrderLayer::liveOpsPanelsDidUpdated() {
 void MergeOrderLayer::updateEventPanel(MergeLiveOpsPanelType type, bool defersLayout) {
     const bool isOn = isEventOn(type);
     if (type == kPanelMission && isOn) {
-        MissionData& missions = current::missions();
-        missions.checkLoginMission();
-        missions.unlockMissionGroup();
+        current::missions().checkLoginMission();
+        current::missions().unlockMissionGroup();
     }
     showPanel(type, isOn);
     if (MergeLiveOpsPanel* const panel = getLiveOpsPanel(type)) {
@@ -126,10 +122,10 @@ void MergeOrderLayer::updateEventPanel(MergeLiveOpsPanelType type, bool defersLa
 
 void MergeOrderLayer::updateBuildingPanel(bool defersLayout) {
     if (isBusy_) return;
-    const RestaurantBuildData* const restaurants = DataManager::currentRestaurantData();
-    const bool canBuild = (!orders_->isOrderLocked() || isOrderFinished()) && restaurants->canUpgrade();
-    const bool knowsTheGame = restaurants->getRestaurantID() > 1 ||
-                              restaurants->getCurrentRestaurantProgressStep() > kNewPlayerSteps;
+    const RestaurantBuildData& restaurants = current::restaurants();
+    const bool canBuild = (!orders_->isOrderLocked() || isOrderFinished()) && restaurants.canUpgrade();
+    const bool knowsTheGame =
+        restaurants.getRestaurantID() > 1 || restaurants.getCurrentRestaurantProgressStep() > kNewPlayerSteps;
     if (canBuild && knowsTheGame) current::guides().disableNewPlayerGuide();
     if (showPanel(kPanelBuilding, canBuild) && isRunning()) host_.onBuildingPanelChanged();
     if (!defersLayout) liveOpsPanelsDidUpdated();
@@ -160,7 +156,7 @@ bool MergeOrderLayer::isOrderFinished() const {
 
 void MergeOrderLayer::updateOrderLockPanel() {
     const bool isFinished = isOrderFinished();
-    const bool isTimeToBuild = orders_->isOrderLocked() && DataManager::currentRestaurantData()->canUpgrade();
+    const bool isTimeToBuild = orders_->isOrderLocked() && current::restaurants().canUpgrade();
     const bool isShown = isFinished || isTimeToBuild;
     if (isShown && !lockPanel_) {
         lockPanel_ = MergeOrderLockPanel::create(orders_->getOrderLockBuildTimes(), isFinished,

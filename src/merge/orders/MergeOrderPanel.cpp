@@ -104,9 +104,8 @@ bool MergeOrderPanel::initPanel(MergeOrderData* order, MergeTilePageData* page,
 
 void MergeOrderPanel::createCustomer() {
     if (order_->getOrderRoleID() == 0) {
-        MergeOrderManager& orders = current::orders();
-        order_->setOrderRoleID(orders.getRandomRoleID());
-        orders.dataChanged();
+        order_->setOrderRoleID(current::orders().getRandomRoleID());
+        current::orders().dataChanged();
     }
     customer_ =
         put(this, skeleton(getRoleSpineFileID(order_->getOrderRoleID())), anchor::bottom, {0, kCustomerY});

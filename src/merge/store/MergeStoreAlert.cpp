@@ -5,8 +5,7 @@
 #include "common/CommonUtil.h"
 #include "common/Times.h"
 #include "config/IAPProductCfg.h"
-#include "data/DataManager.h"
-#include "data/merge/MergeData.h"
+#include "data/Current.h"
 #include "data/player/ValueData.h"
 #include "engine/scene/Director.h"
 #include "framework/date/TDDateOnline.h"
@@ -73,10 +72,9 @@ bool MergeStoreAlert::createView() {
 // --- Shelves ---
 
 void MergeStoreAlert::createShelves(float viewHeight) {
-    MergeStoreData* const data = DataManager::currentMergeData()->getStoreData();
-    if (data->isStoreItemActive()) {
-        data->refreshItems(false);
-        data->refreshSpecials();
+    if (current::store().isStoreItemActive()) {
+        current::store().refreshItems(false);
+        current::store().refreshSpecials();
         specials_ = MergeStoreSpecialsPanel::create();
         items_ = MergeStoreItemPanel::create();
         addPanel(specials_);
@@ -183,7 +181,7 @@ void MergeStoreAlert::showAdVideo(VideoAdType type) {
 
 void MergeStoreAlert::adVideoDidCompleted() {
     const VideoAdType type = std::exchange(videoType_, kVideoAdNone);
-    if (type != kVideoAdStoreSpecial) DataManager::currentUser()->getAdData()->videoAdDidCompleted(type);
+    if (type != kVideoAdStoreSpecial) current::ads().videoAdDidCompleted(type);
     if (type == kVideoAdStoreSpecial) specials_->handleAdVideoCompleted();
     if (type == kVideoAdFreeDiamonds) diamonds_->handleAdVideoCompleted();
     if (type == kVideoAdStoreRefresh) {
