@@ -45,6 +45,7 @@ protected:
     void SetUp() override {
         GameFixture::SetUp();
         DataManager::forget();
+        DataManager::sharedInstance();
         for (const char* sheet : {"Common/Common", "MergeLayer/MergeGameLayer/MergeGameLayer"})
             sheets.load(sheet, tandrel2d::kTextureWebp);
         open();

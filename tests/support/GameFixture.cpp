@@ -81,6 +81,7 @@ void GameFixture::SetUp() {
     Random::shared().seed(1);
     tandrel2d::TDDateOnline::setServerAddresses({});  // nobody is asked for the time
     launch();
+    DataManager::sharedInstance();  // most screens are shown without the splash, which loads the records
 }
 
 void GameFixture::launch() {

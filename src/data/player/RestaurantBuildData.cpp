@@ -97,7 +97,7 @@ int RestaurantBuildData::getCurrentRestaurantProgressStep() const {
 bool RestaurantBuildData::canUpgrade() const {
     const RestaurantStepCfg* step = getCurrentStepCfg();
     if (!step) return false;
-    const CoinData* coins = &current::coins();
+    const CoinData* coins = Player::current().getCoinData();
     return step->getCoinConsume() < 1 || (coins && coins->getCoins() >= step->getCoinConsume());
 }
 
