@@ -29,6 +29,14 @@ T* loaded(engine::Ptr<T>& record, Arguments... arguments) {
     return record;
 }
 
+// A loaded one that belongs to nobody yet.
+template <class T>
+T* loaded() {
+    T* const record = engine::makePooled<T>();
+    record->load();
+    return record;
+}
+
 // Saves those that have been asked for so far.
 template <class... Records>
 void saveExisting(const engine::Ptr<Records>&... records) {

@@ -2,14 +2,11 @@
 
 #include <algorithm>
 
-#include "common/Constants.h"
 #include "data/Current.h"
 #include "data/events/MergeEnergyStoreData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/player/EnergyData.h"
 #include "data/player/RestaurantBuildData.h"
-#include "engine/scene/Director.h"
-#include "engine/scene/Scene.h"
 #include "liveops/minimerge/MiniMergeWindows.h"
 #include "merge/board/MergeItemPanel.h"
 #include "merge/energy/MergeEnergyStoreAlert.h"
@@ -34,14 +31,6 @@ namespace {
 
 constexpr Vec2 kNowhere{5, 5};      // a corner without anything
 constexpr int kDearestRefill = 20;  // diamonds
-
-template <class T>
-T* seen() {
-    Scene* const scene = Director::shared().getRunningScene();
-    return scene ? dynamic_cast<T*>(
-                       scene->findInFront([](const Node* node) { return dynamic_cast<const T*>(node); }))
-                 : nullptr;
-}
 
 Move tap(const Node* node) {
     if (!node || !node->isVisibleWithAncestors()) return {};

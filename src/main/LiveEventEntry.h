@@ -27,6 +27,15 @@ protected:
     bool mayOpen() const { return screen_.canShowEventAlert(); }
     // Rewards fly from the window to their places. `closed` runs when it has gone, at once without a window.
     void show(AlertBoard* alert, std::function<void()> closed) { screen_.show(alert, std::move(closed)); }
+    // Saves and shows the window of a beginning, which leads to the main window.
+    template <class StartAlert>
+    void announce(StartAlert* start) {
+        save();
+        // When the time has run out meanwhile, the chain pays what it owes.
+        show(start, [this, start] {
+            if (!start->isDidClickPlay() || !open()) resume();
+        });
+    }
     // Shows rewards that were granted; `closed` runs at once when there are none.
     void settle(const engine::Vector<Reward*>& rewards, const std::string& subtitle,
                 std::function<void()> closed);

@@ -45,9 +45,9 @@ constexpr int kSteps = 500;
 constexpr int kRestEvery = 60;  // steps, more or less
 
 constexpr float kFrameTime = 0.05f, kLookTime = 0.1f;
-constexpr float kQuiet = 3;              // seconds in which nothing shows itself
-constexpr float kPatience = 40;          // with whatever should come to its end
-constexpr float kLongestRest = 600;      // for all that opens one after the other
+constexpr float kQuiet = 3;          // seconds in which nothing shows itself
+constexpr float kPatience = 40;      // with whatever should come to its end
+constexpr float kLongestRest = 600;  // for all that opens one after the other
 constexpr Vec2 kNowhere{5, 5};
 constexpr int kFingers = 3;
 constexpr std::size_t kRemembered = 25;  // actions of a finding's trace
@@ -80,14 +80,6 @@ std::string nameOf(const Node* node) {
 }
 
 Vec2 middleOf(const Node* node) { return node->convertToWorldSpace(node->getContentSize().corner() / 2); }
-
-template <class T>
-T* seen() {
-    Scene* const scene = Director::shared().getRunningScene();
-    return scene ? dynamic_cast<T*>(
-                       scene->findInFront([](const Node* node) { return dynamic_cast<const T*>(node); }))
-                 : nullptr;
-}
 
 // Null while scenes change.
 MainLayerBoard* mainScreen() {
@@ -125,12 +117,13 @@ Vector<MenuItem*> buttonsOn(Node* node) {
 
 // --- The player ---
 
-// Plays the whole game without any sense, with three fingers, and with whatever stores, advertisers, clock and
-// system do meanwhile. Now and then he rests; then everything must answer him again and show what is true.
+// Plays the whole game without any sense, with three fingers, and with whatever stores, advertisers, clock
+// and system do meanwhile. Now and then he rests; then everything must answer him again and show what is
+// true.
 //
-// MONKEY_SEED chooses one play in place of the usual few, and MONKEY_STEPS its length. A play repeats exactly.
-// Findings that match MONKEY_KNOWN are passed over; with MONKEY_LOG=1 he tells all he does, and so does the
-// game.
+// MONKEY_SEED chooses one play in place of the usual few, and MONKEY_STEPS its length. A play repeats
+// exactly. Findings that match MONKEY_KNOWN are passed over; with MONKEY_LOG=1 he tells all he does, and so
+// does the game.
 class ScreenMonkey : public GameFixture, public testing::WithParamInterface<int> {
 protected:
     static void SetUpTestSuite() {
@@ -295,8 +288,7 @@ void ScreenMonkey::watchScreens() {
     leaving_ = nullptr;
     if (!mainScreen()) return;
     const Vector<AlertBoard*> windows = windowsOn(mainScreen());
-    if (windows.size() > 1)
-        blame(nameOf(windows[0]) + " and " + nameOf(windows[1]) + " stand side by side");
+    if (windows.size() > 1) blame(nameOf(windows[0]) + " and " + nameOf(windows[1]) + " stand side by side");
 }
 
 // --- Fingers ---
@@ -313,7 +305,9 @@ void ScreenMonkey::touch(const std::function<void()>& act) {
     };
     const auto windows = [] { return find<AlertBoard>(mainScreen()).size(); };
     const auto selected = [] { return kitchen() ? kitchen()->getBoard()->getSelectedNode() : nullptr; };
-    const auto items = [] { return DataManager::currentMergeData()->getTilePageData()->getItemDatas().size(); };
+    const auto items = [] {
+        return DataManager::currentMergeData()->getTilePageData()->getItemDatas().size();
+    };
 
     bool isOwn = false;  // a button of the window may do anything
     for (const MenuItem* const button : find<MenuItem>(window)) isOwn |= button->isSelected();
@@ -364,7 +358,8 @@ ScreenMonkey::Spot ScreenMonkey::somewhere() const {
     const Vector<MenuItem*> buttons = front ? buttonsOn(front) : Vector<MenuItem*>();
     if (kitchen() && !window && oneIn(4)) return someItem();
     if (!buttons.empty() && !oneIn(15)) return spotOf(anyOf(buttons));
-    return {{size.width * Random::shared().unitFloat(), size.height * Random::shared().unitFloat()}, "anything"};
+    return {{size.width * Random::shared().unitFloat(), size.height * Random::shared().unitFloat()},
+            "anything"};
 }
 
 ScreenMonkey::Spot ScreenMonkey::someItem() const {
@@ -373,8 +368,8 @@ ScreenMonkey::Spot ScreenMonkey::someItem() const {
     const MergeItemNode* const node =
         item ? kitchen()->getBoard()->getMergeItemNode(item->getRow(), item->getCol()) : nullptr;
     if (!node) return {kNowhere, "nothing"};
-    return {middleOf(node), "item " + std::to_string(item->getItemID()) + '_' +
-                                std::to_string(item->getItemLevel())};
+    return {middleOf(node),
+            "item " + std::to_string(item->getItemID()) + '_' + std::to_string(item->getItemLevel())};
 }
 
 void ScreenMonkey::tapAt(const Spot& spot) {
@@ -387,11 +382,11 @@ void ScreenMonkey::tapAt(const Spot& spot) {
 // --- Habits ---
 
 const ScreenMonkey::Habit ScreenMonkey::kHabits[] = {
-    {25, &ScreenMonkey::tapSomething}, {10, &ScreenMonkey::tapTwo},    {5, &ScreenMonkey::restFinger},
-    {12, &ScreenMonkey::moveFinger},   {10, &ScreenMonkey::tapItem},   {10, &ScreenMonkey::dragItem},
-    {3, &ScreenMonkey::harvest},       {3, &ScreenMonkey::swipe},      {5, &ScreenMonkey::pressBack},
-    {10, &ScreenMonkey::goOn},         {15, &ScreenMonkey::serve},     {5, &ScreenMonkey::changeScreen},
-    {3, &ScreenMonkey::changeServices}, {2, &ScreenMonkey::leaveApp},  {1, &ScreenMonkey::letTimePass},
+    {25, &ScreenMonkey::tapSomething},  {10, &ScreenMonkey::tapTwo},  {5, &ScreenMonkey::restFinger},
+    {12, &ScreenMonkey::moveFinger},    {10, &ScreenMonkey::tapItem}, {10, &ScreenMonkey::dragItem},
+    {3, &ScreenMonkey::harvest},        {3, &ScreenMonkey::swipe},    {5, &ScreenMonkey::pressBack},
+    {10, &ScreenMonkey::goOn},          {15, &ScreenMonkey::serve},   {5, &ScreenMonkey::changeScreen},
+    {3, &ScreenMonkey::changeServices}, {2, &ScreenMonkey::leaveApp}, {1, &ScreenMonkey::letTimePass},
     {1, &ScreenMonkey::restart},
 };
 
@@ -450,7 +445,8 @@ void ScreenMonkey::dragItem() {
     if (!node) return;
     const MergeItemNode* goal = nullptr;
     for (const auto& [key, other] : page.getItemDatas())
-        if (other != item && item->canMerge(other)) goal = board.getMergeItemNode(other->getRow(), other->getCol());
+        if (other != item && item->canMerge(other))
+            goal = board.getMergeItemNode(other->getRow(), other->getCol());
     const Vec2 to = goal && !oneIn(4) ? middleOf(goal) : oneIn(4) ? somewhere().at : someItem().at;
     const int finger = freeFinger();
     press(finger, spotOf(node));
@@ -467,7 +463,8 @@ void ScreenMonkey::swipe() {
     press(finger, start);
     for (int i = 1; i <= 4; ++i) {
         pass(kFrame);
-        slide(finger, start.at + Vec2{static_cast<float>(below(200) - 100), static_cast<float>(below(200) - 100)});
+        slide(finger,
+              start.at + Vec2{static_cast<float>(below(200) - 100), static_cast<float>(below(200) - 100)});
     }
     if (!oneIn(4)) lift(finger);
 }
@@ -479,7 +476,8 @@ void ScreenMonkey::pressBack() {
 }
 
 void ScreenMonkey::tapDish() {
-    const Vector<MergeOrderItemNode*> dishes = mainScreen() ? find<MergeOrderItemNode>(mainScreen()) : Vector<MergeOrderItemNode*>();
+    const Vector<MergeOrderItemNode*> dishes =
+        mainScreen() ? find<MergeOrderItemNode>(mainScreen()) : Vector<MergeOrderItemNode*>();
     dishes.empty() ? tapSomething() : tapAt(spotOf(anyOf(dishes)));
 }
 
@@ -488,7 +486,8 @@ void ScreenMonkey::harvest() {
     if (!kitchen() || seen<AlertBoard>()) return tapSomething();
     for (const auto& [key, item] : DataManager::currentMergeData()->getTilePageData()->getItemDatas()) {
         if (!item->isItemProduceMain() || item->isLocked() || !oneIn(3)) continue;
-        const MergeItemNode* const node = kitchen()->getBoard()->getMergeItemNode(item->getRow(), item->getCol());
+        const MergeItemNode* const node =
+            kitchen()->getBoard()->getMergeItemNode(item->getRow(), item->getCol());
         const Spot spot = spotOf(node);
         for (int i = below(40); i > 0 && kitchen() && !seen<AlertBoard>(); --i) {
             tapAt(spot);
@@ -533,14 +532,15 @@ void ScreenMonkey::helpCustomer() {
             for (int tries = 0; !tile && tries < 100; ++tries) {
                 const MergeItemData* const other = page.getItemDatas().random();
                 MergeItemNode* const node = board.getMergeItemNode(other->getRow(), other->getCol());
-                if (!node || !node->isStatusExchangeable() || other->isLocked() || other->isItemProduceMain() ||
-                    other->isItemCookware())
+                if (!node || !node->isStatusExchangeable() || other->isLocked() ||
+                    other->isItemProduceMain() || other->isItemCookware())
                     continue;
                 board.onDeleteItemNode(node);
                 tile = page.getEmptyTilePos(true);
             }
             if (!tile) return;
-            const Ptr<MergeItemData> item = MergeItemData::create(wanted->getItemID(), wanted->getItemLevel());
+            const Ptr<MergeItemData> item =
+                MergeItemData::create(wanted->getItemID(), wanted->getItemLevel());
             item->setPos(tile->getRow(), tile->getCol());
             board.onPopTempInventory(item, {});
         }
@@ -549,7 +549,8 @@ void ScreenMonkey::helpCustomer() {
 
 // And sometimes leaves before the customer does.
 void ScreenMonkey::serve() {
-    MergeOrderPanel* const card = kitchen() ? kitchen()->getOrderLayer()->getLeftmostSubmitOrderPanel() : nullptr;
+    MergeOrderPanel* const card =
+        kitchen() ? kitchen()->getOrderLayer()->getLeftmostSubmitOrderPanel() : nullptr;
     if (!card || !card->getHintTargetNode()) return oneIn(3) ? helpCustomer() : tapSomething();
     if (!seen<AlertBoard>()) kitchen()->getOrderLayer()->revealOrderPanel(card);
     tapAt({middleOf(card->getHintTargetNode()), "a customer to be served"});
@@ -566,10 +567,10 @@ void ScreenMonkey::changeScreen() {
 // --- What happens to him ---
 
 void ScreenMonkey::changeServices() {
-    constexpr const char* kShop[] = {"success", "success", "late", "pending", "cancelled", "cancelled", "failed",
-                                     "twice",   "restart"};
-    constexpr const char* kVideo[] = {"completed", "completed", "closed", "failed", "silent", "refused",
-                                      "unloadable"};
+    constexpr const char* kShop[] = {"success",   "success", "late",  "pending", "cancelled",
+                                     "cancelled", "failed",  "twice", "restart"};
+    constexpr const char* kVideo[] = {"completed", "completed", "closed",    "failed",
+                                      "silent",    "refused",   "unloadable"};
     const char* const shop = anyOf(kShop);
     const char* const video = anyOf(kVideo);
     const char* const network = oneIn(6) ? "off" : "on";
@@ -589,7 +590,8 @@ void ScreenMonkey::leaveApp() {
 }
 
 void ScreenMonkey::letTimePass() {
-    constexpr int kSeconds[] = {5, 60, 600, 1800, kSecondsPerHour, kSecondsPerDay, 3 * kSecondsPerDay, kSecondsPerWeek};
+    constexpr int kSeconds[] = {
+        5, 60, 600, 1800, kSecondsPerHour, kSecondsPerDay, 3 * kSecondsPerDay, kSecondsPerWeek};
     const int seconds = anyOf(kSeconds);
     note(std::to_string(seconds) + " s pass");
     Clock::shared().advance(seconds);
@@ -657,7 +659,8 @@ void ScreenMonkey::leaveWindow(AlertBoard* window) {
     const int way = tries_ % 6;
     if (way == 0 || way == 2) return pressBack();
     const Vector<MenuItem*> buttons = buttonsOn(window);
-    if (way == 5 && !buttons.empty() && !dynamic_cast<QuitGameAlert*>(window)) return tapAt(spotOf(anyOf(buttons)));
+    if (way == 5 && !buttons.empty() && !dynamic_cast<QuitGameAlert*>(window))
+        return tapAt(spotOf(anyOf(buttons)));
     tapAt({kNowhere, "a corner"});
 }
 
@@ -702,10 +705,11 @@ std::string ScreenMonkey::findFault() const {
 
 std::string ScreenMonkey::findWrongAmount() const {
     const UserData& user = *DataManager::currentUser();
-    const std::map<MainPanelType, int> amounts{{kMainPanelEnergy, user.getEnergyData()->getEnergys()},
-                                               {kMainPanelCoins, user.getCoinData()->getCoins()},
-                                               {kMainPanelDiamonds, user.getDiamondData()->getDiamonds()},
-                                               {kMainPanelCookingBoost, user.getCookingBoostData()->getPoints()}};
+    const std::map<MainPanelType, int> amounts{
+        {kMainPanelEnergy, user.getEnergyData()->getEnergys()},
+        {kMainPanelCoins, user.getCoinData()->getCoins()},
+        {kMainPanelDiamonds, user.getDiamondData()->getDiamonds()},
+        {kMainPanelCookingBoost, user.getCookingBoostData()->getPoints()}};
     for (const auto& [type, amount] : amounts) {
         MainBasePanel* const panel = mainScreen()->getTopBar()->getMainPanel(type);
         const std::string& shown = find<AnimateLabel>(panel).first()->getLabelSpriteFrame()->getString();
@@ -731,7 +735,8 @@ std::string ScreenMonkey::findWrongTile() const {
             if (!node->isRunning() || node->getPosition().distance(board.getTilePosition(row, col)) > 1)
                 return tile + " is empty: its item hangs elsewhere";
         }
-    for (const MergeOrderData* const order : DataManager::currentMergeData()->getOrderManager()->getOrderDatas())
+    for (const MergeOrderData* const order :
+         DataManager::currentMergeData()->getOrderManager()->getOrderDatas())
         if (!kitchen()->getOrderLayer()->getOrderPanel(order->getOrderID())) return "a customer is missing";
     return {};
 }
@@ -744,7 +749,8 @@ std::string ScreenMonkey::findDeafness() {
     if (kitchen()) {
         buttons.push_back(seen<MergeInventoryItem>());
         for (const MergeOrderItemNode* const dish : find<MergeOrderItemNode>(mainScreen()))
-            if (buttonsOn(mainScreen()).contains(const_cast<MergeOrderItemNode*>(dish))) buttons.push_back(dish);
+            if (buttonsOn(mainScreen()).contains(const_cast<MergeOrderItemNode*>(dish)))
+                buttons.push_back(dish);
     } else {
         buttons.push_back(seen<RestaurantTaskMenuItem>());
         buttons.push_back(seen<RestaurantMapMenuItem>());

@@ -13,23 +13,7 @@ using namespace engine;
 
 namespace {
 
-class RestaurantWindowsTest : public RestaurantFixture {
-protected:
-    template <class T>
-    Ptr<T> open(T* alert) {
-        const Ptr<T> held = alert;
-        stage = Layer::create();
-        show(stage);
-        alert->showInNode(stage, true);
-        EXPECT_TRUE(until([&] { return held->isEnabled(); }, 2));
-        return held;
-    }
-    bool isClosed(float seconds = 1) const {
-        return until([this] { return stage->getChildrenCount() == 0; }, seconds);
-    }
-
-    Node* stage = nullptr;
-};
+using RestaurantWindowsTest = RestaurantFixture;
 
 TEST_F(RestaurantWindowsTest, TheTaskShowsWhatAStepBringsAndCosts) {
     while (progress().getCurrentStepCfg()->getRewards().size() < 2) build(1);

@@ -38,18 +38,6 @@ protected:
         DataManager::forget();
     }
 
-    template <class T>
-    Ptr<T> open(T* alert) {
-        const Ptr<T> held = alert;
-        stage = Layer::create();
-        show(stage);
-        alert->showInNode(stage, true);
-        EXPECT_TRUE(until([&] { return held->isEnabled(); }, 2));
-        return held;
-    }
-    bool isClosed() const {
-        return until([this] { return stage->getChildrenCount() == 0; }, 2);
-    }
     static bool shows(Node* alert, const std::string& words) {
         for (const Label* const label : find<Label>(alert))
             if (label->getString() == words) return true;
@@ -66,8 +54,6 @@ protected:
         for (LanguageMenuItem* const item : find<LanguageMenuItem>(languages))
             if (item->getLanguageType() == language) item->activate();
     }
-
-    Node* stage = nullptr;
 };
 
 TEST_F(SettingsTest, SwitchesChangeTheSettingsAndNameTheirNewState) {

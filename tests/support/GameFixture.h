@@ -8,6 +8,7 @@
 #include "config/MergeGuideCfg.h"
 #include "engine/base/Geometry.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/Layer.h"
 #include "engine/scene/Scene.h"
 #include "engine/support/TemporaryFolder.h"
 #include "support/Find.h"
@@ -55,6 +56,20 @@ protected:
         return until(isOpen<T>, seconds);
     }
 
+    // A window alone on the screen, ready for touches.
+    template <class T>
+    engine::Ptr<T> open(T* alert) {
+        const engine::Ptr<T> held = alert;
+        stage = engine::Layer::create();
+        show(stage);
+        alert->showInNode(stage, true);
+        EXPECT_TRUE(until([&] { return held->isEnabled(); }, 2));
+        return held;
+    }
+    [[nodiscard]] bool isClosed(float seconds = 2) const {
+        return until([this] { return stage->getChildrenCount() == 0; }, seconds);
+    }
+
     // Fingers, in points of the screen.
     static void down(engine::Vec2 at, int finger = 0);
     static void move(engine::Vec2 to, int finger = 0);
@@ -68,6 +83,7 @@ protected:
 
     static inline float untilFrame = kFrame;  // longer where nobody looks at the movements
     engine::Size frameSize{720, 1280};        // for SetUp
+    engine::Node* stage = nullptr;            // of `open`
     TemporaryFolder folder;
     GameApplication game;
 };

@@ -9,7 +9,6 @@
 #include "common/Player.h"
 #include "common/Records.h"
 #include "config/DataConfig.h"
-#include "engine/base/Random.h"
 #include "framework/value/TDRandom.h"
 #include "platform/FirebaseConfig.h"
 #include "platform/IAPManager.h"
@@ -46,11 +45,7 @@ int draw(std::vector<int>& pool, std::initializer_list<int> all) {
 
 }  // namespace
 
-EndlessSaleData* EndlessSaleData::create() {
-    EndlessSaleData* const data = makePooled<EndlessSaleData>();
-    data->load();
-    return data;
-}
+EndlessSaleData* EndlessSaleData::create() { return loaded<EndlessSaleData>(); }
 
 void EndlessSaleData::load() { loadRecord(*this, FileConfig::kDataFileName_EndlessSale); }
 

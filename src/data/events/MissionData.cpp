@@ -31,11 +31,7 @@ double endOfWeek(double now) {
 
 }  // namespace
 
-MissionData* MissionData::create() {
-    MissionData* const data = makePooled<MissionData>();
-    data->load();
-    return data;
-}
+MissionData* MissionData::create() { return loaded<MissionData>(); }
 
 void MissionData::load() { loadRecord(*this, FileConfig::kDataFileName_Mission); }
 

@@ -37,11 +37,7 @@ Vector<Reward*> realRewards(const TDCoder* coder, const char* key) {
 
 }  // namespace
 
-SeasonPassData* SeasonPassData::create() {
-    SeasonPassData* const data = makePooled<SeasonPassData>();
-    data->load();
-    return data;
-}
+SeasonPassData* SeasonPassData::create() { return loaded<SeasonPassData>(); }
 
 void SeasonPassData::load() { loadRecord(*this, FileConfig::kDataFileName_SeasonPass); }
 

@@ -71,11 +71,7 @@ MiniMergeTilePage* MiniMergeTilePage::create(TDCodingMark* mark, MergeTilePageCf
 
 // --- The event
 
-MiniMergeData* MiniMergeData::create() {
-    MiniMergeData* const data = makePooled<MiniMergeData>();
-    data->load();
-    return data;
-}
+MiniMergeData* MiniMergeData::create() { return loaded<MiniMergeData>(); }
 
 void MiniMergeData::load() { loadRecord(*this, FileConfig::kDataFileName_MiniMerge); }
 

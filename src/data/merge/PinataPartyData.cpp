@@ -11,7 +11,6 @@
 #include "config/MergeConstant.h"
 #include "data/Current.h"
 #include "data/merge/MergeOrderManager.h"
-#include "engine/base/Number.h"
 #include "engine/base/Text.h"
 #include "framework/value/TDRandom.h"
 #include "platform/TAManager.h"
@@ -40,11 +39,7 @@ void report(int orderLevel, int stage) {
 
 }  // namespace
 
-PinataPartyData* PinataPartyData::create() {
-    PinataPartyData* const data = makePooled<PinataPartyData>();
-    data->load();
-    return data;
-}
+PinataPartyData* PinataPartyData::create() { return loaded<PinataPartyData>(); }
 
 void PinataPartyData::load() { loadRecord(*this, FileConfig::kDataFileName_PinataParty); }
 

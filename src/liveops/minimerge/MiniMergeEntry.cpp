@@ -21,11 +21,7 @@ bool MiniMergeEntry::check() {
         miniMerge().canAutoShowStart() ? MiniMergeStateAlert::createStartAlert() : nullptr;
     if (!start) return false;
     miniMerge().didAutoShowStart();
-    save();
-    // When the time has run out meanwhile, the chain pays what it owes.
-    show(start, [this, start] {
-        if (!start->isDidClickPlay() || !open()) resume();
-    });
+    announce(start);
     return true;
 }
 

@@ -22,11 +22,7 @@ bool PinataEntry::check() {
         pinataParty().canAutoShowStart() ? PinataPartyStateAlert::createStartAlert() : nullptr;
     if (!start) return false;
     pinataParty().didAutoShowStart();
-    save();
-    // When the time has run out meanwhile, the chain pays what it owes.
-    show(start, [this, start] {
-        if (!start->isDidClickPlay() || !open()) resume();
-    });
+    announce(start);
     return true;
 }
 

@@ -33,10 +33,7 @@ bool SeasonPassEntry::check() {
         pass.canAutoShow() ? SeasonPassStateAlert::createStartAlert() : nullptr;
     if (!start) return false;
     pass.didAutoShow();
-    save();
-    show(start, [this, start] {
-        if (!start->isDidClickPlay() || !open()) resume();
-    });
+    announce(start);
     return true;
 }
 
