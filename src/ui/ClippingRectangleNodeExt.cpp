@@ -20,10 +20,9 @@ Rect ClippingRectangleNodeExt::getWorldClipBoundRect() const {
 void ClippingRectangleNodeExt::visit(Renderer& renderer, const Transform& parentTransform,
                                      uint32_t parentFlags) {
     if (!isVisible()) return;
-    const bool clips = isEnabled_;
-    if (clips) renderer.addCommand(getGlobalZOrder(), &before_);
+    renderer.addCommand(getGlobalZOrder(), &before_);
     Node::visit(renderer, parentTransform, parentFlags);
-    if (clips) renderer.addCommand(getGlobalZOrder(), &after_);
+    renderer.addCommand(getGlobalZOrder(), &after_);
 }
 
 void ClippingRectangleNodeExt::beforeDrawing() {

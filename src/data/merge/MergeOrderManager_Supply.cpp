@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 #include <cmath>
+#include <ranges>
 #include <set>
 
 #include "common/Lists.h"
@@ -38,6 +39,19 @@ std::vector<ItemID> ingredients(Fits fits) {
 int offeredLevel(ItemID id, int level) {
     if (!config()->isRareIngredient(id)) return level;
     return level < 4 ? 1 : level - 2;
+}
+
+// The highest piece of each ingredient that an order could use.
+std::map<ItemID, int> highestPieces(const auto& candidates, int orderID) {
+    std::map<ItemID, int> pieces;
+    for (const auto& [orderIndex, ofItem] : candidates) {
+        if (MergeConfig::getOrderID(orderIndex) != orderID) continue;
+        for (const auto& [itemIndex, candidate] : ofItem) {
+            int& level = pieces[MergeConfig::getItemID(itemIndex)];
+            level = std::max(level, candidate.maxDropLevel);
+        }
+    }
+    return pieces;
 }
 
 }  // namespace
@@ -317,16 +331,8 @@ MergeOrderManager::ItemIndexes MergeOrderManager::getChoiceIngredientItemIndexes
         if (const int place = MergeConfig::getOrderID(index); !contains(places, place))
             places.push_back(place);
     for (const int place : places) {
-        std::map<ItemID, int> best;  // the highest piece that this order could use
-        std::vector<ItemID> ids;
-        for (const auto& [orderIndex, ofItem] : candidates)
-            if (MergeConfig::getOrderID(orderIndex) == place)
-                for (const auto& [itemIndex, candidate] : ofItem) {
-                    int& level = best[MergeConfig::getItemID(itemIndex)];
-                    level = std::max(level, candidate.maxDropLevel);
-                }
-        for (const auto& [id, level] : best) ids.push_back(id);
-        fill(ids, [&best](ItemID id, int level) { return best[id] >= level; });
+        std::map<ItemID, int> best = highestPieces(candidates, place);
+        fill(std::views::keys(best), [&best](ItemID id, int level) { return best[id] >= level; });
     }
     const std::vector<ItemID> all = ingredients([](ItemID) { return true; });
     fill(all, [](ItemID id, int) { return isCollected(id); });

@@ -26,12 +26,17 @@ Action* reversed(const Action& action) { return action.reverse(); }
 
 }  // namespace
 
-Composite::Part::Part(Action* action, double start)
+Composite::Part::Part(Action* action)
     : action(action),
       interval(action->getDuration() == Action::endless ? nullptr : dynamic_cast<IntervalAction*>(action)),
       composite(dynamic_cast<Composite*>(interval)),
-      length(composite ? composite->length_ : action->getDuration()),
-      start(start) {}
+      length(composite ? composite->length_ : action->getDuration()) {}
+
+void Composite::Part::restart(double time) {
+    start = time;
+    end = never;
+    seen = -1;
+}
 
 bool Composite::init(const Vector<Action*>& actions) {
     if (actions.empty() || actions.contains(nullptr)) {
@@ -52,7 +57,7 @@ void Composite::startWithTarget(Node* target) {
     IntervalAction::startWithTarget(target);
     elapsed_ = time_ = 0;
     end_ = never;
-    for (Part& part : parts_) part.start = 0, part.end = never, part.seen = -1;
+    for (Part& part : parts_) part.restart(0);
 }
 
 float Composite::step(float seconds) {
@@ -202,7 +207,7 @@ double Repeat::advance(double time, bool swing) {
         if (part.end > time) return never;
         ++finished_;
         const bool stoodStill = part.end <= part.start;
-        part.start = part.end, part.end = never, part.seen = -1;
+        part.restart(part.end);
         // Without a length of its own an endless repetition would never leave this step.
         if (stoodStill && times_ == forever) {
             part.start = time;

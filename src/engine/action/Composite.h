@@ -25,13 +25,14 @@ protected:
 
     // One action on the time line of the whole.
     struct Part {
-        explicit Part(Action* action, double start = 0);
+        explicit Part(Action* action);
+        void restart(double time);
 
         Ptr<Action> action;
         IntervalAction* interval;  // the action, if its length is known
         Composite* composite;      // the same, if it has parts of its own
         double length;
-        double start;        // when it begins
+        double start = 0;    // when it begins
         double end = never;  // when it ended or will end
         double seen = -1;    // up to when it has been stepped; below 0 before its start
     };

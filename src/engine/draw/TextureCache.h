@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <memory>
 #include <span>
 #include <string>
 #include <string_view>
@@ -29,9 +28,6 @@ public:
     Texture* find(std::string_view name) const;  // null when it is not loaded
     void remove(std::string_view name);
     void remove(const Texture* texture);
-
-    // Of a file beside a picture that holds its alpha. Our formats have their own, so this changes nothing.
-    void setAlphaFileSuffix(std::string_view) {}
 
 private:
     class Loader;

@@ -248,8 +248,6 @@ void Label::enableOutline(Color4 color, float width) {
     markLayoutChanged();
 }
 
-void Label::disableOutline() { enableOutline(outlineColor_, 0); }
-
 void Label::enableShadow(Color4 color, const Size& offset, float blur) {
     shadow_ = true;
     shadowColor_ = color;

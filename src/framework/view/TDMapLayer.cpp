@@ -54,7 +54,6 @@ bool TDMapLayer::init(const std::vector<std::string>& images, float imageScale, 
                              : pageSize.height * (std::max(count, 1.0f) - 1) + lastPageSize.height;
     if (!TDScrollLayer::init(boundSize, {pageSize.width, height})) return false;
     pageSize_ = pageSize;
-    lastPageSize_ = lastPageSize;
     setBounce(kBounceNone);
     setDirection(kDirectionVertical);
     for (std::size_t i = 0; i < images.size(); ++i) {

@@ -63,7 +63,7 @@ private:
     bool holdsBack(int page);
     void cachePage(TDMapPage& page);
 
-    engine::Size pageSize_{480, 800}, lastPageSize_;
+    engine::Size pageSize_{480, 800};
     int numberOfCache_ = 7;
     Window window_;
     engine::Vector<TDMapPage*> pages_;  // from the bottom

@@ -119,7 +119,18 @@ bool MergeGameLayer::createView() {
     strip_->setPosition(window.width / 2, counterY + design(kStripRise));
     addChild(strip_, kZStrip);
     createEvents();
+    createVideo();
+    createItemInfoPanel();
 
+    board_->setHost(this);
+    board_->checkOrderItems();
+    strip_->scrollToMainPanels();
+    listenToTouches();
+    holdForPopups();
+    return true;
+}
+
+void MergeGameLayer::createVideo() {
     video_ = VideoAdDelegate::create();
     holdDuring(*video_);
     video_->updateStatusCallback = [this] {
@@ -130,14 +141,6 @@ bool MergeGameLayer::createView() {
         if (!itemPanel_->onVideoAdDidCompleted() && tipPanel_) tipPanel_->onVideoAdDidCompleted();
     };
     addChild(video_);
-    createItemInfoPanel();
-
-    board_->setHost(this);
-    board_->checkOrderItems();
-    strip_->scrollToMainPanels();
-    listenToTouches();
-    holdForPopups();
-    return true;
 }
 
 void MergeGameLayer::createPlace(float counterY) {

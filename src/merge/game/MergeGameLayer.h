@@ -170,6 +170,7 @@ private:
     // --- View
     void createEvents();
     void createPlace(float counterY);
+    void createVideo();
     void leaveForRestaurant(bool showTaskAlert);
 
     // --- Serving

@@ -113,6 +113,7 @@ private:
     void showCookProgress();
     void showDish(MergeItemData* dish);
     std::vector<int> getNeededDishes(MergeItemData* item) const;
+    engine::Node* createStrip();
     void showCookIngredients(MergeItemData* item);
     void showNextDish(float seconds = 0);
     void placeIngredient(engine::Node* chip, int place);

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "common/Player.h"
 #include "config/MergeConfig.h"
 #include "config/MergeConstant.h"
 #include "data/Current.h"
@@ -176,25 +175,27 @@ std::vector<int> ItemInfoPanel::getNeededDishes(MergeItemData* item) const {
     return needed;
 }
 
+Node* ItemInfoPanel::createStrip() {
+    Node* const strip = putLeft(this, group(kStrip), {7, 150});
+    put(strip, stretched(named("cookBg"), kStrip), anchor::middle);
+    ingredients_ = TDScrollLayer::create(design(kIngredients));
+    ingredients_->setCascadeOpacityEnabled(true);
+    ingredients_->setDirection(TDScrollLayer::kDirectionHorizontal);
+    ingredients_->setMaxBounceDistanceY(0);
+    putLeft(strip, ingredients_.get(), {23, kStrip.height / 2 + 2});
+    chips_ = TDScrollMenu::create();
+    chips_->setPosition(Vec2());
+    ingredients_->addChild(chips_);
+    Node* const mask = put(strip, stretched(named("cookMask"), kStrip), anchor::middle);
+    put(mask, frame(named("cookMask_left")), anchor::bottomLeft, {30, kStrip.height / 2})
+        ->setAnchorPoint(anchor::left);
+    put(mask, frame(named("cookMask_right")), anchor::bottomLeft, {822, kStrip.height / 2})
+        ->setAnchorPoint(anchor::right);
+    return strip;
+}
+
 void ItemInfoPanel::showCookIngredients(MergeItemData* item) {
-    show(strip_, [this] {
-        Node* const strip = putLeft(this, group(kStrip), {7, 150});
-        put(strip, stretched(named("cookBg"), kStrip), anchor::middle);
-        ingredients_ = TDScrollLayer::create(design(kIngredients));
-        ingredients_->setCascadeOpacityEnabled(true);
-        ingredients_->setDirection(TDScrollLayer::kDirectionHorizontal);
-        ingredients_->setMaxBounceDistanceY(0);
-        putLeft(strip, ingredients_.get(), {23, kStrip.height / 2 + 2});
-        chips_ = TDScrollMenu::create();
-        chips_->setPosition(Vec2());
-        ingredients_->addChild(chips_);
-        Node* const mask = put(strip, stretched(named("cookMask"), kStrip), anchor::middle);
-        put(mask, frame(named("cookMask_left")), anchor::bottomLeft, {30, kStrip.height / 2})
-            ->setAnchorPoint(anchor::left);
-        put(mask, frame(named("cookMask_right")), anchor::bottomLeft, {822, kStrip.height / 2})
-            ->setAnchorPoint(anchor::right);
-        return strip;
-    });
+    show(strip_, [this] { return createStrip(); });
     chips_->removeAllChildren();
     previews_.clear();
     int place = 0;

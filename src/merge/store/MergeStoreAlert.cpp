@@ -71,7 +71,7 @@ bool MergeStoreAlert::createView() {
 
 // --- Shelves ---
 
-void MergeStoreAlert::createShelves(float viewHeight) {
+void MergeStoreAlert::createPanels() {
     if (current::store().isStoreItemActive()) {
         current::store().refreshItems(false);
         current::store().refreshSpecials();
@@ -92,7 +92,10 @@ void MergeStoreAlert::createShelves(float viewHeight) {
     diamonds_ =
         MergeStoreDiamondsPanel::create([this](IAPProduct* product) { onDidClickBuyMenuItem(product); });
     addPanel(diamonds_);
+}
 
+void MergeStoreAlert::createShelves(float viewHeight) {
+    createPanels();
     const float height = getContentSize().height * kDesignScale, view = viewHeight * kDesignScale;
     const float scale = height >= kHighScreen ? 1 : std::max(kMinScale, (view - 320) / kShelvesThere);
     float content = kMargin - kGap;

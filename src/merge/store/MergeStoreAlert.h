@@ -34,6 +34,7 @@ protected:
     void didPurchaseCompleted() override;
 
 private:
+    void createPanels();
     void createShelves(float viewHeight);
     void addPanel(MergeStorePanel* panel);
     void scrollToDiamondsPanel();
