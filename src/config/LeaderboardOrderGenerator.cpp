@@ -5,7 +5,6 @@
 #include <limits>
 
 #include "config/MergeConfig.h"
-#include "engine/base/Number.h"
 
 namespace {
 

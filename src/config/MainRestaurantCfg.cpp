@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "common/Lists.h"
 #include "config/Tables.h"
 #include "engine/base/Create.h"
 #include "engine/base/Text.h"

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <algorithm>
-
 #include "common/Types.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Vector.h"

@@ -1,4 +1,3 @@
-#include "data/DataManager.h"
 #include "debug/Gallery.h"
 #include "debug/Shelf.h"
 #include "liveops/sales/SaleMenuItems.h"

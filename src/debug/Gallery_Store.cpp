@@ -1,5 +1,4 @@
 #include "config/MainRestaurantCfg.h"
-#include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/player/RestaurantBuildData.h"

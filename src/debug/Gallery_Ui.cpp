@@ -1,6 +1,5 @@
 #include "debug/Gallery.h"
 #include "debug/Shelf.h"
-#include "engine/menu/Menu.h"
 #include "ui/AlertMenuItem.h"
 #include "ui/CommonItems.h"
 #include "ui/CountdownLabel.h"

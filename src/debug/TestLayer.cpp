@@ -11,7 +11,6 @@
 #include "framework/resolution/TDResolutionManager.h"
 #include "framework/system/TDAppHelper.h"
 #include "restaurant/RestaurantLayer.h"
-#include "ui/LoadingTransitionScene.h"
 
 using namespace engine;
 using namespace tandrel2d;

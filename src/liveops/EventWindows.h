@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <string>
 
 #include "ui/AlertBoard.h"
 #include "ui/Look.h"

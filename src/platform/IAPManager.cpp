@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "config/DataConfig.h"
-#include "engine/base/Create.h"
 #include "platform/AppData.h"
 #include "platform/IAPCallback.h"
 #include "platform/JavaClass.h"

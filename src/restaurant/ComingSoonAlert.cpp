@@ -1,6 +1,5 @@
 #include "restaurant/ComingSoonAlert.h"
 
-#include "ui/AlertMenuItem.h"
 #include "ui/TitleRibbon.h"
 
 ComingSoonAlert::ComingSoonAlert()

@@ -26,7 +26,6 @@
 #include "settings/QuitGameAlert.h"
 #include "settings/SettingsAlert.h"
 #include "ui/NodeUtil.h"
-#include "ui/UISpineAnimation.h"
 
 using namespace engine;
 using namespace tandrel2d;

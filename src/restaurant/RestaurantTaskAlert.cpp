@@ -1,7 +1,5 @@
 #include "restaurant/RestaurantTaskAlert.h"
 
-#include <algorithm>
-
 #include "data/Current.h"
 #include "data/player/RestaurantBuildData.h"
 #include "engine/action/Composite.h"

@@ -1,7 +1,5 @@
 #include "ui/GridNode.h"
 
-#include <algorithm>
-
 using namespace engine;
 
 GridNode* GridNode::createWithNodes(float spacing, const Vector<Node*>& nodes,

@@ -4,7 +4,6 @@
 #include "framework/localization/TDLocalizedFile.h"
 #include "platform/IAPTransaction.h"
 #include "ui/AlertInfoLabel.h"
-#include "ui/AlertMenuItem.h"
 #include "ui/ClaimChestLayer.h"
 #include "ui/GridNode.h"
 #include "ui/TitleRibbon.h"

@@ -1,7 +1,6 @@
 #include "ui/TDListView.h"
 
 #include <algorithm>
-#include <cmath>
 
 using namespace engine;
 using namespace tandrel2d;

@@ -1,7 +1,5 @@
 #include "data/events/MergeSaleData.h"
 
-#include <algorithm>
-
 #include "common/FileConfig.h"
 #include "common/Records.h"
 #include "config/IAPProductCfg.h"

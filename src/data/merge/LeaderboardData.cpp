@@ -1,7 +1,6 @@
 #include "data/merge/LeaderboardData.h"
 
 #include <algorithm>
-#include <bit>
 #include <cmath>
 
 #include "common/FileConfig.h"

@@ -7,7 +7,6 @@
 #include "common/Lists.h"
 #include "common/Records.h"
 #include "data/merge/LeaderboardData.h"
-#include "engine/base/Number.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "framework/localization/TDLanguageManager.h"

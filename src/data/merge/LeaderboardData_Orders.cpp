@@ -5,7 +5,6 @@
 #include <limits>
 
 #include "common/Player.h"
-#include "common/Records.h"
 #include "data/Current.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/LeaderboardData.h"

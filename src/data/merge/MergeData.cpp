@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "common/FileConfig.h"
-#include "common/Player.h"
 #include "common/Records.h"
 #include "common/Times.h"
 #include "config/MergeConfig.h"

@@ -5,7 +5,6 @@
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/merge/FlambeModeData.h"
-#include "data/merge/MergeBubbleData.h"
 #include "data/merge/MergeDropItem.h"
 #include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeItemCookware.h"

@@ -2,7 +2,6 @@
 
 #include "config/MergeConstant.h"
 #include "data/Current.h"
-#include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeRules.h"
 #include "data/merge/MergeTilePageData.h"
 #include "data/player/ValueData.h"

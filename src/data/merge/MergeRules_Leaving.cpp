@@ -8,7 +8,6 @@
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
 #include "data/player/EnergyData.h"
-#include "engine/base/Create.h"
 
 using namespace engine;
 

@@ -4,7 +4,6 @@
 
 #include "config/MergeConfig.h"
 #include "data/Current.h"
-#include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTilePageData.h"
 

@@ -1,7 +1,5 @@
 #include "data/player/ValueData.h"
 
-#include <utility>
-
 #include "common/EventManager.h"
 #include "common/Player.h"
 #include "common/Records.h"

@@ -4,7 +4,6 @@
 #include <webp/decode.h>
 
 #include <csetjmp>
-#include <cstdio>
 #include <cstdlib>
 #include <memory>
 #include <vector>

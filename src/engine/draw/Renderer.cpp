@@ -7,7 +7,6 @@
 #include <limits>
 #include <numeric>
 
-#include "engine/base/Create.h"
 #include "engine/draw/Graphics.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Program.h"

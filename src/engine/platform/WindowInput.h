@@ -3,12 +3,10 @@
 #include <SDL.h>
 
 #include <array>
-#include <cstdint>
 #include <optional>
 #include <set>
 
 #include "engine/base/Geometry.h"
-#include "engine/input/Event.h"
 
 namespace engine {
 

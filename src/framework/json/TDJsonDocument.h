@@ -3,7 +3,6 @@
 #include <rapidjson/fwd.h>
 
 #include <memory>
-#include <string>
 #include <string_view>
 
 #include "framework/value/TDData.h"

@@ -10,7 +10,6 @@
 
 #include "engine/base/GameThread.h"
 #include "engine/base/Map.h"
-#include "engine/base/Vector.h"
 #include "engine/draw/Image.h"
 #include "framework/sprite/TDLoadCallbacks.h"
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "common/Constants.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/player/ProfileData.h"

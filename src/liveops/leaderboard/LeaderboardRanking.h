@@ -2,7 +2,6 @@
 
 #include <array>
 #include <functional>
-#include <vector>
 
 #include "data/merge/LeaderboardData.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "liveops/minimerge/MiniMergeItems.h"
 #include "merge/board/MergeTilePageLayer.h"
 #include "ui/AlertBoard.h"

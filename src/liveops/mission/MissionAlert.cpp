@@ -12,8 +12,6 @@
 #include "ui/BezierUtil.h"
 #include "ui/ClaimRewardsLayer.h"
 #include "ui/Format.h"
-#include "ui/HelpAlert.h"
-#include "ui/NodeUtil.h"
 #include "ui/TimerPanel.h"
 #include "ui/UISpineAnimation.h"
 

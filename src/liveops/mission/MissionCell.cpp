@@ -1,6 +1,5 @@
 #include "liveops/mission/MissionCell.h"
 
-#include <algorithm>
 #include <tuple>
 
 #include "engine/action/Composite.h"

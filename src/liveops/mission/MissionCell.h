@@ -2,7 +2,6 @@
 
 #include "data/events/MissionTask.h"
 #include "engine/menu/Menu.h"
-#include "ui/LocalizedLabel.h"
 #include "ui/MenuItemSpriteExt.h"
 #include "ui/ProgressNode.h"
 

@@ -1,7 +1,5 @@
 #include "liveops/pinata/PinataPartyItems.h"
 
-#include <algorithm>
-
 #include "data/Current.h"
 #include "data/DataManager.h"
 #include "engine/action/Composite.h"

@@ -4,7 +4,6 @@
 
 #include "data/Current.h"
 #include "data/events/EndlessSaleData.h"
-#include "ui/Look.h"
 
 using namespace engine;
 

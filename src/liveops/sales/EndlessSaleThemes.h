@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "liveops/sales/EndlessSaleBaseAlert.h"
 #include "ui/Look.h"
 

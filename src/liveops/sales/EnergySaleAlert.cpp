@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "common/CommonUtil.h"
-#include "config/IAPProductCfg.h"
 #include "data/Current.h"
 #include "data/player/EnergyData.h"
 #include "engine/base/Text.h"

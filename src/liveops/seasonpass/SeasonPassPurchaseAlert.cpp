@@ -3,7 +3,6 @@
 #include "config/DataConfig.h"
 #include "config/IAPProductCfg.h"
 #include "data/Current.h"
-#include "engine/action/InstantActions.h"
 #include "framework/view/TDScrollLayer.h"
 #include "liveops/seasonpass/SeasonPassUI.h"
 #include "platform/IAPManager.h"

@@ -1,7 +1,6 @@
 #include "config/MergeConfig.h"
 #include "merge/board/ItemMotion.h"
 #include "merge/board/MergeItemNode.h"
-#include "ui/Look.h"
 
 using namespace engine;
 using namespace tandrel2d;

@@ -4,9 +4,7 @@
 
 #include "data/Current.h"
 #include "data/events/AdData.h"
-#include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
-#include "engine/action/IntervalActions.h"
 #include "engine/input/EventDispatcher.h"
 #include "engine/scene/Director.h"
 #include "platform/AdManager.h"

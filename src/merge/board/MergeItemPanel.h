@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <string>
 
 #include "engine/input/Listener.h"
 #include "engine/menu/Menu.h"

@@ -9,7 +9,6 @@
 #include "merge/board/MergeItemLayer.h"
 #include "merge/board/MergeMatrixHint.h"
 #include "merge/board/MergeTileTouch.h"
-#include "ui/UISpineRes.h"
 
 class MergeOrderData;
 

@@ -6,7 +6,6 @@
 #include "data/player/ValueData.h"
 #include "merge/board/MergeTilePageLayer.h"
 #include "platform/SoundManager.h"
-#include "ui/Look.h"
 
 using namespace engine;
 

@@ -1,6 +1,5 @@
 // What customers take from the board, and the way to the inventory and back.
 
-#include "config/MergeConfig.h"
 #include "config/MergeConstant.h"
 #include "data/Current.h"
 #include "data/merge/MergeInventoryData.h"

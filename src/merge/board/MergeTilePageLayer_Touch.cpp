@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 
 #include "config/MergeConfig.h"
 #include "merge/board/MergeTilePageLayer.h"

@@ -1,7 +1,6 @@
 #include "merge/energy/MergeEnergyBoostMenuItem.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <utility>
 
 #include "common/Constants.h"

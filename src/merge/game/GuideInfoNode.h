@@ -3,7 +3,6 @@
 #include <string>
 
 #include "ui/LabelAnimated.h"
-#include "ui/Scale9SpriteExt.h"
 
 // What the main character says: her portrait beside a speech bubble.
 class GuideInfoNode : public engine::Node {

@@ -1,7 +1,5 @@
 #include "merge/inventory/InventoryCookingBoostPanel.h"
 
-#include <algorithm>
-
 #include "data/Current.h"
 #include "data/player/ValueData.h"
 #include "engine/menu/Menu.h"

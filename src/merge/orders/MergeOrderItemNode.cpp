@@ -3,7 +3,6 @@
 #include "config/MergeConstant.h"
 #include "data/Current.h"
 #include "data/merge/MergeItemCollection.h"
-#include "engine/action/IntervalActions.h"
 #include "ui/Look.h"
 #include "ui/MergeItemRes.h"
 #include "ui/MotionActions.h"

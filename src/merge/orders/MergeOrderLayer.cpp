@@ -3,7 +3,6 @@
 #include "config/MergeConstant.h"
 #include "data/Current.h"
 #include "data/merge/FlambeModeData.h"
-#include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
 #include "engine/action/Composite.h"

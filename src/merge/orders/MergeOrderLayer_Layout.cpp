@@ -4,10 +4,7 @@
 
 #include "data/Current.h"
 #include "data/merge/FlambeModeData.h"
-#include "data/merge/MergeTempInventoryData.h"
-#include "data/merge/MergeTilePageData.h"
 #include "merge/orders/MergeOrderLayer.h"
-#include "ui/Look.h"
 
 using namespace engine;
 using namespace tandrel2d;
