@@ -30,7 +30,9 @@ public:
         SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
         engine::Clock::shared().driveByHand();
         tandrel2d::TDDateOnline::setServerAddresses({});
-        if (openView() && game_.emplace().applicationDidFinishLaunching()) prepare();
+        if (!openView() || !game_.emplace().applicationDidFinishLaunching()) return;
+        DataManager::sharedInstance();  // as the splash does
+        prepare();
     }
     void TearDown(benchmark::State&) override {
         engine::Director::shared().shutDown();

@@ -1,5 +1,4 @@
 #include "config/MergeConfig.h"
-#include "data/DataManager.h"
 #include "data/merge/MergeItemBox.h"
 #include "debug/Gallery.h"
 #include "debug/SampleItems.h"
@@ -21,7 +20,6 @@ MergeItemNode* locked(ItemID itemID, int itemLevel, ItemLockedLevel level, int a
 }
 
 Shelf* board() {
-    DataManager::sharedInstance();  // what can be cooked depends on the player
     MergeConfig::shareInstance()->initConfig();
     Shelf* const shelf = Shelf::create();
     for (const char* const sheet : {"MergeItem/MergeItem", "MergeGameLayer/MergeGameLayer"})

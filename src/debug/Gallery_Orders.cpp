@@ -54,7 +54,6 @@ MergeOrderPanel* cardOf(MergeTilePageData* page, RoleID role, const Items& items
 }
 
 Shelf* shelf() {
-    DataManager::sharedInstance();  // what can be cooked depends on the player
     MergeConfig::shareInstance()->initConfig();
     Shelf* const shelf = Shelf::create();
     shelf->load("MergeLayer/MergeGameLayer/MergeGameLayer");

@@ -1,14 +1,12 @@
 #include "debug/SampleItems.h"
 
 #include "config/MergeConfig.h"
-#include "data/DataManager.h"
 #include "framework/sprite/TDSpriteFrameManager.h"
 #include "merge/board/MergeItemNode.h"
 
 namespace sample {
 
 void load() {
-    DataManager::sharedInstance();
     MergeConfig::shareInstance()->initConfig();
     static tandrel2d::TDSpriteFrameLoader sheets;
     for (const char* const sheet :

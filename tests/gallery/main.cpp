@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "app/GameApplication.h"
+#include "data/DataManager.h"
 #include "debug/Gallery.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -158,6 +159,7 @@ int main(int argumentCount, char** arguments) {
     const std::unique_ptr<Window> window =
         Window::open({.size = size, .offscreen = true, .verticalSync = false});
     if (!window || !game.applicationDidFinishLaunching()) return EXIT_FAILURE;
+    DataManager::loadGame();  // as the splash does
     const bool allTaken = takePictures(options);
     Director::shared().shutDown();
     return allTaken ? EXIT_SUCCESS : EXIT_FAILURE;
