@@ -24,9 +24,10 @@ using namespace tandrel2d;
 namespace {
 
 constexpr float kDeceleration = 0.92f;
-constexpr float kFarthest = 0.75f, kNearest = 1.5f;  // zoom, against the map at rest
-constexpr float kPhoneHeight = 2880;                 // for which the tables give their zooms
-constexpr int kBuildMenuZOrder = 40000;              // above all that stands on the map
+constexpr float kFarthest = 0.75f, kNearest = 1.5f;      // zoom, against the map at rest
+constexpr float kPhoneHeight = 2880;                     // for which the tables give their zooms
+constexpr int kBuildMenuZOrder = 40000;                  // above all that stands on the map
+constexpr Size kBuildItem{190, 320}, kPerson{200, 400};  // as they are seen
 
 constexpr int kRenovateTag = 1001, kFocusTag = 1002;
 constexpr float kFlightSpeed = 1750;  // design units a second
@@ -264,6 +265,14 @@ void RestaurantBuildingLayer::setBuildItemVisible(bool visible) {
     if (!buildItem_) return;
     buildItem_->setVisible(visible);
     buildItem_->setEnabled(visible);
+}
+
+bool RestaurantBuildingLayer::isBehindBuildItem(Vec2 feet) const {
+    if (!buildItem_ || !buildItem_->isVisible()) return false;
+    const Size button = design(kBuildItem) / getZoomScale(), person = design(kPerson);
+    const Vec2 way = mapCentre() + design(feet) - buildMenu_->getPosition();
+    return std::abs(way.x) < (button.width + person.width) / 2 && way.y < button.height &&
+           way.y > -person.height;
 }
 
 void RestaurantBuildingLayer::showBuildingMenuItems() {

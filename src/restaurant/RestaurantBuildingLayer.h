@@ -46,6 +46,7 @@ public:
     void updateBuildItem();
     void updateBuildingMenuItems() { updateBuildItem(); }
     void setBuildItemVisible(bool visible);
+    bool isBehindBuildItem(engine::Vec2 feet) const;  // somebody who stands there
     void showBuildingMenuItems();
     void hiddenBuildingMenuItems(float seconds);
     engine::Vec2 getBuildItemPosition(const RestaurantStepCfg* step) const;  // on the map, in points

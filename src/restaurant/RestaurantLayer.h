@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <utility>
 #include <vector>
 
 #include "config/MainRestaurantCfg.h"
@@ -111,7 +112,10 @@ private:
     // --- The chef and the guests
     bool isBehindButtons(engine::Vec2 place) const;  // of the map
     GuestPlaces guestPlaces() const;
+    void updateCustomers();  // when the build button hangs elsewhere
     void createMainRoleAnimation();
+    void placeMainRole();
+    void moveMainRole();
     void playMainRoleIdleAnimation();
     void prepareMainRoleActionLayout(const RestaurantStepCfg* step);
     void playMainRoleAction(const RestaurantStepCfg* step, float renovation);
@@ -141,7 +145,8 @@ private:
     engine::Ptr<MergeCollectionMenuItem> collectionMenuItem_;
     engine::Ptr<RestaurantTaskAlert> taskAlert_;  // while it is open
     engine::Ptr<UISpineAnimation> mainRole_;
-    std::vector<int> awaitedGuests_{0, 1, 2, 3, 4, 5, 6, 7};  // their kinds
+    std::vector<int> awaitedGuests_{0, 1, 2, 3, 4, 5, 6, 7};                      // their kinds
+    std::vector<std::pair<engine::Ptr<UISpineAnimation>, engine::Vec2>> guests_;  // with their places
     int newestPartWithGuests_ = 0;
     engine::Ptr<engine::ColorLayer> topBlackBar_, bottomBlackBar_;  // of the first build
 };

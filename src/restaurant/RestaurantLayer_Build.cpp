@@ -129,7 +129,7 @@ void RestaurantLayer::followBuildingLayer() {
         showUILayer(true, true);
         slideBlackBars(false);
         updateHint();
-        createCustomerAnimations();
+        updateCustomers();
         runCollectUpgradeRewards(from);
     };
 }

@@ -49,9 +49,10 @@ RestaurantLayer::~RestaurantLayer() {
         loader->unload(kSpineRestaurantCustomer + kind);
 }
 
-// Whoever stood there would be hidden, as the map lies now, by the buttons along the lower edge or by those
-// above the left one.
+// Whoever stood there would be hidden by the build button or, as the map lies now, by the buttons along the
+// lower edge or by those above the left one.
 bool RestaurantLayer::isBehindButtons(Vec2 place) const {
+    if (buildingLayer_->isBehindBuildItem(place)) return true;
     if (!taskMenuItem_ || !collectionMenuItem_) return false;
     const Vec2 middle = buildingLayer_->getScrollSize().corner() / 2;
     const Vec2 feet = buildingLayer_->convertContainerToWorldSpace(middle + design(place));
@@ -67,14 +68,18 @@ bool RestaurantLayer::isBehindButtons(Vec2 place) const {
 // --- The chef ---
 
 void RestaurantLayer::createMainRoleAnimation() {
+    if (buildingLayer_->getRestaurantDisplayCfg()->getRoleIdles().empty()) return;
+    mainRole_ = UISpineLoader::sharedInstance()->getAnimation(kSpineRestaurantMainRole);
+    placeMainRole();
+    playMainRoleIdleAnimation();
+}
+
+void RestaurantLayer::placeMainRole() {
     std::vector<RestaurantRoleCfg> spots = buildingLayer_->getRestaurantDisplayCfg()->getRoleIdles();
-    if (spots.empty()) return;
     std::vector<RestaurantRoleCfg> clear = spots;
     std::erase_if(clear, [this](const RestaurantRoleCfg& spot) { return isBehindButtons(spot.position); });
-    mainRole_ = UISpineLoader::sharedInstance()->getAnimation(kSpineRestaurantMainRole);
     const RestaurantRoleCfg spot = takeOne(clear.empty() ? spots : clear);
     buildingLayer_->applyMapNodeLayout(mainRole_, spot.position, spot.scale, spot.zOrder);
-    playMainRoleIdleAnimation();
 }
 
 void RestaurantLayer::playMainRoleIdleAnimation() {
@@ -99,6 +104,7 @@ void RestaurantLayer::prepareMainRoleActionLayout(const RestaurantStepCfg* step)
     const RestaurantRoleCfg& place = step->getRoleClap();
     mainRole_->stopActionByTag(kActionTag);
     mainRole_->stopActionByTag(kIdleTag);
+    mainRole_->setOpacity(255);
     buildingLayer_->applyMapNodeLayout(mainRole_, place.position, place.scale, place.zOrder);
     mainRole_->setAnimation("Idle", true);
 }
@@ -111,12 +117,31 @@ void RestaurantLayer::playMainRoleAction(const RestaurantStepCfg* step, float re
     Action* const applause = Sequence::create(
         Delay::create(std::max(renovation + kApplauseAfterwards - duration, 0.0f)),
         Call::create([role = mainRole_.get(), action] { role->setAnimation(action, false); }),
-        Delay::create(duration), Call::create([this] { playMainRoleIdleAnimation(); }));
+        Delay::create(duration), Call::create([this, place = step->getRoleClap().position] {
+            playMainRoleIdleAnimation();
+            if (buildingLayer_->isBehindBuildItem(place)) moveMainRole();
+        }));
     applause->setTag(kActionTag);
     mainRole_->runAction(applause);
 }
 
+// The next build button hangs where she stands.
+void RestaurantLayer::moveMainRole() {
+    Action* const way = Sequence::create(FadeTo::out(kStepTime), Call::create([this] { placeMainRole(); }),
+                                         FadeTo::in(kStepTime));
+    way->setTag(kActionTag);
+    mainRole_->runAction(way);
+}
+
 // --- The guests ---
+
+// They are away while the build button hangs where they stand.
+void RestaurantLayer::updateCustomers() {
+    for (const auto& [guest, place] : guests_)
+        guest->runAction(buildingLayer_->isBehindBuildItem(place) ? FadeTo::out(kStepTime)
+                                                                  : FadeTo::in(kStepTime));
+    createCustomerAnimations();
+}
 
 // The places of each part that stands, by its number, where a guest is seen.
 RestaurantLayer::GuestPlaces RestaurantLayer::guestPlaces() const {
@@ -150,6 +175,7 @@ void RestaurantLayer::createCustomerAnimations() {
                                                place.zOrder);
             guest->setAnimation("Idle", true);
             walkIn(guest, delay);
+            guests_.emplace_back(guest, place.position);
             delay += kNextGuest;
         }
     }

@@ -1,3 +1,4 @@
+#include "config/DataConfig.h"
 #include "config/MergeConstant.h"
 #include "data/events/MergeEnergySaleData.h"
 #include "data/merge/MergeData.h"
@@ -252,6 +253,16 @@ TEST_F(HomeSceneTest, TheButtonOfAnOfferCountsDownFromItsBeginAndGoesAtItsEnd) {
     buildByTaps();
     ASSERT_TRUE(until([&] { return beginItem->isVisible(); }, 3));
     EXPECT_FALSE(find<tandrel2d::TDLabelSpriteFrame>(beginItem).empty()) << "its clock stands";
+}
+
+TEST_F(HomeSceneTest, NoGuestHidesTheChef) {
+    for (int id = 1; MainRestaurantCfg* const cfg = DataConfig::shareInstance()->getRestaurantCfg(id); ++id)
+        for (const RestaurantCustomerCfg& guest : cfg->getCustomers())
+            for (const RestaurantRoleCfg& chef : cfg->getRoleIdles()) {
+                const Vec2 way = guest.position - chef.position;
+                EXPECT_TRUE(std::abs(way.x) > 200 || std::abs(way.y) > 320)
+                    << "restaurant " << id << ", part " << guest.animationID;
+            }
 }
 
 TEST_F(HomeSceneTest, GuestsComeWithTheFirstTables) {

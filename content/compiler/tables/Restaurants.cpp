@@ -4,6 +4,7 @@
 #include <cmath>
 #include <iterator>
 #include <numeric>
+#include <optional>
 #include <pugixml.hpp>
 #include <sstream>
 
@@ -24,7 +25,7 @@ constexpr double kWholeView = 0.75;                      // zoom for the last pa
 constexpr double kTabletZoom = 0.75;                     // of a phone's: its screen is so much lower
 constexpr int kFirstDepth = 10;
 constexpr int kPeople = 500;  // stand before all parts
-constexpr double kElbowRoom = 190;
+constexpr double kElbowRoom = 190, kSidestep = 30;
 // From the map's middle.
 constexpr double kFurthestButton = (kMapWidth - kViewWidth) / 2 + kReachX, kHighestButton = 2000;
 
@@ -61,7 +62,7 @@ struct Figure {
         return {spot.x - width / 2 / zoom, spot.x + width / 2 / zoom, spot.y, spot.y + height / zoom};
     }
 };
-constexpr Figure kBuildButton{190, 320}, kChef{200, 460}, kGuest{180, 330};
+constexpr Figure kBuildButton{190, 320}, kChef{230, 460}, kGuest{190, 330};
 
 // A part of a restaurant as the art places it on the map.
 struct Part {
@@ -179,7 +180,25 @@ std::string chefAt(const Part& part, const Plan& plan) {
     return "{" + textOf(spot, spot.x > part.at.x, kPeople) + ", \"Action\": \"Clap\"}";
 }
 
-// Nobody stands inside another guest, or before the sign.
+// Nobody stands inside another guest, nor before the sign or where the chef can stand.
+bool hasRoom(Spot spot, const Plan& plan, const std::vector<Spot>& taken) {
+    const Box guest = kGuest.at(spot);
+    return !guest.touches(plan.sign) &&
+           std::ranges::none_of(plan.chef, [&](Spot chef) { return kChef.at(chef).touches(guest); }) &&
+           std::ranges::none_of(taken, [&](Spot other) {
+               return std::hypot(other.x - spot.x, other.y - spot.y) < kElbowRoom;
+           });
+}
+
+// The nearest place along the part that has room.
+std::optional<Spot> guestAt(Spot wish, const Part& part, const Plan& plan, const std::vector<Spot>& taken) {
+    const double reach = std::max(std::abs(wish.x - part.at.x), (part.width - kGuest.width) / 2);
+    for (double aside = 0; aside <= 2 * reach; aside += kSidestep)
+        for (const double x : {wish.x - aside, wish.x + aside})
+            if (std::abs(x - part.at.x) <= reach && hasRoom({x, wish.y}, plan, taken)) return Spot{x, wish.y};
+    return std::nullopt;
+}
+
 std::string guestsOf(const Plan& plan, const std::vector<Part>& parts) {
     std::vector<std::string> guests;
     std::vector<Spot> taken;
@@ -187,14 +206,12 @@ std::string guestsOf(const Plan& plan, const std::vector<Part>& parts) {
         for (int guest = 0; guest < parts[i].guests; ++guest) {
             const double reach = std::min(parts[i].width * 0.32, 330.0);
             const double side = parts[i].guests < 2 ? 0 : guest % 2 ? reach : -reach;
-            const Spot spot{parts[i].at.x + side, parts[i].at.y + parts[i].feet};
-            const bool isFree = std::ranges::none_of(taken, [&](Spot other) {
-                return std::hypot(other.x - spot.x, other.y - spot.y) < kElbowRoom;
-            });
-            if (!isFree || kGuest.at(spot).touches(plan.sign)) continue;
-            taken.push_back(spot);
+            const std::optional<Spot> spot =
+                guestAt({parts[i].at.x + side, parts[i].at.y + parts[i].feet}, parts[i], plan, taken);
+            if (!spot) continue;
+            taken.push_back(*spot);
             guests.push_back("{\"AnimationID\": " + std::to_string(i + 1) + ", " +
-                             textOf(spot, side > 0, kPeople + 1 + static_cast<int>(guests.size())) + '}');
+                             textOf(*spot, side > 0, kPeople + 1 + static_cast<int>(guests.size())) + '}');
         }
     return joined(guests);
 }
