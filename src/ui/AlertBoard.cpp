@@ -141,7 +141,7 @@ void AlertBoard::updateTitleLabel(const std::string& text, bool recreate) {
     if (titleLabel_ && !recreate) return titleLabel_->setString(text);
     if (titleLabel_) titleLabel_->removeFromParent();
     titleLabel_ = put(this, label(text, style::cardTitle, {950}), anchor::top,
-                      {0, byLanguage(-120, {{kLanguageHindi, -140}})});
+                      {0, ByLanguage(-120, {{kLanguageHindi, -140}})});
 }
 
 // --- Answers ---

@@ -119,7 +119,8 @@ void CommonVideoItem::showTitle(bool available) {
 }
 
 void CommonVideoItem::showLoading() {
-    const float size = options_.loadingFontSize > 0 ? options_.loadingFontSize : options_.titleLook.size;
+    const ByLanguage size =
+        options_.loadingFontSize > 0 ? ByLanguage(options_.loadingFontSize) : options_.titleLook.size;
     if (!loadingLabel_)
         loadingLabel_ = addText(label(text("Common.Loading"), kWaiting.sized(size)), kButtonTitleLift);
     show(loadingLabel_, options_.loadingIcon, getStatusIconScale());

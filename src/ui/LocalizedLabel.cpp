@@ -45,8 +45,11 @@ LocalizedLabel* LocalizedLabel::create(const std::string& text, LocalizedLabelOp
     return createWith<LocalizedLabel>([&](LocalizedLabel& label) { return label.initLabel(text, options); });
 }
 
-LocalizedLabel* LocalizedLabel::create(const std::string& text, float fontSize, float maxLineWidth) {
-    const LocalizedLabelOptions options(fontSize, maxLineWidth);
+LocalizedLabel* LocalizedLabel::create(const std::string& text, const ByLanguage& fontSize,
+                                       float maxLineWidth) {
+    LocalizedLabelOptions options(fontSize, maxLineWidth);
+    if (fontSize.hasExceptions())
+        options.setLocalizedFontSize(TDLanguageManager::currentGameLanguage(), fontSize);
     return createWith<LocalizedLabel>([&](LocalizedLabel& label) { return label.initLabel(text, &options); });
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "framework/localization/TDLanguageManager.h"
+#include "ui/ByLanguage.h"
 #include "ui/LabelExt.h"
 
 // Scripts whose letters look smaller or larger than Latin ones are set in another size.
@@ -38,7 +39,9 @@ private:
 class LocalizedLabel : public LabelExt {
 public:
     static LocalizedLabel* create(const std::string& text, LocalizedLabelOptions* options);
-    static LocalizedLabel* create(const std::string& text, float fontSize, float maxLineWidth);
+    // One size for all languages follows the script; sizes that were chosen by language are taken as they
+    // are.
+    static LocalizedLabel* create(const std::string& text, const ByLanguage& fontSize, float maxLineWidth);
 
     LocalizedLabel() : LabelExt(HAlignment::Center, VAlignment::Center) {}
     bool initLabel(const std::string& text, const LocalizedLabelOptions* options);

@@ -15,13 +15,6 @@
 using namespace engine;
 using namespace tandrel2d;
 
-ByLanguage::operator float() const {
-    const TDLanguageType language = TDLanguageManager::currentGameLanguage();
-    for (int i = 0; i < count_; ++i)
-        if (others_[i].first == language) return others_[i].second;
-    return usual_;
-}
-
 // --- Pictures ---
 
 SpriteExt* frame(const std::string& name) {

@@ -1,46 +1,20 @@
 #pragma once
 
 #include <algorithm>
-#include <array>
 #include <cstdint>
 #include <functional>
-#include <initializer_list>
 #include <string>
-#include <utility>
 
 #include "common/Design.h"
 #include "common/Texts.h"
 #include "engine/menu/MenuItem.h"
-#include "framework/localization/TDLanguageManager.h"
+#include "ui/ByLanguage.h"
 #include "ui/LocalizedLabel.h"
 #include "ui/Scale9SpriteExt.h"
 #include "ui/SpriteExt.h"
 
 // What a screen is written with. All lengths and places are design units. `frame`, `picture` and `label`
 // never answer null: what is missing is logged once and becomes an empty node.
-
-// --- By language ---
-
-// A value with its exceptions, in tables too: `{-120, {{kLanguageHindi, -140}}}`. Read in the current
-// language.
-class ByLanguage {
-public:
-    using Exception = std::pair<tandrel2d::TDLanguageType, float>;
-
-    constexpr ByLanguage(float usual = 0, std::initializer_list<Exception> others = {}) : usual_(usual) {
-        for (const Exception& other : others) others_[count_++] = other;
-    }
-    operator float() const;
-
-private:
-    float usual_;
-    int count_ = 0;
-    std::array<Exception, 15> others_{};
-};
-
-inline float byLanguage(float usual, std::initializer_list<ByLanguage::Exception> others) {
-    return ByLanguage(usual, others);
-}
 
 // --- Places ---
 
@@ -91,17 +65,17 @@ void mark(engine::Ptr<SpriteExt>& slot, bool isShown, engine::Node* parent, cons
 
 // How a text looks. Colours are 0xRRGGBBAA; 0 means none.
 struct TextLook {
-    float size = 80;
+    ByLanguage size = 80;
     uint32_t color = 0xffffffff;
     uint32_t outline = 0;
     float outlineWidth = 4;
     uint32_t shadow = 0;
     engine::Vec2 shadowOffset{0, -4};
-    float shadowBlur = 0;
+    float shadowBlur = 0;  // points
     uint32_t gradientTop = 0, gradientBottom = 0;
 
     // The same in another size.
-    constexpr TextLook sized(float other) const {
+    constexpr TextLook sized(const ByLanguage& other) const {
         TextLook look = *this;
         look.size = other;
         return look;

@@ -5,12 +5,13 @@
 #include <string>
 #include <vector>
 
+#include "ui/ByLanguage.h"
 #include "ui/GridNode.h"
 #include "ui/LabelExt.h"
 
 // How a time looks. Colours are 0xRRGGBBAA, sizes design units, but the last four are points.
 struct _TimerOptions {
-    float fontSize = 75;
+    ByLanguage fontSize = 75;
     uint32_t color = 0xb95031ff, outline = 0xffffffff;
     float outlineWidth = -1;                         // 0 or less: none
     float width = -1;                                // longer texts shrink to it; 0 or less: no limit

@@ -92,6 +92,12 @@ TEST_F(LabelExtTest, EachLanguageHasItsFontSize) {
         const InLanguage spoken(language);
         EXPECT_FLOAT_EQ(LocalizedLabel::create("a", asked, 0)->getFontSize(), design(given)) << language;
     }
+    const ByLanguage chosen{80, {{kLanguageThai, 90}}};
+    for (const auto& [language, size] :
+         {std::pair(kLanguageThai, 90.0f), std::pair(kLanguageKorean, 80.0f)}) {
+        const InLanguage spoken(language);
+        EXPECT_FLOAT_EQ(LocalizedLabel::create("a", chosen, 0)->getFontSize(), design(size)) << language;
+    }
     const InLanguage chinese(kLanguageSimplifiedChinese);
     LocalizedLabelOptions* const options = LocalizedLabelOptions::create(100, 0);
     options->setLocalizedFontSize(kLanguageSimplifiedChinese, 103);

@@ -96,7 +96,7 @@ bool MiniMergeCollectionCell::init(ItemID itemID) {
     setContentSize(panel->getContentSize());
     put(this, panel, anchor::middle);
     title_ = put(this, label("", kCellTitle, {600}), anchor::topLeft,
-                 {100, byLanguage(-85, {{kLanguageHindi, -95}})});
+                 {100, ByLanguage(-85, {{kLanguageHindi, -95}})});
     title_->setAnchorPoint(anchor::left);
     createLevels();
     updateTitle();
@@ -158,7 +158,7 @@ bool MiniMergeCollectionAlert::createView() {
     if (!AlertBoard::createView()) return false;
     put(this, stretched(art("alertBg.png"), kPaper), anchor::middle, {0, -35}, -2);
     put(this, label(text("SummerGarden.title"), kTitle, {1060}), anchor::bottom,
-        {0, byLanguage(2300, {{kLanguageHindi, 2285}})}, 1);
+        {0, ByLanguage(2300, {{kLanguageHindi, 2285}})}, 1);
     createProgress();
     createCells();
     scrollToReward(false);

@@ -114,7 +114,7 @@ MiniMergeFinalAlert::MiniMergeFinalAlert()
 bool MiniMergeFinalAlert::createView() {
     if (!AlertBoard::createView()) return false;
     put(this, label(text("SummerGardenQuit.title"), kQuitTitle, {960}), anchor::bottom,
-        {0, byLanguage(1430, {{kLanguageHindi, 1405}})});
+        {0, ByLanguage(1430, {{kLanguageHindi, 1405}})});
     put(this, label(text("SummerGardenQuit.info"), kQuitInfo, {1150, 250}), anchor::bottom, {0, 465})
         ->setLineKerning(design(-10));
     createList();

@@ -196,7 +196,7 @@ void SeasonPassAlert::createEndlessRewards() {
     Node* const card = put(list_.get(), stretched("SeasonPassUI/endless_card.png", {1260, 750}),
                            anchor::bottomLeft, {690, 500}, -1);
     put(card, label(season::text("Endless"), {.size = 88, .color = 0x942203ff}, {620}), anchor::bottomLeft,
-        {630, byLanguage(680, {{kLanguageHindi, 670}})});
+        {630, ByLanguage(680, {{kLanguageHindi, 670}})});
     Node* const light = put(card, picture(season::file("endless_light")), anchor::bottomLeft, {970, 320});
     light->runAction(
         Repeat::create(Sequence::create(FadeTo::create(kGlow, 150), FadeTo::create(kGlow, 255))));
@@ -205,7 +205,7 @@ void SeasonPassAlert::createEndlessRewards() {
     const auto tip = [] {
         return TipNode::createWithRewards(current::seasonPass().getEndlessBoxRewards(),
                                           season::text("EndlessRandomReward"), kDirectionBottom,
-                                          byLanguage(900, {{kLanguageKorean, 930}}));
+                                          ByLanguage(900, {{kLanguageKorean, 930}}));
     };
     box->setCallback(onClick([this, tip, box] { showTip(kBoxTip, tip, box); }));
     put(listMenu_.get(), box, anchor::bottomLeft, {1030, 445});
@@ -213,7 +213,7 @@ void SeasonPassAlert::createEndlessRewards() {
     if (!isOpen) {
         if (!hasSuper) put(card, season::frame("lock"), anchor::bottomLeft, {1220, 600});
         put(card, label(season::text(hasSuper ? "EndlessReachMax" : "EndlessLocked"), kMessage, {670, 470}),
-            anchor::bottomLeft, {390, byLanguage(325, {{kLanguageHindi, 315}})});
+            anchor::bottomLeft, {390, ByLanguage(325, {{kLanguageHindi, 315}})});
         return;
     }
     Node* const plate = put(card, picture(season::file("endless_tips")), anchor::bottomLeft, {400, 325});
@@ -224,7 +224,7 @@ void SeasonPassAlert::createEndlessRewards() {
         put(plate, reward, anchor::bottomLeft, Vec2{81, 495} + gridPlace(i, 3, {200, 150}));
     }
     put(plate, label(season::text("EndlessRandomReward"), {.size = 52, .color = 0xbe714fff}, {630, 130}),
-        anchor::bottomLeft, {381, byLanguage(120, {{kLanguageHindi, 115}})});
+        anchor::bottomLeft, {381, ByLanguage(120, {{kLanguageHindi, 115}})});
 }
 
 // --- Tips ---
@@ -241,7 +241,7 @@ void SeasonPassAlert::showLevelTip(int level, bool isPremium, Node* card) {
                                         : nullptr;
     if (!key) return;
     const auto create = [key] {
-        const float width = byLanguage(1000, {{kLanguageKorean, 1020}});
+        const float width = ByLanguage(1000, {{kLanguageKorean, 1020}});
         return TipNode::createWithInfo(season::text(key), {width, 300}, kDirectionBottom);
     };
     showTip(isPremium ? -level : level, create, card);

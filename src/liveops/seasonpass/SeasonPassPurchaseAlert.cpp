@@ -19,6 +19,7 @@ namespace {
 
 constexpr Size kOffer{1500, 2500};
 constexpr Color3 kOwned{153, 153, 153};
+constexpr float kBenefitWidth = 310;  // of a text beside another benefit
 
 constexpr Size kList{1200, 1084}, kPlate{380, 400};
 
@@ -110,7 +111,7 @@ void SeasonPassPurchaseAlert::createPassColumn(bool isSuper, float x, int produc
     add(season::passBanner(isSuper ? season::SuperPass : season::VipPass), {x, 1610})
         ->setScale(isSuper ? 1.1f : 1);
     add(season::goldLabel(season::text("PremiumInfo"), 60, {440, 160}),
-        {x, byLanguage(1385, {{kLanguageHindi, 1375}})});
+        {x, ByLanguage(1385, {{kLanguageHindi, 1375}})});
     add(::frame(purchaseFrame("plus")), {x, 1235});
     if (product != kSuperUpgradeProduct) {
         const Vec2 at = isSuper ? Vec2{x - 150, 1150} : Vec2{x, 1090};
@@ -132,7 +133,7 @@ void SeasonPassPurchaseAlert::createSuperBenefits(Node* column, float x, bool is
     const auto add = [column](Node* piece, Vec2 at) { return put(column, piece, anchor::bottomLeft, at); };
     const Vec2 box = isUpgrade ? Vec2{x, 1065} : Vec2{x + 150, 1150};
     season::fit(add(season::frame("endless"), box), {190, 210});
-    add(season::goldLabel(season::text("Endless"), 60, {360, 120}), box - Vec2{0, 140});
+    add(season::goldLabel(season::text("Endless"), 60, {kBenefitWidth, 120}), box - Vec2{0, 140});
 
     const float y = isUpgrade ? 735 : 835;
     season::fit(add(seasonPassPoint(), {x - 150, y}), {170, 180});
@@ -141,12 +142,12 @@ void SeasonPassPurchaseAlert::createSuperBenefits(Node* column, float x, bool is
     add(::frame(purchaseFrame("arrow")), {x + 200, y - 30});
     add(season::goldLabel("+" + std::to_string(settings()->getSuperOrderExtraProgress()), 62, {150}),
         {x + 205, y + 90});
-    add(season::goldLabel(season::text("ExtraOrder"), 60, {360, isUpgrade ? 120.0f : 150.0f}),
+    add(season::goldLabel(season::text("ExtraOrder"), 60, {kBenefitWidth, isUpgrade ? 120.0f : 150.0f}),
         {x + 140, y - 150});
 
     Node* const tag = put(column, ::frame(purchaseFrame("value")), anchor::bottomLeft, {x + 350, 1320}, 1);
     tag->setCascadeOpacityEnabled(true);
-    const TextLook look{.size = byLanguage(60, {{kLanguageThai, 42}}), .outline = 0xb60e00ff};
+    const TextLook look{.size = ByLanguage(60, {{kLanguageThai, 42}}), .outline = 0xb60e00ff};
     put(tag, label(text("CoinsStore.bestValue"), look, {180}), anchor::middle, {0, 4})->setRotation(10);
 }
 
@@ -155,7 +156,7 @@ void SeasonPassPurchaseAlert::createSuperBenefits(Node* column, float x, bool is
 void SeasonPassPurchaseAlert::createLastChance() {
     createThemedFrame(this);
     const TextLook look{.size = 72, .outline = season::byTheme(0x19054dffu, 0x19054dffu, 0x712105ffu)};
-    const float lift = byLanguage(0, {{kLanguageHindi, -10}});
+    const float lift = ByLanguage(0, {{kLanguageHindi, -10}});
     put(this, label(season::text("LastChanceInfo"), look, {1200}), anchor::bottomLeft,
         {810, season::byTheme(1425.0f, 1425.0f, 1405.0f) + lift});
 
@@ -250,7 +251,7 @@ bool SeasonPassPurchaseSuccessAlert::createView() {
     if (!AlertBoard::createView()) return false;
     createThemedFrame(this);
     const TextLook look{.size = 100, .color = 0xfff839ff, .outline = 0x712105ff, .outlineWidth = 6};
-    const float lift = byLanguage(0, {{kLanguageHindi, -10}});
+    const float lift = ByLanguage(0, {{kLanguageHindi, -10}});
     put(this, label(season::text(product_ == kVipProduct ? "UnlockedVip" : "UnlockedSuper"), look, {1200}),
         anchor::bottomLeft, {810, season::byTheme(1150.0f, 1160.0f, 1150.0f) + lift});
     const float middle = season::byTheme(655.0f, 660.0f, 660.0f);

@@ -57,15 +57,15 @@ const TitleLook& titleLook() {
                                         {kLanguageRussian, 288},
                                         {kLanguagePortuguese, 288},
                                         {kLanguageSpanish, 288},
-                                        {kLanguageVietnamese, 288},
+                                        {kLanguageVietnamese, 297},
                                         {kLanguageIndonesian, 288},
-                                        {kLanguageGerman, 283},
-                                        {kLanguageFrench, 283},
+                                        {kLanguageGerman, 300},
+                                        {kLanguageFrench, 300},
                                         {kLanguageJapanese, 283},
                                         {kLanguageItalian, 285},
                                         {kLanguageTurkish, 285},
                                         {kLanguageKorean, 305},
-                                        {kLanguageThai, 320},
+                                        {kLanguageThai, 300},
                                         {kLanguageHindi, 290}}},
                                       {560,
                                        {{kLanguageRussian, 700},
@@ -199,11 +199,12 @@ Node* passBanner(Pass pass) {
     struct Form {
         const char *frame, *title;
         TextLook look;
+        float width = 290, x = 0;  // beside what lies on the banner
     };
     static constexpr Form kForms[] = {
         {"free_pass", "Free", {.color = 0x637ed7ff}},
         {"vip_pass", "Vip", {.color = 0xc55a00ff}},
-        {"super_pass", "Super", {.color = 0x765acaff, .shadow = 0xd1f2f4ff}},
+        {"super_pass", "Super", {.color = 0x765acaff, .shadow = 0xd1f2f4ff}, 230, 22},
     };
     const Form& form = kForms[pass];
     SpriteExt* const banner = frame(form.frame);
@@ -213,7 +214,7 @@ Node* passBanner(Pass pass) {
                            {kLanguageKorean, 8},
                            {kLanguageThai, pass == VipPass ? -5.0f : 5.0f},
                            {kLanguageHindi, -10}}};
-    put(banner, label(text(form.title), form.look, {290}), anchor::middle, {0, lift});
+    put(banner, label(text(form.title), form.look, {form.width}), anchor::middle, {form.x, lift});
     return banner;
 }
 

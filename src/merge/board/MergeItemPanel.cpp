@@ -113,7 +113,7 @@ void MergeItemTipPanel::build(const char* titleKey, float height) {
     initNode();
     if (titleKey)
         put(this, label(text(titleKey, kMergeTextFile), kTitle, {kTitleWidth}), anchor::top,
-            {0, byLanguage(-62, {{kLanguageHindi, -70}})});
+            {0, ByLanguage(-62, {{kLanguageHindi, -70}})});
 }
 
 void MergeItemTipPanel::showTime() {

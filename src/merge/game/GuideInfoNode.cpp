@@ -48,7 +48,7 @@ bool GuideInfoNode::init() {
 
     content_ = LabelAnimated::createWithLocalizationTTF("", design(kFontSize), 0, TextHAlignment::Center,
                                                         TextVAlignment::Top);
-    content_->setLetterKerning(byLanguage(-1, {{kLanguageHindi, 0}}));
+    content_->setLetterKerning(ByLanguage(-1, {{kLanguageHindi, 0}}));
     content_->setLineKerning(design(kLineKerning));
     put(bubble, content_.get(), anchor::middle, {0, 10});
     return true;
