@@ -12,8 +12,12 @@ using namespace engine;
 
 namespace {
 
-constexpr TextLook kTitle{
-    .size = 160, .color = 0xfff600ff, .outline = 0xb93400ff, .shadow = 0x9c2d02ff, .shadowOffset = {0, -7}};
+constexpr TextLook kTitle{.size = 160,
+                          .color = 0xfff600ff,
+                          .outline = 0xb93400ff,
+                          .shadow = 0x9c2d02ff,
+                          .shadowOffset = {0, -7},
+                          .shadowBlur = 2};
 constexpr float kTitleY = 2800, kTitleRadius = 3500;
 constexpr float kSoundAt = 0.2f, kButtonAt = 0.5333f, kPopIn = 0.4f;
 

@@ -23,8 +23,10 @@ constexpr const char* kNameFont = "Arial";
 constexpr float kNameFontSize = 84;
 constexpr float kEndOfEdit = 0.2f;  // the touch that ends it presses nothing
 
-constexpr TextLook kTabOff{.size = 78, .color = 0xc76439ff, .shadow = 0xfff5d2ff, .shadowOffset = {0, -2}};
-constexpr TextLook kTabOn{.size = 80, .outline = 0xd16e0dff, .shadow = 0xd16e0dff, .shadowOffset = {0, -3}};
+constexpr TextLook kTabOff{
+    .size = 78, .color = 0xc76439ff, .shadow = 0xfff5d2ff, .shadowOffset = {0, -2}, .shadowBlur = 1};
+constexpr TextLook kTabOn{
+    .size = 80, .outline = 0xd16e0dff, .shadow = 0xd16e0dff, .shadowOffset = {0, -3}, .shadowBlur = 3};
 constexpr ByLanguage kTabTitleLift{3, {{kLanguageHindi, -2}}};
 
 constexpr TextLook kLockedLook{.outline = 0x404040ff, .shadow = 0x00000099};

@@ -20,8 +20,11 @@ constexpr float kSwitchY = 1355, kSwitchPitch = 290, kSwitchScale = 0.95f;
 constexpr float kFirstPageY = 1025, kPagePitch = 240;
 constexpr float kVersionFontSize = 57;
 
-constexpr TextLook kTipLook{
-    .color = 0xfcf8eeff, .outline = 0xb96318ff, .shadow = 0xb96318ff, .shadowOffset = {0, -4}};
+constexpr TextLook kTipLook{.color = 0xfcf8eeff,
+                            .outline = 0xb96318ff,
+                            .shadow = 0xb96318ff,
+                            .shadowOffset = {0, -4},
+                            .shadowBlur = 4};
 constexpr float kTipWidth = 400, kTipTextWidth = 700, kTipMargin = 80, kTipHeight = 155;
 constexpr Floating kTipWay{.rise = 190, .riseTime = 0.5f, .fadeIn = 0.5f, .hold = 0.8f, .fadeOut = 0.3f};
 

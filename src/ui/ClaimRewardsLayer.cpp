@@ -29,7 +29,7 @@ constexpr TextLook kTitle{.size = 180,
                           .outline = 0xb93400ff,
                           .shadow = 0x9c2d02ff,
                           .shadowOffset = {0, -7},
-                          .shadowBlur = 2 * kDesignScale};
+                          .shadowBlur = 2};
 constexpr float kTitleArc = 3500;
 constexpr TextLook kInfo{
     .outline = 0xd65528ff, .outlineWidth = 2, .shadow = 0xc65730ff, .shadowOffset = {0, -2}};

@@ -167,7 +167,7 @@ void LabelExt::setLabelOutline(uint32_t color, float width) {
 }
 
 void LabelExt::setLabelShadow(uint32_t color, float x, float y, float blur) {
-    enableShadow(exColor4B(color), design(Size{x, y}), design(blur));
+    enableShadow(exColor4B(color), design(Size{x, y}), blur);
 }
 
 void LabelExt::enableVerticalGradient(Color4 top, Color4 bottom) {

@@ -6,7 +6,8 @@
 #include "engine/text/Label.h"
 
 // The text of all screens: fits into a width, a height or a box, and takes colours as packed numbers
-// (0xRRGGBBAA). Font sizes, widths and boxes are points; outlines and shadows are design units.
+// (0xRRGGBBAA). Font sizes, widths and boxes are points; outlines and shadows are design units,
+// but a shadow is blurred by points.
 class LabelExt : public engine::Label {
 public:
     using HAlignment = engine::TextHAlignment;

@@ -52,6 +52,7 @@ constexpr TextLook kNewLevel{.size = 160,
                              .outlineWidth = 2,
                              .shadow = 0xe95d00ff,
                              .shadowOffset = {0, -9},
+                             .shadowBlur = 3,
                              .gradientTop = 0xffff5fff,
                              .gradientBottom = 0xffc100ff};
 
