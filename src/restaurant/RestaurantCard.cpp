@@ -119,8 +119,8 @@ void RestaurantCard::createBanner() {
     SpriteExt* const banner =
         put(this, frame("RoomChoseAlert/banner.png"), anchor::bottomLeft, {271, 282}, 5);
     banner->setCascadeOpacityEnabled(true);
-    put(banner, label(text("RestaurantCard.Completed", kMergeTextFile), kBanner, {430}), anchor::middle,
-        {-25, 13});
+    put(banner, label(text("RestaurantCard.Completed", kMergeTextFile), kBanner, {390}), anchor::middle,
+        {-5, 13});
 }
 
 void RestaurantCard::createEnterButton() {

@@ -3,6 +3,7 @@
 #include "liveops/flambe/FlambeClock.h"
 
 using namespace engine;
+using namespace tandrel2d;
 
 // Places are measured from the middle of the page, heights within a tip from its foot.
 struct FireModeHelpAlert::Tip {
@@ -72,8 +73,14 @@ Node* FireModeHelpAlert::createTip(const Tip& tip) {
 }
 
 void FireModeHelpAlert::addFire(Node* node, const Tip& tip) const {
-    const TextLook look{
-        .size = 120, .color = 0xfff045ff, .outline = isRelay_ ? 0x2d56bdffu : 0xd81e03ffu, .outlineWidth = 6};
+    const TextLook look{.size = {120,
+                                 {{kLanguageSimplifiedChinese, 100},
+                                  {kLanguageTraditionalChinese, 100},
+                                  {kLanguageKorean, 100},
+                                  {kLanguageThai, 105}}},
+                        .color = 0xfff045ff,
+                        .outline = isRelay_ ? 0x2d56bdffu : 0xd81e03ffu,
+                        .outlineWidth = 6};
     put(node, label(getTitle(), look, {tip.size.width - 2 * kTitleMargin}), anchor::bottom, {0, tip.titleY});
     FlambeClock* const clock = FlambeClock::create(isRelay_, 60, 3);
     clock->showSeconds(kSampleSeconds);

@@ -24,7 +24,7 @@ constexpr float kPressed = 0.05f;
 // Heights from the foot of the panel.
 constexpr float kBackgroundY = 315, kChefY = 115, kFiresY = 158, kProgressY = 60;
 constexpr float kFirePitch = 18;           // points
-constexpr float kTimeWidth = design(200);  // beside the flame
+constexpr float kTimeWidth = design(180);  // beside the flame
 constexpr int kRelayFire = 2;              // the middle one
 
 constexpr ByLanguage kTimeSize{48,

@@ -140,8 +140,8 @@ Vec2 MissionProgressPanel::getBoxPosition() const { return NodeUtil::convertToWo
 // --- A day ---
 
 MissionTabNode* MissionTabNode::create(MissionGroup* group, const Callback& callback) {
-    static constexpr TabLook kOff{"MissionAlert/tab_1.png", 65, 190, 150, 80};
-    static constexpr TabLook kOn{"MissionAlert/tab_2.png", 80, 165, 170, 20};
+    static constexpr TabLook kOff{"MissionAlert/tab_1.png", 65, 190, 130, 80};
+    static constexpr TabLook kOn{"MissionAlert/tab_2.png", 80, 165, 150, 20};
     return createWith<MissionTabNode>([&](MissionTabNode& tab) {
         tab.group_ = group;
         if (!tab.RadioMenuItem::init(tabLook(kOff, group), tabLook(kOn, group), callback)) return false;
