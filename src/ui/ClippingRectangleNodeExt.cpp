@@ -20,9 +20,10 @@ Rect ClippingRectangleNodeExt::getWorldClipBoundRect() const {
 void ClippingRectangleNodeExt::visit(Renderer& renderer, const Transform& parentTransform,
                                      uint32_t parentFlags) {
     if (!isVisible()) return;
-    renderer.addCommand(getGlobalZOrder(), &before_);
+    const bool clips = isEnabled_;
+    if (clips) renderer.addCommand(getGlobalZOrder(), &before_);
     Node::visit(renderer, parentTransform, parentFlags);
-    renderer.addCommand(getGlobalZOrder(), &after_);
+    if (clips) renderer.addCommand(getGlobalZOrder(), &after_);
 }
 
 void ClippingRectangleNodeExt::beforeDrawing() {

@@ -9,6 +9,9 @@ public:
     static ClippingRectangleNodeExt* create(const engine::Rect& region = {});
 
     void setClippingRegion(const engine::Rect& region) { region_ = region; }
+    const engine::Rect& getClippingRegion() const { return region_; }
+    void setClippingEnabled(bool enabled) { isEnabled_ = enabled; }
+    bool isClippingEnabled() const { return isEnabled_; }
     engine::Rect getWorldClipBoundRect() const;
 
     void visit(engine::Renderer& renderer, const engine::Transform& parentTransform,
@@ -19,6 +22,7 @@ private:
     void afterDrawing();
 
     engine::Rect region_;
+    bool isEnabled_ = true;
     engine::CustomCommand before_{[this] { beforeDrawing(); }}, after_{[this] { afterDrawing(); }};
     bool wasClipping_ = false;
     engine::Rect outer_;

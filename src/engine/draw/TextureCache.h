@@ -29,6 +29,9 @@ public:
     void remove(std::string_view name);
     void remove(const Texture* texture);
 
+    // Of a file beside a picture that holds its alpha. Our formats have their own, so this changes nothing.
+    void setAlphaFileSuffix(std::string_view) {}
+
 private:
     class Loader;
     using Calls = std::vector<std::function<void(Texture*)>>;

@@ -71,6 +71,7 @@ void Director::setFrameInterval(double seconds) {
     if (seconds > 0) state_->frameInterval = seconds;
 }
 
+bool Director::isShowingStatistics() const { return state_->statistics; }
 void Director::setShowStatistics(bool show) { state_->statistics = show; }
 
 // --- Scenes ---

@@ -25,13 +25,16 @@ public:
 
     View* getView() const;  // null before there is one
     void setView(View* view);
-    Size getWinSize() const;              // points
+    Size getWinSize() const;  // points
+    Size getVisibleSize() const { return getWinSize(); }
+    Vec2 getVisibleOrigin() const { return {}; }
     float getContentScaleFactor() const;  // picture pixels a point
     void setContentScaleFactor(float factor);
 
     double getFrameInterval() const;
     void setFrameInterval(double seconds);
-    void setShowStatistics(bool show);  // a line in the log every second
+    bool isShowingStatistics() const;  // a line in the log every second
+    void setShowStatistics(bool show);
 
     // Scene changes take place at the start of the next frame; of two requests the last wins.
     Scene* getRunningScene() const;

@@ -419,6 +419,10 @@ Vec2 Node::convertTouchToNodeSpace(const Touch* touch) const {
     return touch ? convertToNodeSpace(touch->getLocation()) : Vec2{};
 }
 
+Vec2 Node::convertTouchToNodeSpaceFromAnchor(const Touch* touch) const {
+    return touch ? convertToNodeSpaceFromAnchor(touch->getLocation()) : Vec2{};
+}
+
 Rect Node::getBoundingBox() const { return getNodeToParentTransform().apply(Rect(Vec2{}, getContentSize())); }
 
 // --- Drawing ---
@@ -448,5 +452,7 @@ void Node::visit(Renderer& renderer, const Transform& parentTransform, uint32_t 
     draw(renderer, world, flags);
     while (i < children_.size()) visitNext();
 }
+
+bool Node::isDrawnByCurrentCamera() const { return Camera::current() != nullptr; }
 
 }  // namespace engine

@@ -54,6 +54,7 @@ public:
     Vec2 getAnchorPoint() const { return anchorPoint_; }  // in fractions of the content size
     Vec2 getAnchorInPoints() const;
     void setAnchorPoint(Vec2 anchor);
+    bool isIgnoringAnchorForPosition() const { return ignoresAnchor_; }
     void ignoreAnchorForPosition(bool ignore);
 
     const Size& getContentSize() const {
@@ -81,18 +82,22 @@ public:
     uint8_t getDisplayedOpacity() const { return displayedOpacity_; }
     virtual void setOpacity(uint8_t opacity);
     virtual void updateDisplayedOpacity(uint8_t parentOpacity);
+    bool isCascadeOpacityEnabled() const { return cascadeOpacity_; }
     void setCascadeOpacityEnabled(bool enabled);
 
     Color3 getColor() const { return color_; }
     Color3 getDisplayedColor() const { return displayedColor_; }
     virtual void setColor(Color3 color);
     virtual void updateDisplayedColor(Color3 parentColor);
+    bool isCascadeColorEnabled() const { return cascadeColor_; }
     void setCascadeColorEnabled(bool enabled);
 
     int getTag() const { return tag_; }
     void setTag(int tag) { tag_ = tag; }
     const std::string& getName() const { return name_; }
     void setName(std::string_view name) { name_ = name; }
+    Ref* getUserObject() const { return userObject_; }
+    void setUserObject(Ref* object) { userObject_ = object; }
 
     // --- Tree ---
     // The four forms are independent of one another, so that a class may route each of them.
@@ -200,12 +205,14 @@ public:
     }
     Vec2 convertToNodeSpaceFromAnchor(Vec2 worldPoint) const;
     Vec2 convertTouchToNodeSpace(const Touch* touch) const;
+    Vec2 convertTouchToNodeSpaceFromAnchor(const Touch* touch) const;
     Rect getBoundingBox() const;  // in the parent's space
 
     // --- Drawing ---
     virtual void visit(Renderer& renderer, const Transform& parentTransform, uint32_t parentFlags);
     // `transform` leads to the world.
     virtual void draw(Renderer& renderer, const Transform& transform, uint32_t flags) {}
+    bool isDrawnByCurrentCamera() const;
 
 protected:
     // The real tree, for walks that must not be routed.
@@ -267,6 +274,7 @@ private:
     mutable Transform toParent_;
     Transform worldTransform_;
     std::string name_;
+    Ptr<Ref> userObject_;
 };
 
 }  // namespace engine

@@ -248,6 +248,8 @@ void Label::enableOutline(Color4 color, float width) {
     markLayoutChanged();
 }
 
+void Label::disableOutline() { enableOutline(outlineColor_, 0); }
+
 void Label::enableShadow(Color4 color, const Size& offset, float blur) {
     shadow_ = true;
     shadowColor_ = color;

@@ -88,10 +88,16 @@ public:
 
     // --- Looks ---
     void setTextColor(Color4 color);
+    Color4 getTextColor() const { return textColor_; }
     void enableOutline(Color4 color, float width);
+    void disableOutline();
     bool hasOutline() const { return config_.outlineWidth > 0 && kind_ != Kind::BitmapFont; }
+    Color4 getOutlineColor() const { return outlineColor_; }
     void enableShadow(Color4 color, const Size& offset, float blur = 0);
     void disableShadow();
+    bool hasShadow() const { return shadow_; }
+    Color4 getShadowColor() const { return shadowColor_; }
+    Vec2 getShadowOffset() const { return shadowOffset_; }
     void setBold(bool bold);
     bool isBold() const { return bold_; }
     void setUnderline(bool underline);
