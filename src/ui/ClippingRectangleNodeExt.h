@@ -9,9 +9,7 @@ public:
     static ClippingRectangleNodeExt* create(const engine::Rect& region = {});
 
     void setClippingRegion(const engine::Rect& region) { region_ = region; }
-    const engine::Rect& getClippingRegion() const { return region_; }
     void setClippingEnabled(bool enabled) { isEnabled_ = enabled; }
-    bool isClippingEnabled() const { return isEnabled_; }
     engine::Rect getWorldClipBoundRect() const;
 
     void visit(engine::Renderer& renderer, const engine::Transform& parentTransform,

@@ -13,7 +13,6 @@
 #include "ui/PackedColor.h"
 
 using namespace engine;
-using namespace tandrel2d;
 
 // --- Pictures ---
 

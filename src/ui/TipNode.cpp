@@ -9,7 +9,6 @@
 #include "ui/MotionActions.h"
 
 using namespace engine;
-using namespace tandrel2d;
 
 namespace {
 

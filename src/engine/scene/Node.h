@@ -54,7 +54,6 @@ public:
     Vec2 getAnchorPoint() const { return anchorPoint_; }  // in fractions of the content size
     Vec2 getAnchorInPoints() const;
     void setAnchorPoint(Vec2 anchor);
-    bool isIgnoringAnchorForPosition() const { return ignoresAnchor_; }
     void ignoreAnchorForPosition(bool ignore);
 
     const Size& getContentSize() const {
@@ -82,14 +81,12 @@ public:
     uint8_t getDisplayedOpacity() const { return displayedOpacity_; }
     virtual void setOpacity(uint8_t opacity);
     virtual void updateDisplayedOpacity(uint8_t parentOpacity);
-    bool isCascadeOpacityEnabled() const { return cascadeOpacity_; }
     void setCascadeOpacityEnabled(bool enabled);
 
     Color3 getColor() const { return color_; }
     Color3 getDisplayedColor() const { return displayedColor_; }
     virtual void setColor(Color3 color);
     virtual void updateDisplayedColor(Color3 parentColor);
-    bool isCascadeColorEnabled() const { return cascadeColor_; }
     void setCascadeColorEnabled(bool enabled);
 
     int getTag() const { return tag_; }

@@ -15,7 +15,6 @@
 #include "ui/UISpineAnimation.h"
 
 using namespace engine;
-using namespace tandrel2d;
 
 namespace {
 

@@ -5,7 +5,6 @@
 #include "ui/NodeUtil.h"
 
 using namespace engine;
-using namespace tandrel2d;
 
 namespace {
 

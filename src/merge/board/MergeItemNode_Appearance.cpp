@@ -3,7 +3,6 @@
 #include "merge/board/MergeItemNode.h"
 
 using namespace engine;
-using namespace tandrel2d;
 
 namespace {
 
