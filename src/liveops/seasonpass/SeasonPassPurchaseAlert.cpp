@@ -269,7 +269,7 @@ void SeasonPassPurchaseSuccessAlert::createRewards(float middle) {
     for (Reward* const reward : current::seasonPass().getPaidRewards()) {
         const bool isEnergy = reward->getType() == kRewardEnergy;
         const Vec2 at = product_ == kVipProduct ? Vec2{430, middle}
-                        : isEnergy              ? Vec2{435, middle + (isBoth ? 150.0f : 0)}
+                        : isEnergy              ? Vec2{435, middle + (isBoth ? 170.0f : 0)}
                                                 : Vec2{290, middle - (isBoth ? 100.0f : 0)};
         rewards_.append(put(this, RewardNode::create(reward, true), anchor::bottomLeft, at));
     }
