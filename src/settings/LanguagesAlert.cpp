@@ -16,7 +16,8 @@ namespace {
 constexpr const char* kNames = "Text/TDLanguageText/TDLanguageText.plist";
 
 constexpr int kColumns = 2;
-constexpr Size kPitch{660, 210}, kButton{600, 200}, kView{1320, 1480};
+// The view ends amid a row, which shows that more follow.
+constexpr Size kPitch{660, 228}, kButton{600, 200}, kView{1320, 1480};
 constexpr float kMaxBounce = 150;
 
 constexpr float kFontSize = 80, kSmallFontSize = 75;
