@@ -131,17 +131,20 @@ TEST(Catalogue, RefusesWhatWouldStopTheGame) {
     const std::filesystem::path folder = temporary.path();
     const Build build({folder, "", folder / "assets"});
     std::filesystem::create_directories(folder / "tables");
-    std::ofstream(folder / "assets.tsv") << "kind\tname\tfile\tsize\tnine_slice\tdetails\n"
-                                            "picture\t\tpreview.webp\t\t\tMUST exist\n"
-                                            "picture\t\twindow.webp\t\t\tCLEAR IN THE MIDDLE\n"
-                                            "picture\t\tlater.webp\t\t\t\n";
+    std::ofstream(folder / "assets.tsv") << "kind\tname\tfile\tneed\tsize\tnine_slice\tdetails\n"
+                                            "picture\t\tpreview.webp\tmust\n"
+                                            "picture\t\twindow.webp\tclear\n"
+                                            "picture\t\tunused.webp\toptional\n"
+                                            "picture\tbook\twindow.webp\tmay\n"
+                                            "picture\t\tlater.webp\t\t\t\t\n";
     Picture picture(9, 9);
     std::ranges::fill(picture.pixels, 0xffffffff);
     std::filesystem::create_directories(folder / "assets/720P");
     build.write("720P-R/window.webp", toBackgroundWebp(picture));
     const Missing missing = compareWithCatalogue(build.folders());
     EXPECT_EQ(missing.faults,
-              (std::vector<std::string>{"picture preview.webp", "picture window.webp with a clear middle"}));
+              (std::vector<std::string>{"picture preview.webp", "picture window.webp with a clear middle",
+                                        "picture book with an unknown need: may"}));
     EXPECT_EQ(missing.toCome, std::vector<std::string>{"picture later.webp"});
 }
 

@@ -22,32 +22,7 @@ constexpr const char* kFolders[] = {"", "720P", "720P-R"};
 constexpr int kFirstChest = 406, kLastChest = 408;
 constexpr int kOwnSheets = 500;  // and all above
 
-struct Line {
-    std::string kind, name, file, details;
-    bool isOptional() const {
-        return details.find("may be left out") != std::string::npos ||
-               details.find("leave out") != std::string::npos;
-    }
-    bool isNeededToGoOn() const { return details.find("MUST exist") != std::string::npos; }
-    bool isWindow() const { return details.find("CLEAR IN THE MIDDLE") != std::string::npos; }
-};
-
-std::vector<Line> readCatalogue(const fs::path& file) {
-    std::vector<Line> lines;
-    std::istringstream stream(readFile(file));
-    std::string text;
-    std::getline(stream, text);  // the columns' names
-    while (std::getline(stream, text)) {
-        std::istringstream columns(text);
-        Line line;
-        std::string size, nineSlice;
-        for (std::string* column : {&line.kind, &line.name, &line.file, &size, &nineSlice, &line.details})
-            std::getline(columns, *column, '\t');
-        if (line.file.ends_with('?')) line.file.pop_back();  // the frame may lie in another sheet
-        lines.push_back(line);
-    }
-    return lines;
-}
+constexpr std::string_view kNeeds[] = {"", "optional", "must", "clear"};
 
 void replace(std::string& text, const std::string& what, const std::string& with) {
     if (const std::size_t at = text.find(what); at != std::string::npos) text.replace(at, what.size(), with);
@@ -120,6 +95,21 @@ private:
 
 }  // namespace
 
+std::vector<CatalogueLine> readCatalogue(const fs::path& source) {
+    std::vector<CatalogueLine> lines;
+    std::istringstream stream(readFile(source / "assets.tsv"));
+    std::string text;
+    std::getline(stream, text);  // the columns' names
+    while (std::getline(stream, text)) {
+        std::istringstream columns(text);
+        CatalogueLine& line = lines.emplace_back();
+        for (std::string* column : {&line.kind, &line.name, &line.file, &line.need})
+            std::getline(columns, *column, '\t');
+        if (line.file.ends_with('?')) line.file.pop_back();  // the frame may lie in another sheet
+    }
+    return lines;
+}
+
 Missing compareWithCatalogue(const Folders& folders) {
     constexpr std::string_view kWhole[] = {"bmfont", "json", "music", "plist", "sound"};
     Problems unsound;  // the tables' own step reports them
@@ -127,8 +117,10 @@ Missing compareWithCatalogue(const Folders& folders) {
     const Pack pack(folders.assets);
     const std::string fonts = readFile(folders.assets / "Fonts/fonts.plist");
     Missing missing;
-    for (const Line& line : readCatalogue(folders.source / "assets.tsv")) {
-        if (line.isOptional() || line.kind == "text") continue;
+    for (const CatalogueLine& line : readCatalogue(folders.source)) {
+        if (std::ranges::count(kNeeds, line.need) == 0)
+            missing.faults.push_back(line.kind + ' ' + line.name + " with an unknown need: " + line.need);
+        if (line.need == "optional" || line.kind == "text") continue;
         if (line.kind == "font") {
             if (fonts.find("<key>" + line.file + "</key>") == std::string::npos &&
                 line.file.starts_with("Fonts/"))
@@ -137,11 +129,11 @@ Missing compareWithCatalogue(const Folders& folders) {
         }
         const bool isFrame = line.kind == "frame";
         const bool isFault = isFrame ? pack.hasFile(line.file)
-                                     : line.isNeededToGoOn() || std::ranges::count(kWhole, line.kind) > 0;
+                                     : line.need == "must" || std::ranges::count(kWhole, line.kind) > 0;
         for (const std::string& name : expand(isFrame ? line.name : line.file, tables)) {
             if (!(isFrame ? pack.hasFrame(name) : pack.hasFile(name)))
                 (isFault ? missing.faults : missing.toCome).push_back(line.kind + ' ' + name);
-            else if (line.isWindow() && !pack.isClearInTheMiddle(name))
+            else if (line.need == "clear" && !pack.isClearInTheMiddle(name))
                 missing.faults.push_back(line.kind + ' ' + name + " with a clear middle");
         }
     }

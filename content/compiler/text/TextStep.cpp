@@ -1,6 +1,5 @@
-#include <sstream>
-
 #include "compiler/Steps.h"
+#include "compiler/catalogue/Catalogue.h"
 #include "compiler/tables/TableSources.h"
 #include "compiler/text/Translation.h"
 #include "engine/base/ReleasePool.h"
@@ -56,7 +55,7 @@ Language readLanguage(const fs::path& file, Problems& problems) {
 }
 
 // Names for every item, a line for every bubble of a guide, and all keys that the catalogue lists one by one.
-void checkEnglish(const Language& english, const Tables& tables, const std::string& catalogue,
+void checkEnglish(const Language& english, const Tables& tables, const std::vector<CatalogueLine>& catalogue,
                   Problems& problems) {
     const auto need = [&](const std::string& table, const std::string& key) {
         if (!english.contains(table) || !english.at(table).contains(key))
@@ -70,15 +69,10 @@ void checkEnglish(const Language& english, const Tables& tables, const std::stri
     for (const auto& step : tables.guides)
         if (step.bubble)
             need("MergeText", "MergeGuide_" + std::to_string(step.guide) + "_" + std::to_string(step.step));
-    std::istringstream lines(catalogue);
-    for (std::string line; std::getline(lines, line);) {
-        std::istringstream columns(line);
-        std::string kind, key, file;
-        if (!std::getline(columns, kind, '\t') || !std::getline(columns, key, '\t') ||
-            !std::getline(columns, file, '\t'))
-            continue;
-        const std::string table = fs::path(file).stem();
-        if (kind == "text" && key.find('{') == std::string::npos && kFiles.contains(table)) need(table, key);
+    for (const CatalogueLine& line : catalogue) {
+        const std::string table = fs::path(line.file).stem();
+        if (line.kind == "text" && line.name.find('{') == std::string::npos && kFiles.contains(table))
+            need(table, line.name);
     }
 }
 
@@ -103,7 +97,7 @@ void addTexts(Build& build) {
             problems.push_back("En.json: the table " + table + " is missing");
     Problems tableProblems;  // the tables' own step reports them
     checkEnglish(english, readTables(readTableSources(source, tableProblems), tableProblems),
-                 readFile(source / "assets.tsv"), problems);
+                 readCatalogue(source), problems);
     for (const auto& [table, strings] : english) {
         add(kFiles.at(table) + ".plist", strings);
         add(kFiles.at(table) + "-En.plist", strings);
