@@ -88,7 +88,7 @@ void Menu::onTouchEnded(Touch* touch, Event* event) {
     const Ptr<Menu> held = this;
     const Ptr<MenuItem> item = selectedItem_;
     letGo();
-    if (item && enabled_) item->activate();
+    if (item && enabled_ && item->isVisibleWithAncestors()) item->activate();
 }
 
 void Menu::onTouchCancelled(Touch* touch, Event* event) {

@@ -116,7 +116,7 @@ void MergeGameLayer::onStartCook(MergeItemNode* cookware) {
 
 void MergeGameLayer::onShowCancelCookAlert(MergeItemNode* cookware) {
     const MergeItemData* const dish = cookware->getItemData()->getDishItem();
-    if (!dish) return;
+    if (!dish || !cookware->getItemData()->isCooking()) return;
     CancelCookEnsureAlert* const question = CancelCookEnsureAlert::create(
         dish->getItemID(), dish->getItemLevel(), cookware->getItemID(), cookware->getItemLevel());
     if (!question) return;

@@ -36,7 +36,10 @@ ItemInfoPanel::ItemInfoPanel(MergeTilePageData* page) : page_(page), menu_(Menu:
 // --- The selected item ---
 
 void ItemInfoPanel::updatePanel(MergeItemNode* node) {
-    if (node != node_) isSold_ = false;
+    if (node != node_) {
+        isSold_ = false;
+        menu_->letGo();  // a finger on a button means the item before
+    }
     node_ = node;
     reload();
 }

@@ -84,6 +84,21 @@ TEST_F(Menus, DisablingDuringATouchLeavesNothingPressed) {
     EXPECT_EQ(presses, 1);
 }
 
+TEST_F(Menus, WhatIsHiddenUnderTheFingerIsNotPressed) {
+    MenuItem* const item = add({50, 50});
+    for (Node* const hidden :
+         {static_cast<Node*>(item), static_cast<Node*>(menu), static_cast<Node*>(scene)}) {
+        events.touchBegan(1, {50, 50});
+        hidden->setVisible(false);
+        events.touchEnded(1, {50, 50});
+        EXPECT_FALSE(item->isSelected());
+        EXPECT_EQ(std::exchange(presses, 0), 0);
+        hidden->setVisible(true);
+        tap({50, 50});
+        EXPECT_EQ(std::exchange(presses, 0), 1);
+    }
+}
+
 TEST_F(Menus, ItemsMayMoveToAnotherMenuWhilePressed) {
     Menu* overlay = Menu::create();
     overlay->setPosition(0, 0);

@@ -15,6 +15,7 @@
 #include "merge/iteminfo/MergeItemInfoAlert.h"
 #include "platform/IAPCallback.h"
 #include "ui/LoadingTransitionScene.h"
+#include "ui/NodeUtil.h"
 
 using namespace engine;
 
@@ -23,6 +24,27 @@ namespace {
 class KitchenTest : public KitchenFixture {
 protected:
     static bool isFlying() { return merge().getTempInventoryData()->hasTempRewards(); }
+
+    // A new player's kitchen.
+    Ptr<MergeItemData> openWithPan() {
+        newPlayer();
+        finishGuides();
+        const MergeTilePos* const tile = page().getEmptyTilePos(false);
+        const Ptr<MergeItemData> pan = page().createNewItemData(502, 5, tile->getRow(), tile->getCol());
+        page().setItemData(pan);
+        openKitchen();
+        return pan;
+    }
+
+    // The smallest one of the item bar, while a dish cooks.
+    static MenuItemSpriteExt* stopButton() {
+        MenuItemSpriteExt* smallest = nullptr;
+        for (MenuItemSpriteExt* const button : find<MenuItemSpriteExt>(window<ItemInfoPanel>()))
+            if (button->isVisible() &&
+                (!smallest || button->getContentSize().width < smallest->getContentSize().width))
+                smallest = button;
+        return smallest;
+    }
 
     // All that the player sees of his records.
     static std::string records() {
@@ -116,13 +138,8 @@ TEST_F(KitchenTest, TheItemBarLeadsToAllAboutItsItem) {
 }
 
 TEST_F(KitchenTest, ADishThatWasPaidToStopIsNotDoneWhileTheWindowCloses) {
-    newPlayer();
-    finishGuides();
-    const MergeTilePos* const tile = page().getEmptyTilePos(false);
-    const Ptr<MergeItemData> pan = page().createNewItemData(502, 5, tile->getRow(), tile->getCol());
-    page().setItemData(pan);
+    const Ptr<MergeItemData> pan = openWithPan();
     sample::cook(pan);
-    openKitchen();
     ASSERT_TRUE(pan->isCooking());
     pan->activateAccelerateMode();
     kitchen()->getBoard()->selectItemNode(nodeOf(pan));
@@ -140,6 +157,25 @@ TEST_F(KitchenTest, ADishThatWasPaidToStopIsNotDoneWhileTheWindowCloses) {
     EXPECT_FALSE(pan->isCooking());
     EXPECT_FALSE(pan->isCookDone());
     EXPECT_FALSE(pan->isCookwareEmpty());
+}
+
+TEST_F(KitchenTest, ADishThatIsDoneUnderTheFingerCantBeStopped) {
+    const Ptr<MergeItemData> pan = openWithPan();
+    for (const bool hasBarNoticed : {false, true}) {
+        SCOPED_TRACE(hasBarNoticed);
+        sample::cook(pan);
+        kitchen()->getBoard()->selectItemNode(nodeOf(pan));
+        const MenuItemSpriteExt* const stop = stopButton();
+        const Vec2 at = NodeUtil::convertToWorldSpace(stop);
+        down(at);
+        ASSERT_TRUE(stop->isSelected());
+        pan->skipCooking();
+        if (hasBarNoticed) frame();
+        up(at);
+        wait(1);
+        EXPECT_FALSE(window<CancelCookEnsureAlert>());
+        pan->popDishItem();
+    }
 }
 
 TEST_F(KitchenTest, TheBoostsButtonTakesAllMinutesThatItsBannerBrings) {

@@ -8,6 +8,7 @@
 #include "merge/store/MergeStoreAlert.h"
 #include "support/BoardFixture.h"
 #include "support/Find.h"
+#include "ui/NodeUtil.h"
 
 using namespace engine;
 
@@ -102,6 +103,21 @@ TEST_F(ItemInfoPanelTest, ASaleCanBeUndoneButNotRepeated) {
     tap(button<ItemInfoSellButton>());
     select({0, 0});
     EXPECT_FALSE(button<ItemInfoCancelButton>()) << "another item is selected";
+}
+
+TEST_F(ItemInfoPanelTest, SellsNothingThatIsSelectedUnderTheFinger) {
+    open({{1001, 5}, {1001, 6}, {601, 7}});  // a garden has no price
+    for (const Tile other : {Tile{0, 1}, Tile{0, 2}}) {
+        select({0, 0});
+        const ItemInfoSellButton* const sell = button<ItemInfoSellButton>();
+        const Vec2 at = NodeUtil::convertToWorldSpace(sell);
+        down(at);
+        ASSERT_TRUE(sell->isSelected());
+        select(other);
+        up(at);
+        EXPECT_TRUE(item({0, 0}));
+        EXPECT_TRUE(item(other)) << other.col;
+    }
 }
 
 TEST_F(ItemInfoPanelTest, FollowsAGeneratorAndAPotInTime) {

@@ -11,6 +11,7 @@
 #include "support/BoardFixture.h"
 #include "support/Find.h"
 #include "ui/ClaimRewardsLayer.h"
+#include "ui/NodeUtil.h"
 
 using namespace engine;
 
@@ -148,6 +149,19 @@ TEST_F(MergeStoresTest, SpecialsAreSoldOnceAndWithoutDiamondsThePacksAreShown) {
     EXPECT_EQ(diamonds->getDiamonds(), 0);
     claim(store);
     EXPECT_EQ(claimed, special->getStoreItem()->getItemID());
+}
+
+TEST_F(MergeStoresTest, APriceIsNotPaidForAnOfferThatComesUnderTheFinger) {
+    diamonds->add(1000, true);
+    MergeStoreAlert* const store = opened(MergeStoreAlert::create(kPaySceneShop, false));
+    MergeStoreItemPanel* const offers = find<MergeStoreItemPanel>(store).last();
+    MergeStoreItemCell* const cell = find<MergeStoreItemCell>(offers).first();
+    const Vec2 price = NodeUtil::convertToWorldSpace(cell->getPurchaseItem());
+    down(price);
+    ASSERT_TRUE(cell->getPurchaseItem()->isSelected());
+    offers->refreshItems(true);
+    up(price);
+    EXPECT_EQ(diamonds->getDiamonds(), 1000);
 }
 
 TEST_F(MergeStoresTest, WithoutAProductACellIsHidden) {
