@@ -317,6 +317,15 @@ void MergeGuideLayer::didClickEnergyBoostItem() {
     if (lifted(kEnergyBoostItem)) showNextGuideStep();
 }
 
+// A guide that lifts the item bar only speaks of it: a tap on its buttons goes on like any other.
+bool MergeGuideLayer::letsTouch(const Node& control) const {
+    const Node* const bar = getMaskItemInfoPanel();
+    if (!bar) return true;
+    for (const Node* node = &control; node; node = node->getParent())
+        if (node == bar) return false;
+    return true;
+}
+
 void MergeGuideLayer::onTouchEnded(Touch*, Event*) {
     endGuideAt(&MergeGuideStepCfg::isGuideItemInfoPanel);
     endGuideAt(&MergeGuideStepCfg::isGuideItemInfoAlert);

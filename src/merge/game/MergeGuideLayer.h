@@ -99,6 +99,7 @@ public:
     void didCookwareCookDone();
     void didProduceCoolDownFinished();
 
+    bool letsTouch(const engine::Node& control) const override;
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
 
 protected:

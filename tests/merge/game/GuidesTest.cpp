@@ -76,6 +76,12 @@ protected:
     void begin(const Lesson& lesson);
     void learn(const Lesson& lesson);
     static const std::vector<Lesson>& lessons();
+    static const Lesson& cookingLesson();
+    // Plays until that one runs, also when his next move would end it.
+    [[nodiscard]] bool playUntilGuide(MergeGuideID guide) {
+        const auto isRunning = [guide] { return runningGuide() == guide; };
+        return playUntil([&] { return until(isRunning, 1); }, 60);
+    }
 };
 
 void GuidesTest::begin(const Lesson& lesson) {
@@ -192,6 +198,20 @@ const std::vector<Lesson>& GuidesTest::lessons() {
         {.guides = {kGuideChoice}, .prepare = [] { queue(403, 1); }, .begin = takeFromQueue},
     };
     return all;
+}
+
+const Lesson& GuidesTest::cookingLesson() {
+    return *std::ranges::find_if(lessons(), [](const Lesson& lesson) {
+        return std::ranges::count(lesson.guides, kGuideIngredients) > 0;
+    });
+}
+
+TEST_F(GuidesTest, ATapOnTheItemBarGoesOnWhileAGuideOnlySpeaksOfIt) {
+    begin(cookingLesson());
+    ASSERT_TRUE(playUntilGuide(kGuideIngredients));
+    tap(window<ItemInfoCookButton>());
+    EXPECT_TRUE(until([] { return runningGuide() == kGuideCook; }, 2));
+    EXPECT_TRUE(playUntilGuide(kGuideSpeedUpCook));
 }
 
 TEST_F(GuidesTest, NoneAsksToPutAnItemAwayWhenTheInventoryIsFullToo) {
