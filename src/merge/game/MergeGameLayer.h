@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "data/events/MergeEnergyBoostData.h"
 #include "data/events/MergeEnergyStoreData.h"
 #include "liveops/LiveEvents.h"
@@ -269,8 +271,8 @@ private:
     engine::Ptr<MergeItemCookPanel> cookPanel_;
     engine::Vector<MergeItemReminder*> reminders_;
     engine::Ptr<VideoAdDelegate> video_;
-    std::vector<MergeGuideID> dueGuides_;
-    bool isFlambeChefDue_ = false;  // the last order has lit the fire
+    std::set<MergeGuideID> dueGuides_;  // taken in the order of their numbers
+    bool isFlambeChefDue_ = false;      // the last order has lit the fire
 
     engine::Ptr<MergeEnergyBoostMenuItem> boostItem_;
     engine::Ptr<MergeEnergyBoostTipNode> boostTip_;  // the last one

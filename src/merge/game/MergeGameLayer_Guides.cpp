@@ -93,7 +93,7 @@ void MergeGameLayer::checkGuide() {
 void MergeGameLayer::checkGuide(MergeGuideID guideID) {
     if (guides().isGuideFinished(guideID)) return;
     if (!isFreeForGuide()) {
-        if (!std::ranges::count(dueGuides_, guideID)) dueGuides_.push_back(guideID);
+        dueGuides_.insert(guideID);
         return schedule(&MergeGameLayer::checkDueGuides, 0);
     }
     MergeGuideData* const guide = guides().checkGuide(guideID);

@@ -10,6 +10,7 @@
 #include "merge/board/MergeItemNode.h"
 #include "merge/game/KitchenFixture.h"
 #include "merge/iteminfo/ItemInfoButtons.h"
+#include "platform/IAPCallback.h"
 #include "ui/LoadingTransitionScene.h"
 
 using namespace engine;
@@ -212,6 +213,13 @@ TEST_F(GuidesTest, ATapOnTheItemBarGoesOnWhileAGuideOnlySpeaksOfIt) {
     tap(window<ItemInfoCookButton>());
     EXPECT_TRUE(until([] { return runningGuide() == kGuideCook; }, 2));
     EXPECT_TRUE(playUntilGuide(kGuideSpeedUpCook));
+}
+
+TEST_F(GuidesTest, APurchaseBetweenTwoOfThemLeavesThemInTheirOrder) {
+    begin(cookingLesson());
+    ASSERT_TRUE(playUntilGuide(kGuideAddIngredient));
+    IAPCallback::purchaseCompleted(IAPTransaction::create("a", 1));
+    EXPECT_TRUE(playUntilGuide(kGuideIngredients));
 }
 
 TEST_F(GuidesTest, NoneAsksToPutAnItemAwayWhenTheInventoryIsFullToo) {
