@@ -236,6 +236,7 @@ void TDScrollPageLayer::letGo() {
     touchFinished_ = true;
     if (!std::exchange(dragging_, false)) return;
     tell(endDragCallback, this);
+    stopMove();
     moveToPage(pageForPosition(container->getPosition()));
 }
 

@@ -205,7 +205,10 @@ void TDScrollView::relocateContainer(AxisIndex axis, bool animated) {
     if (std::exchange(axes_[axis].relocating, true)) return;
     engine::Action* spring = engine::Sequence::create(
         engine::Ease::create(moveAlong(axis, kRelocateDuration, target), engine::ease::exponentialOut),
-        engine::Call::create([this, axis] { axes_[axis].relocating = false; }));
+        engine::Call::create([this, axis] {
+            axes_[axis].relocating = false;
+            if (touches.empty()) checkAndRelocate();  // a finger may have moved it
+        }));
     spring->setTag(axis == kX ? kRelocateXTag : kRelocateYTag);
     container->runAction(spring);
     startUpdateRelocate();

@@ -99,6 +99,16 @@ TEST_F(Pages, FollowAFingerOnTheirWayToRest) {
     EXPECT_EQ(x(), 0);  // a fast swipe
 }
 
+TEST_F(Pages, RestWhenAWindowTakesTheFingerThatHasStoppedThem) {
+    pages->scrollToPage(1, true);
+    frames(5);
+    down({100, 100});
+    move({180, 100});
+    pages->dropTouches();
+    frames(60);
+    EXPECT_EQ(x(), 0);
+}
+
 TEST_F(Pages, NumbersOutsideTheRangeAreHeld) {
     pages->scrollToPage(9, false);
     EXPECT_EQ(pages->getCurrentPage(), 1);

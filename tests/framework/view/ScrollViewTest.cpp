@@ -142,6 +142,26 @@ TEST_F(ScrollView, SpringsBackToItsNewBounds) {
     }
 }
 
+TEST_F(ScrollView, RestsAtItsEdgeAfterAFingerHasTakenItOnItsWayBack) {
+    const auto windowComes = [this] { view->dropTouches(); };
+    const auto secondFingerHoldsIt = [] {
+        down({200, 100}, 2);
+        up({100, 130}, 1);
+        up({200, 100}, 2);
+    };
+    for (const std::function<void()>& end :
+         {std::function<void()>(windowComes), std::function<void()>(secondFingerHoldsIt)}) {
+        show({300, 1000});
+        view->setContentOffset({0, 100}, false);  // springs back to 0
+        frames(5);
+        down({100, 100}, 1);
+        move({100, 130}, 1);
+        end();
+        frames(120);
+        EXPECT_EQ(view->getContentOffset().y, 0);
+    }
+}
+
 TEST_F(ScrollView, TakesEveryNumberOfSeconds) {
     show({300, 1000});
     view->setContentOffset({0, -100}, 0);
