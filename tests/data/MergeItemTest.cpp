@@ -359,6 +359,15 @@ TEST_F(MergeItem, ADishThatTheFireHasCookedStaysReadyWithoutIt) {
     EXPECT_TRUE(pan->isCookDone());
 }
 
+TEST_F(MergeItem, CookwareLeavesADishAloneThatTheTablesHaveLost) {
+    TDCoder save;
+    save.encodeObjectForKey(item(kItemLeaderboardDish, 99), "1");
+    MergeItemCookware pan(nullptr, 501, 1, TDCoder::getDecodeObject(save.getEncodeDic()));
+    ASSERT_TRUE(pan.getDishItem());
+    pan.startCook();
+    EXPECT_FALSE(pan.isCooking());
+}
+
 // --- The fire
 
 TEST_F(MergeItem, FollowsTheFireUnlessItIsLocked) {

@@ -144,9 +144,10 @@ bool MergeItemCookware::isEmpty() { return !isCooking() && !isCookDone() && ingr
 
 void MergeItemCookware::startCook() {
     if (isCooking() || isCookDone() || !getDishItem()) return;
+    MergeItemDishCfg* const dish =
+        MergeConfig::shareInstance()->getDishCfg(dish_->getItemID(), dish_->getItemLevel());
     // The leaderboard's round may have ended since the dish was found.
-    if (dish_->getItemID() == kItemLeaderboardDish &&
-        !isIngredientsMatchDish(dish_->getItemCfg()->getDishCfg(), ingredients_, true))
+    if (dish_->getItemID() == kItemLeaderboardDish && !isIngredientsMatchDish(dish, ingredients_, true))
         return;
     timer_.start();
     dataChanged();
