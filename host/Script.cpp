@@ -20,6 +20,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/View.h"
 #include "host/VirtualMachine.h"
+#include "ui/NodeUtil.h"
 
 namespace host {
 namespace {
@@ -87,17 +88,16 @@ std::string className(const Node* node) {
     return colon == std::string::npos ? name : name.substr(colon + 1);
 }
 
-Vec2 middle(const Node* node) { return node->convertToWorldSpace(node->getContentSize().corner() / 2); }
-
 // Where a finger reaches the foremost node of that name or class; nothing while none is on the screen.
 std::optional<Vec2> findNode(const std::string& name) {
     engine::Scene* scene = engine::Director::shared().getRunningScene();
     if (!scene) return std::nullopt;
     const engine::Rect screen(Vec2{}, engine::Director::shared().getWinSize());
     const Node* node = scene->findInFront([&](const Node* node) {
-        return (node->getName() == name || className(node) == name) && screen.contains(middle(node));
+        return (node->getName() == name || className(node) == name) &&
+               screen.contains(NodeUtil::convertToWorldSpace(node));
     });
-    return node ? std::optional(middle(node)) : std::nullopt;
+    return node ? std::optional(NodeUtil::convertToWorldSpace(node)) : std::nullopt;
 }
 
 // --- Steps ---

@@ -8,6 +8,7 @@
 #include "framework/date/TDDateOnline.h"
 #include "framework/event/TDEventCenter.h"
 #include "ui/Look.h"
+#include "ui/NodeUtil.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -72,9 +73,7 @@ bool MainBasePanel::init(float width) {
 
 void MainBasePanel::showAddSprite() { add_->setVisible(currencyOf(type_).canBuy); }
 
-Vec2 MainBasePanel::getIconPosition() const {
-    return icon_->convertToWorldSpace(icon_->getContentSize().corner() / 2);
-}
+Vec2 MainBasePanel::getIconPosition() const { return NodeUtil::convertToWorldSpace(icon_); }
 
 Vec2 MainBasePanel::getReminderPosition() { return getContentSize().corner() - design(Vec2{30, 20}); }
 

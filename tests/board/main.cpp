@@ -12,6 +12,7 @@
 #include "merge/board/MergeItemPanel.h"
 #include "support/BoardStand.h"
 #include "ui/Look.h"
+#include "ui/NodeUtil.h"
 
 using namespace engine;
 
@@ -57,7 +58,7 @@ public:
 
 private:
     Vec2 placeOf(const MergeItemNode* node) {
-        return convertToNodeSpace(node->convertToWorldSpace(node->getContentSize().corner() / 2));
+        return convertToNodeSpace(NodeUtil::convertToWorldSpace(node));
     }
     void open(MergeItemPanel* panel, const MergeItemNode* node) {
         closePanel();

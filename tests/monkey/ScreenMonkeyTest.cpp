@@ -36,6 +36,7 @@
 #include "support/Find.h"
 #include "support/GameFixture.h"
 #include "ui/AlertMenuItem.h"
+#include "ui/NodeUtil.h"
 
 using namespace engine;
 
@@ -79,7 +80,7 @@ std::string nameOf(const Node* node) {
     return name.get();
 }
 
-Vec2 middleOf(const Node* node) { return node->convertToWorldSpace(node->getContentSize().corner() / 2); }
+Vec2 middleOf(const Node* node) { return NodeUtil::convertToWorldSpace(node); }
 
 // Null while scenes change.
 MainLayerBoard* mainScreen() {

@@ -22,6 +22,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/View.h"
 #include "framework/date/TDDateOnline.h"
+#include "ui/NodeUtil.h"
 
 using namespace engine;
 
@@ -31,8 +32,6 @@ constexpr const char* kZone = "Europe/Berlin";
 constexpr int kLateLevel = 60, kLateRestaurants = 4, kLateCoins = 50000;
 
 EventDispatcher& events() { return Director::shared().events(); }
-
-Vec2 middle(const Node* node) { return node->convertToWorldSpace(node->getContentSize().corner() / 2); }
 
 // Lets out of the queue what the board has place for, and merges whatever can.
 void emptyQueue(MergeData& merge) {
@@ -170,10 +169,10 @@ void GameFixture::drag(Vec2 from, Vec2 to, float seconds) {
 
 void GameFixture::tap(const Node* node) {
     ASSERT_TRUE(isSeen(node)) << "nobody can tap this node";
-    tap(middle(node));
+    tap(NodeUtil::convertToWorldSpace(node));
 }
 
 void GameFixture::drag(const Node* from, const Node* to, float seconds) {
     ASSERT_TRUE(isSeen(from) && isSeen(to)) << "nobody can drag between these nodes";
-    drag(middle(from), middle(to), seconds);
+    drag(NodeUtil::convertToWorldSpace(from), NodeUtil::convertToWorldSpace(to), seconds);
 }

@@ -30,6 +30,7 @@
 #include "restaurant/RestaurantTaskAlert.h"
 #include "restaurant/RestaurantTaskItems.h"
 #include "support/BoardStand.h"
+#include "ui/NodeUtil.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -41,7 +42,7 @@ constexpr Vec2 kNowhere{5, 5}, kOutside{-500, -500};
 constexpr int kEnergyForBoost = 100;
 constexpr ItemID kGarden = 601, kCounter = 501, kFirstDish = 2001, kIngredient = 1001;
 
-Vec2 middleOf(const Node* node) { return node->convertToWorldSpace(node->getContentSize().corner() / 2); }
+Vec2 middleOf(const Node* node) { return NodeUtil::convertToWorldSpace(node); }
 
 // However fast and with however many fingers the player taps: the screens go on answering, nothing happens
 // behind a window, and what would have opened by itself still does.

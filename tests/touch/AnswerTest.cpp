@@ -5,6 +5,7 @@
 #include "liveops/events/EventFixture.h"
 #include "merge/board/MergeItemNode.h"
 #include "ui/MenuItemSpriteExt.h"
+#include "ui/NodeUtil.h"
 
 using namespace engine;
 
@@ -12,7 +13,7 @@ namespace {
 
 constexpr Vec2 kBeside{-500, -500};  // the screen
 
-Vec2 middleOf(const Node* node) { return node->convertToWorldSpace(node->getContentSize().corner() / 2); }
+Vec2 middleOf(const Node* node) { return NodeUtil::convertToWorldSpace(node); }
 
 void settle(float seconds) {
     constexpr float kLongFrame = 0.05f;

@@ -12,6 +12,7 @@
 #include "platform/IAPManager.h"
 #include "platform/IAPTransaction.h"
 #include "platform/TAEvents.h"
+#include "ui/NodeUtil.h"
 #include "ui/PurchaseAlert.h"
 #include "ui/ResourceManager.h"
 #include "ui/TimerPanel.h"
@@ -177,7 +178,7 @@ void EndlessSaleBaseAlert::runClaimRewardsAnimation(EndlessSaleCell* cell) {
     for (RewardNode* const shown : cell->getRewardNodes()) {
         RewardNode* const copy =
             put(this, RewardNode::create(shown->getReward(), true), anchor::middle, {}, 200);
-        const Vec2 middle = shown->convertToWorldSpace(shown->getContentSize().corner() / 2);
+        const Vec2 middle = NodeUtil::convertToWorldSpace(shown);
         copy->setPosition(layerContainer_->convertToNodeSpace(middle) + design(Vec2{0, 200}));
         copy->setCascadeOpacityEnabled(true);
         copy->setOpacity(0);
