@@ -217,10 +217,26 @@ Gesture changeOption(const Step& step) {
     return oneFrame();
 }
 
-Gesture typeText(const Step& step) { return type(step.texts[0]), oneFrame(); }
-Gesture goToBackground(const Step&) { return window(SDL_WINDOWEVENT_MINIMIZED), oneFrame(); }
-Gesture comeBack(const Step&) { return window(SDL_WINDOWEVENT_RESTORED), oneFrame(); }
-Gesture quit(const Step&) { return push({.type = SDL_QUIT}), oneFrame(); }
+Gesture typeText(const Step& step) {
+    type(step.texts[0]);
+    return oneFrame();
+}
+
+Gesture goToBackground(const Step&) {
+    window(SDL_WINDOWEVENT_MINIMIZED);
+    return oneFrame();
+}
+
+Gesture comeBack(const Step&) {
+    window(SDL_WINDOWEVENT_RESTORED);
+    return oneFrame();
+}
+
+Gesture quit(const Step&) {
+    push({.type = SDL_QUIT});
+    return oneFrame();
+}
+
 Gesture nothing(const Step&) { return oneFrame(); }
 
 bool isAnything(const Step&) { return true; }

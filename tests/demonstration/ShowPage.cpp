@@ -61,8 +61,10 @@ void show(Node& card, Node* exhibit, Vec2 place, const std::string& name) {
 bool ShowPage::init() {
     if (!Layer::init()) return false;
     for (const char* sheet : kSheets) {
-        if (!Files::shared().exists(sheet))
-            return log("Build the target `pack` first: there is no "s + sheet), false;
+        if (!Files::shared().exists(sheet)) {
+            log("Build the target `pack` first: there is no "s + sheet);
+            return false;
+        }
         FrameCache::shared().addFrames(sheet);
     }
     addChild(ColorLayer::create({255, 196, 110}));

@@ -102,7 +102,10 @@ bool takePicture(const GalleryEntry& entry, float seconds, Strip& strip) {
     scene->addChild(ColorLayer::create(kGround));
     Director::shared().replaceScene(scene);
     Director::shared().frame(0);
-    if (!Gallery::show(entry, scene)) return log("Cannot be made: " + entry.name), false;
+    if (!Gallery::show(entry, scene)) {
+        log("Cannot be made: " + entry.name);
+        return false;
+    }
     for (; seconds > kFrame; seconds -= kFrame) Director::shared().frame(kFrame);
     Window::current()->beforePresent = [&] { strip.add(); };
     Director::shared().frame(seconds);
@@ -141,8 +144,12 @@ int main(int argumentCount, char** arguments) {
     Options options;
     for (int i = 1; i < argumentCount; ++i) {
         const std::string argument = arguments[i];
-        if (!argument.starts_with("--")) options.names.push_back(argument);
-        else if (!options.take(argument, arguments[++i])) return std::fputs(kHelp, stdout), EXIT_FAILURE;
+        if (!argument.starts_with("--")) {
+            options.names.push_back(argument);
+        } else if (!options.take(argument, arguments[++i])) {
+            std::fputs(kHelp, stdout);
+            return EXIT_FAILURE;
+        }
     }
     Size size;
     if (std::sscanf(options.size.c_str(), "%fx%f", &size.width, &size.height) != 2) return EXIT_FAILURE;

@@ -37,16 +37,19 @@ struct Pen {
     }
 };
 
-Pen& pen(void* user) { return *static_cast<Pen*>(user); }
+int draw(void* pen, char command, std::initializer_list<const FT_Vector*> points) {
+    static_cast<Pen*>(pen)->add(command, points);
+    return 0;  // go on
+}
 
 const FT_Outline_Funcs kDrawing = {
-    [](const FT_Vector* to, void* user) { return pen(user).add('M', {to}), 0; },
-    [](const FT_Vector* to, void* user) { return pen(user).add('L', {to}), 0; },
-    [](const FT_Vector* control, const FT_Vector* to, void* user) {
-        return pen(user).add('Q', {control, to}), 0;
+    [](const FT_Vector* to, void* pen) { return draw(pen, 'M', {to}); },
+    [](const FT_Vector* to, void* pen) { return draw(pen, 'L', {to}); },
+    [](const FT_Vector* control, const FT_Vector* to, void* pen) {
+        return draw(pen, 'Q', {control, to});
     },
-    [](const FT_Vector* first, const FT_Vector* second, const FT_Vector* to, void* user) {
-        return pen(user).add('C', {first, second, to}), 0;
+    [](const FT_Vector* first, const FT_Vector* second, const FT_Vector* to, void* pen) {
+        return draw(pen, 'C', {first, second, to});
     },
     0,
     0};
