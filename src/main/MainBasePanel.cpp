@@ -85,8 +85,7 @@ void MainBasePanel::updatePanel(bool animated) {
 
 void MainBasePanel::runCollectAction() {
     if (getActionByTag(kBounceTag)) return;
-    stopAllActions();
-    setScale(1);
+    resetScale();
     Vector<Action*> steps;
     for (const float scale : kBounce) steps.append(ScaleTo::create(kBounceStep, scale * getOriginalScale()));
     runAction(Sequence::create(steps))->setTag(kBounceTag);

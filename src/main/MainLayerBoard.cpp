@@ -92,6 +92,7 @@ void MainLayerBoard::setTopBar(MainTopCommonPanel* bar) {
         amount->changeToDisplayReal();  // what flew on the last screen has arrived
     topBar_ = put(topPanel_.get(), bar, anchor::middle);
     topBar_->updatePanels(false);
+    topBar_->needsCookingBoosts = [this] { return needsCookingBoosts(); };
     leadToStores();
 }
 

@@ -143,6 +143,7 @@ protected:
     virtual void createLeftUIItems() {}
     virtual void createRightUIItems() {}
     void setTopBar(MainTopCommonPanel* bar);  // into the top panel; it starts with the true amounts
+    virtual bool needsCookingBoosts() const { return false; }  // the bar shows them in place of diamonds
 
     // The steps of a pass, in their order: `return checkPendingTransaction() || checkMainChest() || …`. Each
     // answers true only when something is shown, or the scene changes.

@@ -6,7 +6,6 @@
 #include "data/merge/MergeStoreData.h"
 #include "engine/action/Easing.h"
 #include "engine/scene/Director.h"
-#include "framework/action/TDActions.h"
 #include "ui/Look.h"
 
 using namespace engine;
@@ -46,6 +45,7 @@ bool MainTopCommonPanel::init(float fitScale) {
     addPanel(MainDiamondPanel::create(width), gap + width);
     MainBasePanel* const boost = addPanel(MainCookingBoostPanel::create(width), gap + width);
     boost->setPositionY(getPanelHeight() + design(kOutside));
+    scheduleUpdate();
     return true;
 }
 
@@ -93,20 +93,17 @@ Vec2 MainTopCommonPanel::getPanelIconPosition(MainPanelType type) const {
     return getMainPanel(type)->getIconPosition();
 }
 
-void MainTopCommonPanel::updateCookingBoostPanel(bool show) {
-    if (show == cookingBoostShown_) return;
-    cookingBoostShown_ = show;
-    const float seconds = show ? kSwapIn : kSwapOut;
+void MainTopCommonPanel::update(float seconds) {
+    const bool showsBoosts = !isInStore_ && needsCookingBoosts && needsCookingBoosts();
+    const float step = showsBoosts ? seconds / kSwapIn : -seconds / kSwapOut;
+    const float shown = std::clamp(boostsShown_ + step, 0.0f, 1.0f);
+    if (shown == boostsShown_) return;
+    boostsShown_ = shown;
     const float seen = getMainPanel(kMainPanelCoins)->getPositionY();
-    const float outside = getContentSize().height + design(kOutside);
-    const auto move = [&](MainPanelType type, float y) {
-        MainBasePanel* const panel = getMainPanel(type);
-        panel->stopAllActions();
-        panel->resetScale();
-        panel->runAction(Ease::create(TDMoveY::create(seconds, y), ease::sineInOut));
-    };
-    move(kMainPanelCookingBoost, show ? seen : outside);
-    move(kMainPanelDiamonds, show ? outside : seen);
+    const float way = getContentSize().height + design(kOutside) - seen;
+    const float share = ease::sineInOut(shown);
+    getMainPanel(kMainPanelCookingBoost)->setPositionY(seen + way * (1 - share));
+    getMainPanel(kMainPanelDiamonds)->setPositionY(seen + way * share);
 }
 
 // --- The store ---

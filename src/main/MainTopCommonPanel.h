@@ -5,7 +5,8 @@
 #include "main/MainTopButtons.h"
 
 // The bar at the top of both main screens: counters of energy, coins and diamonds, and the way to the store.
-// Cooking boosts take the place of the diamonds while they are of use. Each screen adds buttons of its own.
+// Cooking boosts take the place of the diamonds while they are of use, but not in the store. Each screen adds
+// buttons of its own.
 class MainTopCommonPanel : public engine::Node {
 public:
     using Callback = MenuItemSpriteExt::Callback;
@@ -24,7 +25,9 @@ public:
     void runCollectAction(MainPanelType type);
     engine::Vec2 getPanelPosition(MainPanelType type, bool world) const;
     engine::Vec2 getPanelIconPosition(MainPanelType type) const;  // in the world
-    void updateCookingBoostPanel(bool show);
+
+    std::function<bool()> needsCookingBoosts;  // asked in every frame
+    void update(float seconds) override;       // lets them and the diamonds change places
 
     // --- The store's button: there once the store is open to the player and the screen leads there
     MainShopMenuItem* getShopMenuItem() const { return shop_; }
@@ -48,5 +51,6 @@ private:
     engine::Vector<MainBasePanel*> panels_;
     engine::Ptr<MainShopMenuItem> shop_;
     Callback shopCallback_;
-    bool cookingBoostShown_ = false, isInStore_ = false;
+    bool isInStore_ = false;
+    float boostsShown_ = 0;  // how much of the way cooking boosts have come
 };

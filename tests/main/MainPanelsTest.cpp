@@ -45,7 +45,7 @@ TEST_F(MainPanelsTest, CookingBoostsTakeThePlaceOfDiamonds) {
     MainTopCommonPanel& bar = *screen->getTopBar();
     const float seen = bar.getPanelPosition(kMainPanelCoins, false).y;
     for (const bool boosts : {true, false}) {
-        bar.updateCookingBoostPanel(boosts);
+        bar.needsCookingBoosts = [=] { return boosts; };
         wait(0.3f);
         for (const MainPanelType type : {kMainPanelCookingBoost, kMainPanelDiamonds}) {
             const bool isSeen = std::abs(bar.getPanelPosition(type, false).y - seen) < 0.01f;

@@ -159,7 +159,6 @@ private:
     void addIngredient(MergeItemNode* ingredient, MergeItemNode* cookware);
     void showOrderMatchReminder(const MergeItemData* ingredient, MergeItemData* cookware);
     void didChangeCooking();
-    void updateCookingBoostPanel();
     void takeDish(MergeItemNode* cookware);
 
     // --- Special items

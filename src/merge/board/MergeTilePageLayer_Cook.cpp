@@ -3,7 +3,6 @@
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/merge/MergeOrderManager.h"
-#include "data/player/ValueData.h"
 #include "merge/board/MergeTilePageLayer.h"
 #include "platform/SoundManager.h"
 
@@ -78,18 +77,11 @@ void MergeTilePageLayer::onSkipCooking(MergeItemNode* cookware) {
     if (!isOnBoard(cookware) || !cookware->getItemData()->isCooking()) return;
     if (!rules_.skipCooking(cookware->getItemData())) return host_->onOutOfDiamond(kPaySceneSpeedUp);
     cookware->playCookwareSandglassSpeedUpAnimation();
-    updateCookingBoostPanel();
 }
 
 void MergeTilePageLayer::didChangeCooking() {
-    updateCookingBoostPanel();
     pageDidChange();
     restartHint();
-}
-
-void MergeTilePageLayer::updateCookingBoostPanel() {
-    host_->onUpdateCookingBoostPanel(selected_ && selected_->getItemData()->isCooking() &&
-                                     current::cookingBoost().getPoints() > 0);
 }
 
 void MergeTilePageLayer::takeDish(MergeItemNode* cookware) {

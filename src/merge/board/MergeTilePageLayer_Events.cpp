@@ -74,7 +74,6 @@ void MergeTilePageLayer::onCookwareCookDone(MergeItemNode* cookware) {
         checkItemChecked(cookware);
         host_->onCheckCookDoneGuide();
     });
-    if (cookware == selected_) host_->onUpdateCookingBoostPanel(false);
     pageDidChange();
     restartHint();
 }

@@ -36,7 +36,6 @@ void MergeTilePageLayer::selectItemNode(MergeItemNode* node) {
         checkItemBubbleDisappear(before);
         node->playCookwareSound();
     }
-    updateCookingBoostPanel();
     host_->onUpdateItemInfoPanel(node);
 }
 

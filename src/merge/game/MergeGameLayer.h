@@ -99,7 +99,6 @@ public:
     void onUpdateItemInfoPanel(MergeItemNode* node) override;
     void onReloadItemInfoPanel() override;
     void onShowItemChangeEnsureAlert(MergeItemNode* node) override;
-    void onUpdateCookingBoostPanel(bool canSpeedUp) override;
     void onCollectItemAction(Reward* reward, engine::Vec2 from, float delay) override {
         runCollectCurrencyAction(reward, from, delay);
     }
@@ -160,6 +159,7 @@ protected:
     float getBottomUIPanelHeight() const override;
     void createTopUIItems() override;
     void createBottomUIItems() override;
+    bool needsCookingBoosts() const override;
 
     bool canShowEventAlert() const override;
     void alertWillOpen() override;

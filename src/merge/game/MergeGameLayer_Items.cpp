@@ -76,6 +76,11 @@ void MergeGameLayer::createItemInfoPanel() {
 void MergeGameLayer::onUpdateItemInfoPanel(MergeItemNode* node) { itemPanel_->updatePanel(node); }
 void MergeGameLayer::onReloadItemInfoPanel() { itemPanel_->reload(); }
 
+bool MergeGameLayer::needsCookingBoosts() const {
+    const MergeItemNode* const selected = board_ ? board_->getSelectedNode() : nullptr;
+    return selected && selected->getItemData()->isCooking() && current::cookingBoost().getPoints() > 0;
+}
+
 void MergeGameLayer::onShowItemInfo(ItemID itemID, int itemLevel) {
     if (itemID == 0 || isGuideShowing()) return;
     show(MergeItemInfoAlert::create(itemID, itemLevel, true, false));
@@ -132,10 +137,6 @@ void MergeGameLayer::onShowItemChangeEnsureAlert(MergeItemNode* node) {
     if (!next) return;
     ask(IngredientChangeEnsureAlert::create(next->getItemID(), next->getItemLevel()), node,
         [this](MergeItemNode* generator) { board_->changeItem(generator); });
-}
-
-void MergeGameLayer::onUpdateCookingBoostPanel(bool canSpeedUp) {
-    topBar_->updateCookingBoostPanel(canSpeedUp);
 }
 
 // --- Floating tips ---

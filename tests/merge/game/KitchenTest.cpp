@@ -13,6 +13,7 @@
 #include "merge/iteminfo/EnsureAlert.h"
 #include "merge/iteminfo/ItemInfoPanel.h"
 #include "merge/iteminfo/MergeItemInfoAlert.h"
+#include "merge/store/MergeStoreAlert.h"
 #include "platform/IAPCallback.h"
 #include "ui/LoadingTransitionScene.h"
 #include "ui/NodeUtil.h"
@@ -176,6 +177,36 @@ TEST_F(KitchenTest, ADishThatIsDoneUnderTheFingerCantBeStopped) {
         EXPECT_FALSE(window<CancelCookEnsureAlert>());
         pan->popDishItem();
     }
+}
+
+TEST_F(KitchenTest, CookingBoostsTakeThePlaceOfDiamondsOnlyWhileTheyAreOfUse) {
+    const Ptr<MergeItemData> pan = openWithPan();
+    sample::cook(pan);
+    const auto isSeen = [](MainPanelType type) {
+        const MainTopCommonPanel& bar = *kitchen()->getTopBar();
+        return std::abs(bar.getPanelPosition(type, false).y -
+                        bar.getPanelPosition(kMainPanelCoins, false).y) < 1;
+    };
+
+    tap(nodeOf(pan));
+    wait(0.1f);
+    kitchen()->getTopBar()->runCollectAction(kMainPanelCookingBoost);
+    wait(0.5f);
+    EXPECT_TRUE(isSeen(kMainPanelCookingBoost)) << "also when their counter bounces on its way";
+    EXPECT_FALSE(isSeen(kMainPanelDiamonds));
+
+    ASSERT_TRUE(kitchen()->showShopAlert(kPaySceneShop));
+    ASSERT_TRUE(awaitWindow<MergeStoreAlert>());
+    EXPECT_TRUE(isSeen(kMainPanelDiamonds)) << "the shop takes them";
+    window<MergeStoreAlert>()->dismissAlert();
+    ASSERT_TRUE(until([] { return !kitchen()->isAlertShowedInLayer(); }));
+    wait(0.5f);
+    EXPECT_TRUE(isSeen(kMainPanelCookingBoost));
+
+    drag(nodeOf(pan), window<MergeInventoryItem>());
+    wait(0.5f);
+    ASSERT_FALSE(nodeOf(pan));
+    EXPECT_TRUE(isSeen(kMainPanelDiamonds)) << "the pan has left the board";
 }
 
 TEST_F(KitchenTest, TheBoostsButtonTakesAllMinutesThatItsBannerBrings) {
