@@ -153,9 +153,12 @@ void MergeGameLayer::createPlace(float counterY) {
         return picture;
     };
     const int restaurant = std::clamp(current::restaurants().getRestaurantID(), 1, kRestaurantPictures);
-    add("MergeLayer/RestaurantBg/Bg_" + std::to_string(restaurant) + ".webp", anchor::bottom, kRestaurantRise,
-        kZRestaurant)
-        ->setScale(getFitScale());
+    Node* const wall = add("MergeLayer/RestaurantBg/Bg_" + std::to_string(restaurant) + ".webp",
+                           anchor::bottom, kRestaurantRise, kZRestaurant);
+    // Behind a deep cut-out there is more of it to see.
+    const float space = Director::shared().getWinSize().height - wall->getPositionY();
+    const float height = std::max(wall->getContentSize().height, 1.0f);  // 0 when the picture is missing
+    wall->setScale(std::max(getFitScale(), space / height));
     add("MergeLayer/Webp/MergeGameLayerBg_2.webp", anchor::top, kFloorRise, kZFloor);
     add("MergeLayer/Webp/MergeGameLayerBg_1.webp", anchor::bottom, 0, kZCounter);
 }

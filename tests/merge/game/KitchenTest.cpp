@@ -5,6 +5,8 @@
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
 #include "debug/SampleItems.h"
+#include "engine/draw/TextureCache.h"
+#include "engine/scene/View.h"
 #include "merge/board/MergeItemNode.h"
 #include "merge/energy/MergeEnergyBoostMenuItem.h"
 #include "merge/game/KitchenFixture.h"
@@ -89,6 +91,20 @@ TEST_F(KitchenTest, AfterARestartEverythingIsWhereItWas) {
         show(Node::create());
         DataManager::forget();
         EXPECT_EQ(records(), before);
+    }
+}
+
+TEST_F(KitchenTest, ItsWallReachesTheUpperEdgeOfEveryScreen) {
+    newPlayer();
+    for (const Size points : {Size{480, 853}, {480, 1200}, {640, 853}}) {
+        show(Node::create());
+        Director::shared().getView()->setDesignSize(points);
+        openKitchen();
+        const Texture* const wall = TextureCache::shared().find("MergeLayer/RestaurantBg/Bg_1.webp");
+        for (const Sprite* const picture : find<Sprite>(kitchen()))
+            if (picture->getTexture() == wall)
+                EXPECT_GT(picture->convertToWorldSpace(picture->getContentSize().corner()).y,
+                          points.height - 0.1f);
     }
 }
 
