@@ -96,8 +96,8 @@ void MergeEnergyBoostMenuItem::updateItem(float) {
         time_->setLabelOutline(kLevels[level].outline, 2);
     }
     setVisible(energyBoost().isActive());
-    if (isVisible() && !isCollecting_)
-        updateCountdownLabel(energyBoost().getRemainSeconds() - pendingSeconds_);
+    if (!isVisible()) pendingSeconds_ = 0;
+    else if (!isCollecting_) updateCountdownLabel(energyBoost().getRemainSeconds() - pendingSeconds_);
 }
 
 void MergeEnergyBoostMenuItem::updateCountdownLabel(int seconds) {

@@ -29,7 +29,6 @@ constexpr int kTipZOrder = 2001;
 constexpr Vec2 kIconRise{-16, 100};
 constexpr float kExpiryCheck = 1;
 
-
 int minutes(int seconds) { return std::max((seconds + kSecondsPerMinute - 1) / kSecondsPerMinute, 1); }
 
 Action* together(ease::Curve curve, float seconds, Vec2 to, float scale) {
@@ -53,6 +52,7 @@ void MergeGameLayer::showEnergyBoostAction() {
     if (MergeGuideLayer* const guide = getGuideLayer()) {
         if (!guide->getMaskEnergyBoostItem()) return;
         removeGuideLayer();
+        boostItem_->resetScale();  // it was still pressed
     }
     show(MergeEnergyBoostAlert::create());
 }

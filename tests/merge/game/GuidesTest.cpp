@@ -8,6 +8,8 @@
 #include "data/player/EnergyData.h"
 #include "data/player/RestaurantBuildData.h"
 #include "merge/board/MergeItemNode.h"
+#include "merge/energy/MergeEnergyBoostAlert.h"
+#include "merge/energy/MergeEnergyBoostMenuItem.h"
 #include "merge/game/KitchenFixture.h"
 #include "merge/iteminfo/ItemInfoButtons.h"
 #include "platform/IAPCallback.h"
@@ -235,6 +237,17 @@ TEST_F(GuidesTest, NoneAsksToPutAnItemAwayWhenTheInventoryIsFullToo) {
     wait(0.5f);
     EXPECT_FALSE(runningGuide());
     EXPECT_FALSE(guides().isGuideFinished(kGuideBoardFull)) << "it comes when there is room";
+}
+
+TEST_F(GuidesTest, TheBoostsButtonHasItsSizeAgainAfterItsGuide) {
+    begin({.guides = {kGuideBoostX2}, .prepare = [] { boost(kEnergyBoostX2); }});
+    ASSERT_TRUE(until([] { return runningGuide(); }, 3));
+    wait(1);
+    const auto* const button = window<MergeEnergyBoostMenuItem>();
+    tap(button);
+    ASSERT_TRUE(window<MergeEnergyBoostAlert>());
+    wait(1);
+    EXPECT_FLOAT_EQ(button->getScale(), button->getOriginalScale());
 }
 
 TEST_F(GuidesTest, EachIsPlayedToItsEndFromTheMomentBeforeIt) {

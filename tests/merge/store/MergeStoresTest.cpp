@@ -100,6 +100,19 @@ TEST_F(MergeStoresTest, MinutesThatComeTogetherAreAllShown) {
     EXPECT_EQ(minutes(), total >= 3600 ? total / 3600 : total / 60);
 }
 
+TEST_F(MergeStoresTest, MinutesOfABoostThatIsOverAreNotHeldBackFromTheNext) {
+    MergeEnergyBoostData& boost = *merge().getEnergyBoostData();
+    boost.activeEnergyBoost(kEnergyBoostX2);
+    MergeEnergyBoostMenuItem* const button = MergeEnergyBoostMenuItem::create();
+    put<Node>(stand, button, anchor::middle);
+    boost.addEnergyStoreDuration(1);
+    button->prepareCollectAction(boost.getEnergyStoreDurationMinutes(1));
+    Clock::shared().advance(boost.getRemainSeconds());
+    wait(1.1f);
+    boost.activeEnergyBoost(kEnergyBoostX2);
+    EXPECT_EQ(std::stoi(find<LabelExt>(button).first()->getString()), boost.getRemainSeconds() / 60);
+}
+
 TEST_F(MergeStoresTest, TheBoostSwitchesLevelsAndItsWindowGoesWithIt) {
     for (const MergeGuideID guide : {kGuideBoostX2, kGuideBoostX4})
         merge().getGuideManager()->didFinishGuide(guide);
