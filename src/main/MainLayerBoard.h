@@ -70,6 +70,9 @@ public:
     virtual void runCollectMergeItemAction(engine::Vec2 from, Reward* reward);
     void runEnergyReturnAction(engine::Vec2 from);  // one point that was not needed
     void runCollectAnimation(engine::Vec2 at, float scale, int zOrder = 2000);  // a burst; in the layer
+    // "+12" beside a picture of what was won, with a burst, before its icons leave.
+    void showGain(engine::Node* picture, int count, engine::Vec2 from, float delay);
+    static int iconsFor(int count);
 
     // Where they land, in the layer.
     engine::Vec2 getCollectIconPosition(MainPanelType type) const;
@@ -161,9 +164,6 @@ protected:
     virtual void alertWillOpen() {}  // the restaurant hides its arrow, the board its hint
     virtual void alertDidClose() {}
     virtual void runStoreCookingBoostAction() {}  // one has arrived
-    // "+12" beside a picture of what was won, with a burst, before its icons leave.
-    void showGain(engine::Node* picture, int count, engine::Vec2 from, float delay);
-    static int iconsFor(int count);
     virtual void onShopAlertDidDismiss() {}
 
     engine::Ptr<UIPanel> topPanel_, bottomPanel_, leftPanel_, rightPanel_;

@@ -118,6 +118,7 @@ bool MergeGameLayer::createView() {
     strip_->setAnchorPoint(anchor::bottom);
     strip_->setPosition(window.width / 2, counterY + design(kStripRise));
     addChild(strip_, kZStrip);
+    flights_.emplace(*this, *strip_);
     createEvents();
     createVideo();
     createItemInfoPanel();

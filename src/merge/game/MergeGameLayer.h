@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <set>
 
 #include "data/events/MergeEnergyBoostData.h"
@@ -8,6 +9,7 @@
 #include "liveops/sales/EndlessSaleEntry.h"
 #include "main/MainLayerBoard.h"
 #include "merge/board/MergeTilePageLayer.h"
+#include "merge/game/EventFlights.h"
 #include "merge/game/MergeHintHand.h"
 #include "merge/orders/MergeLiveOpsPanel.h"
 #include "merge/orders/MergeOrdersHost.h"
@@ -30,7 +32,7 @@ class VideoAdDelegate;
 //
 // The sources: _Orders (serving, the order level, the strip's panels), _Items (tips and panels about items),
 // _Bars (buttons, and rewards that fly to them), _Boost (of energy), _Alerts (windows and what opens by
-// itself), _Events, _EventRewards (that fly to the strip's panels), _Guides.
+// itself), _Events, _Guides.
 class MergeGameLayer : public MainLayerBoard, public MergeBoardHost, public MergeOrdersHost {
 public:
     static engine::Scene* scene();
@@ -92,7 +94,7 @@ public:
 
     // --- Items
     void onOutOfEnergy() override;
-    void onEnergyUsedByProduce(engine::Vec2 from) override { produceMiniMergeItemAnimation(from); }
+    void onEnergyUsedByProduce(engine::Vec2 from) override { flights_->produceMiniMergeItemAnimation(from); }
     void onOutOfDiamond(TAPayScene scene) override {
         if (canShowAlert()) showShopAlert(scene, true);
     }
@@ -217,18 +219,7 @@ private:
     void runEnergyBoostIconFlyAction(EnergyBoost level, engine::Vec2 from);
     void checkEnergyBoostGuide();
 
-    // --- What flies to the panels of live events. They show it when it lands.
-    struct EventFlight;
-    void fly(const EventFlight& flight);
-    void collectSeasonPassPointsAnimation(engine::Vec2 from, int count);
-    void collectPinataPointsAnimation(engine::Vec2 from, int count, float delay);
-    void collectMiniMergeItemAnimation(engine::Vec2 from, int itemLevel, int count, float delay);
-    void collectChefMedalsAnimation(engine::Vec2 from, int count, float delay);
-    void produceMiniMergeItemAnimation(engine::Vec2 from);
-    void scatterToPanel(MergeLiveOpsPanelType type, engine::Vec2 from, int count, float delay,
-                        const std::function<engine::Node*()>& createIcon);
-
-    // --- What flies elsewhere
+    // --- Other rewards that fly
     void onCollectItemReward(Reward* reward, engine::Vec2 from, float delay);
     void collectItemRewardDone(Reward* reward);
     engine::Node* createHat(int level) const;
@@ -264,6 +255,7 @@ private:
     const engine::Ptr<MergeTilePageData> page_;
     engine::Ptr<MergeTilePageLayer> board_;
     engine::Ptr<MergeOrderLayer> strip_;
+    std::optional<EventFlights> flights_;  // to the strip
     engine::Ptr<MergeHintHand> hand_;
     engine::Ptr<ItemInfoPanel> itemPanel_;
     engine::Ptr<MergeInventoryItem> inventory_;

@@ -75,11 +75,12 @@ void MergeGameLayer::collectOrderRewards(const MergeOrderPanel* card, const Merg
         else onCollectItemReward(reward, placeOn(card, kItemsY), kMergeOrderSubmitDuration);
     }
     const Vec2 from = placeOn(card, kCoinsY);
-    collectPinataPointsAnimation(from, served.pinataPoints, kMergeOrderSubmitDuration);
-    collectMiniMergeItemAnimation(from, served.miniMergeLevel, served.miniMergeCount,
-                                  kMergeOrderSubmitDuration);
-    collectChefMedalsAnimation(card->getChefMedalRewardPosition(), served.medals, kMergeOrderSubmitDuration);
-    collectSeasonPassPointsAnimation(card->getSeasonPassRewardPosition(), served.seasonPoints);
+    flights_->collectPinataPointsAnimation(from, served.pinataPoints, kMergeOrderSubmitDuration);
+    flights_->collectMiniMergeItemAnimation(from, served.miniMergeLevel, served.miniMergeCount,
+                                            kMergeOrderSubmitDuration);
+    flights_->collectChefMedalsAnimation(card->getChefMedalRewardPosition(), served.medals,
+                                         kMergeOrderSubmitDuration);
+    flights_->collectSeasonPassPointsAnimation(card->getSeasonPassRewardPosition(), served.seasonPoints);
 }
 
 // --- The fire of flambe mode ---

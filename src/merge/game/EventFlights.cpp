@@ -1,4 +1,5 @@
-// What customers and harvests bring for live events flies to the events' panels in the strip.
+#include "merge/game/EventFlights.h"
+
 #include <algorithm>
 
 #include "config/MergeConstant.h"
@@ -11,7 +12,7 @@
 #include "engine/action/IntervalActions.h"
 #include "engine/base/Random.h"
 #include "liveops/leaderboard/LeaderboardItems.h"
-#include "merge/game/MergeGameLayer.h"
+#include "main/MainLayerBoard.h"
 #include "merge/orders/MergeOrderLayer.h"
 #include "platform/SoundManager.h"
 #include "ui/MergeItemRes.h"
@@ -52,18 +53,18 @@ IntervalAction* scaled(float seconds, float scale, ease::Curve curve) {
     return Ease::create(ScaleTo::create(seconds, scale), std::move(curve));
 }
 
-void place(Node* layer, Node* icon, Vec2 at, float scale, int zOrder = kZIcon) {
+void place(Node& layer, Node* icon, Vec2 at, float scale, int zOrder = kZIcon) {
     icon->setAnchorPoint(anchor::middle);
     icon->setPosition(at);
     icon->setScale(scale);
-    layer->addChild(icon, zOrder);
+    layer.addChild(icon, zOrder);
 }
 
 int cloudOf(int count) { return count <= kFewIcons ? count : count <= kManyIcons ? 6 : 8; }
 
 }  // namespace
 
-struct MergeGameLayer::EventFlight {
+struct EventFlights::Flight {
     MergeLiveOpsPanelType panel;
     Node* icon;
     Vec2 from;
@@ -76,24 +77,27 @@ struct MergeGameLayer::EventFlight {
     std::function<bool()> isOn = [] { return true; };  // else the event is another one and gets nothing
 };
 
+Vec2 EventFlights::landingPlace(const MergeLiveOpsPanel* panel) const {
+    return screen_.convertToNodeSpace(panel->getCollectPosition());
+}
+
 // The panel may move meanwhile, since customers come and go, or hide itself.
-void MergeGameLayer::fly(const EventFlight& flight) {
+void EventFlights::fly(const Flight& flight) {
     Node* const icon = flight.icon;
     const auto target = [this, type = flight.panel, isOn = flight.isOn] {
-        return isOn() ? strip_->getLiveOpsPanel(type) : nullptr;
+        return isOn() ? strip_.getLiveOpsPanel(type) : nullptr;
     };
     const auto move = [=, this, from = flight.from](float progress) {
         const MergeLiveOpsPanel* const panel = target();
         icon->setVisible(panel);
-        if (panel)
-            icon->setPosition(from + (convertToNodeSpace(panel->getCollectPosition()) - from) * progress);
+        if (panel) icon->setPosition(from + (landingPlace(panel) - from) * progress);
     };
     const auto arrive = [=, this, burst = flight.burst, tell = flight.arrive] {
         MergeLiveOpsPanel* const panel = target();
         if (!panel) return;
-        playEffect(kSoundCoins);
-        runCollectAnimation(convertToNodeSpace(panel->getCollectPosition()), burst * getFitScale(),
-                            icon->getLocalZOrder() + 1);
+        MainLayerBoard::playEffect(kSoundCoins);
+        screen_.runCollectAnimation(landingPlace(panel), burst * screen_.getFitScale(),
+                                    icon->getLocalZOrder() + 1);
         if (tell) tell(panel);
     };
     IntervalAction* const way = FloatAction::create(flight.seconds, 0, 1, move);
@@ -102,18 +106,18 @@ void MergeGameLayer::fly(const EventFlight& flight) {
                                      Call::create(arrive), RemoveSelf::create()));
 }
 
-void MergeGameLayer::collectSeasonPassPointsAnimation(Vec2 from, int count) {
+void EventFlights::collectSeasonPassPointsAnimation(Vec2 from, int count) {
     if (count < 1) return;
-    if (!strip_->getLiveOpsPanel(kPanelSeasonPass)) return current::seasonPass().didSyned();
+    if (!strip_.getLiveOpsPanel(kPanelSeasonPass)) return current::seasonPass().didSyned();
     const auto isOn = [season = current::seasonPass().getSeasonKey()] {
         return current::seasonPass().getSeasonKey() == season;
     };
-    const Vec2 start = convertToNodeSpace(from);
+    const Vec2 start = screen_.convertToNodeSpace(from);
     for (int i = 0; i < count; ++i) {
         Node* const icon = seasonPassPoint();
         const Size size = icon->getContentSize();
-        const float scale = design(kPointSize) / std::max(size.width, size.height) * getFitScale();
-        place(this, icon, start, scale);
+        const float scale = design(kPointSize) / std::max(size.width, size.height) * screen_.getFitScale();
+        place(screen_, icon, start, scale);
         icon->setVisible(false);
         fly({.panel = kPanelSeasonPass,
              .icon = icon,
@@ -124,35 +128,35 @@ void MergeGameLayer::collectSeasonPassPointsAnimation(Vec2 from, int count) {
              .growth = scaled(kPointTime / 2, scale * kPointGrowth, ease::sineOut),
              .isOn = isOn});
     }
-    runAction(after(kMergeOrderSubmitDuration + kPointTime, [=, this] {
+    screen_.runAction(after(kMergeOrderSubmitDuration + kPointTime, [=, this] {
         if (!isOn()) return;
         current::seasonPass().didSyned();
-        if (auto* const panel = strip_->getLiveOpsPanel(kPanelSeasonPass)) panel->updatePanel(true);
+        if (auto* const panel = strip_.getLiveOpsPanel(kPanelSeasonPass)) panel->updatePanel(true);
     }));
 }
 
-void MergeGameLayer::collectPinataPointsAnimation(Vec2 from, int count, float delay) {
+void EventFlights::collectPinataPointsAnimation(Vec2 from, int count, float delay) {
     scatterToPanel(kPanelPinataParty, from, count, delay,
                    [] { return frame("PinataPartyPanel/icon_bat.png"); });
 }
 
-void MergeGameLayer::collectMiniMergeItemAnimation(Vec2 from, int itemLevel, int count, float delay) {
+void EventFlights::collectMiniMergeItemAnimation(Vec2 from, int itemLevel, int count, float delay) {
     scatterToPanel(kPanelMiniMerge, from, count, delay,
                    [itemLevel] { return itemPicture(kItemMiniMerge, itemLevel); });
 }
 
 // The first one brings them all.
-void MergeGameLayer::scatterToPanel(MergeLiveOpsPanelType type, Vec2 from, int count, float delay,
-                                    const std::function<Node*()>& createIcon) {
-    const MergeLiveOpsPanel* const panel = strip_->getLiveOpsPanel(type);
+void EventFlights::scatterToPanel(MergeLiveOpsPanelType type, Vec2 from, int count, float delay,
+                                  const std::function<Node*()>& createIcon) {
+    const MergeLiveOpsPanel* const panel = strip_.getLiveOpsPanel(type);
     if (count < 1 || !panel) return;
-    const Vec2 start = convertToNodeSpace(from), target = convertToNodeSpace(panel->getCollectPosition());
+    const Vec2 start = screen_.convertToNodeSpace(from), target = landingPlace(panel);
     for (int i = 0; i < cloudOf(count); ++i) {
         Node* const icon = createIcon();
-        const float scale = getFitScale() * icon->getScale();
-        place(this, icon, start, scale);
+        const float scale = screen_.getFitScale() * icon->getScale();
+        place(screen_, icon, start, scale);
         icon->setVisible(false);
-        const Vec2 beside = start + Vec2{scatter(kCloud), scatter(kCloud)} * getFitScale();
+        const Vec2 beside = start + Vec2{scatter(kCloud), scatter(kCloud)} * screen_.getFitScale();
         const float seconds = std::clamp(beside.distance(target) / kSpeed, kShortest, kLongest) +
                               kStraggle * Random::shared().unitFloat();
         fly({.panel = type,
@@ -170,8 +174,8 @@ void MergeGameLayer::scatterToPanel(MergeLiveOpsPanelType type, Vec2 from, int c
 }
 
 // Each carries its share, and the panel counts them as they land.
-void MergeGameLayer::collectChefMedalsAnimation(Vec2 from, int count, float delay) {
-    auto* const panel = static_cast<LeaderboardPanel*>(strip_->getLiveOpsPanel(kPanelLeaderboard));
+void EventFlights::collectChefMedalsAnimation(Vec2 from, int count, float delay) {
+    auto* const panel = static_cast<LeaderboardPanel*>(strip_.getLiveOpsPanel(kPanelLeaderboard));
     if (count < 1 || !panel) return;
     panel->beginCollect(count);
     const auto createMedal = [] {
@@ -179,16 +183,16 @@ void MergeGameLayer::collectChefMedalsAnimation(Vec2 from, int count, float dela
         medal->setScale(kMedalScale);
         return medal;
     };
-    showGain(createMedal(), count, from, delay);
+    screen_.showGain(createMedal(), count, from, delay);
 
-    const int round = current::leaderboard().getRound(), medals = iconsFor(count);
-    const float scale = getFitScale();
+    const int round = current::leaderboard().getRound(), medals = MainLayerBoard::iconsFor(count);
+    const float scale = screen_.getFitScale();
     for (int i = 0; i < medals; ++i) {
         const int share = count / medals + (i < count % medals ? 1 : 0);
         const Vec2 start =
-            convertToNodeSpace(from) + Vec2{scatter(kMedalCloud.x), scatter(kMedalCloud.y)} * scale;
+            screen_.convertToNodeSpace(from) + Vec2{scatter(kMedalCloud.x), scatter(kMedalCloud.y)} * scale;
         Node* const medal = createMedal();
-        place(this, medal, start, 0, kZMedal);
+        place(screen_, medal, start, 0, kZMedal);
         fly({.panel = kPanelLeaderboard,
              .icon = medal,
              .from = start,
@@ -207,16 +211,16 @@ void MergeGameLayer::collectChefMedalsAnimation(Vec2 from, int count, float dela
     }
 }
 
-void MergeGameLayer::produceMiniMergeItemAnimation(Vec2 from) {
-    const MergeLiveOpsPanel* const panel = strip_->getLiveOpsPanel(kPanelMiniMerge);
+void EventFlights::produceMiniMergeItemAnimation(Vec2 from) {
+    const MergeLiveOpsPanel* const panel = strip_.getLiveOpsPanel(kPanelMiniMerge);
     if (!panel) return;
-    const float scale = getFitScale();
+    const float scale = screen_.getFitScale();
     const auto up = [scale](float length) { return Vec2{0, design(length) * scale}; };
-    const Vec2 start = convertToNodeSpace(from), above = start + up(kRise);
-    const float distance = above.distance(convertToNodeSpace(panel->getCollectPosition()));
+    const Vec2 start = screen_.convertToNodeSpace(from), above = start + up(kRise);
+    const float distance = above.distance(landingPlace(panel));
     const float seconds = std::clamp(distance / kSpeed, kShortest, kLongestHarvest);
     Node* const icon = itemPicture(kItemMiniMerge, 1);
-    place(this, icon, start, scale / 2);
+    place(screen_, icon, start, scale / 2);
 
     Action* const rise = Ease::create(
         Together::create(MoveTo::create(kRiseTime, above), ScaleTo::create(kRiseTime, 1.2f * scale)),
