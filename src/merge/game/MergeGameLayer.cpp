@@ -16,7 +16,6 @@
 #include "engine/scene/Scene.h"
 #include "framework/event/TDEventCenter.h"
 #include "merge/board/MergeItemPanel.h"
-#include "merge/energy/MergeEnergyBoostMenuItem.h"
 #include "merge/inventory/MergeInventoryItem.h"
 #include "merge/iteminfo/ItemInfoPanel.h"
 #include "merge/orders/MergeOrderLayer.h"
@@ -172,7 +171,7 @@ void MergeGameLayer::onEnter() {
         LeaderboardData::kItemsCleared, this, [this](TDEvent*) { strip_->updateTempInventoryPanel(false); });
     strip_->updateTempInventoryPanel(false);
     video_->addVideoAdListener();
-    listenToBoost();
+    energyBoost_.listenToBoost();
 }
 
 void MergeGameLayer::onEnterTransitionDidFinish() {

@@ -3,12 +3,12 @@
 #include <optional>
 #include <set>
 
-#include "data/events/MergeEnergyBoostData.h"
 #include "data/events/MergeEnergyStoreData.h"
 #include "liveops/LiveEvents.h"
 #include "liveops/sales/EndlessSaleEntry.h"
 #include "main/MainLayerBoard.h"
 #include "merge/board/MergeTilePageLayer.h"
+#include "merge/energy/EnergyBoostEntry.h"
 #include "merge/game/EventFlights.h"
 #include "merge/game/MergeHintHand.h"
 #include "merge/orders/MergeLiveOpsPanel.h"
@@ -16,8 +16,6 @@
 
 class EnsureAlert;
 class ItemInfoPanel;
-class MergeEnergyBoostMenuItem;
-class MergeEnergyBoostTipNode;
 class MergeInventoryItem;
 class MergeItemCookPanel;
 class MergeItemPanel;
@@ -31,8 +29,8 @@ class VideoAdDelegate;
 // and paid, opens windows, and leads new players by the hand.
 //
 // The sources: _Orders (serving, the order level, the strip's panels), _Items (tips and panels about items),
-// _Bars (buttons, and rewards that fly to them), _Boost (of energy), _Alerts (windows and what opens by
-// itself), _Events, _Guides.
+// _Bars (buttons, and rewards that fly to them), _Alerts (windows and what opens by itself), _Events,
+// _Guides.
 class MergeGameLayer : public MainLayerBoard, public MergeBoardHost, public MergeOrdersHost {
 public:
     static engine::Scene* scene();
@@ -206,19 +204,6 @@ private:
     void showAbove(const MergeItemNode* node, MergeItemPanel* panel, engine::Vec2 lift);
     void inventoryAction();
 
-    // --- The energy boost
-    void createEnergyBoostItem();
-    void showEnergyBoostAction();
-    void listenToBoost();
-    void onEnergyBoostActivated(int minutes);
-    void onEnergyBoostUnlocked(int unlocked);
-    void onEnergyBoostDurationAdded(int added);
-    void announceBoost();
-    void showPendingEnergyBoostTip(float seconds);
-    bool isBoostTipShown() const;
-    void runEnergyBoostIconFlyAction(EnergyBoost level, engine::Vec2 from);
-    void checkEnergyBoostGuide();
-
     // --- Other rewards that fly
     void onCollectItemReward(Reward* reward, engine::Vec2 from, float delay);
     void collectItemRewardDone(Reward* reward);
@@ -234,6 +219,7 @@ private:
     void didEndGuide(MergeGuideID guideID);
     bool isFreeForGuide() const;
     void checkDueGuides(float);
+    void checkEnergyBoostGuide();
     bool canStartGuide(MergeGuideData* guide);
     bool selectNewItem(MergeGuideID guideID);
     void checkRefillGuide();
@@ -252,6 +238,7 @@ private:
 
     LiveEvents events_{*this};
     EndlessSaleEntry endlessSale_{*this};
+    EnergyBoostEntry energyBoost_{*this};
     const engine::Ptr<MergeTilePageData> page_;
     engine::Ptr<MergeTilePageLayer> board_;
     engine::Ptr<MergeOrderLayer> strip_;
@@ -265,9 +252,5 @@ private:
     engine::Ptr<VideoAdDelegate> video_;
     std::set<MergeGuideID> dueGuides_;  // taken in the order of their numbers
     bool isFlambeChefDue_ = false;      // the last order has lit the fire
-
-    engine::Ptr<MergeEnergyBoostMenuItem> boostItem_;
-    engine::Ptr<MergeEnergyBoostTipNode> boostTip_;  // the last one
-    int boostMinutes_ = 0, addedBoostMinutes_ = 0;   // that the next one tells of
     bool isBoostGuideDue_ = false;
 };

@@ -58,7 +58,7 @@ void MergeGameLayer::createTopUIItems() {
         bar->getChefHatMenuItem()->hiddenReminder();
         show(MergeTargetAlert::create());
     }));
-    createEnergyBoostItem();
+    menu_->addChild(energyBoost_.createEnergyBoostItem());
 }
 
 void MergeGameLayer::createBottomUIItems() {

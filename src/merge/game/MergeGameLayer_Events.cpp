@@ -22,6 +22,8 @@ void MergeGameLayer::createEvents() {
         strip_->reloadOrders();
         board_->checkOrderItems();
     };
+    energyBoost_.begunCallback = [this] { isBoostGuideDue_ = true; };
+    energyBoost_.toldCallback = [this] { checkEnergyBoostGuide(); };
     endlessSale_.updatePanel = [this] { strip_->updateTempInventoryPanel(false); };
 }
 

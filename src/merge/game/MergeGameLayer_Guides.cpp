@@ -10,7 +10,6 @@
 #include "data/merge/MergeTilePageData.h"
 #include "engine/action/InstantActions.h"
 #include "merge/board/MergeItemPanel.h"
-#include "merge/energy/MergeEnergyBoostMenuItem.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "merge/inventory/MergeInventoryItem.h"
@@ -109,6 +108,14 @@ void MergeGameLayer::checkDueGuides(float) {
     unschedule(&MergeGameLayer::checkDueGuides);
     for (const MergeGuideID guideID : std::exchange(dueGuides_, {})) checkGuide(guideID);
     checkEnergyBoostGuide();
+}
+
+void MergeGameLayer::checkEnergyBoostGuide() {
+    if (!isBoostGuideDue_ || energyBoost_.isBoostTipShown() || !energyBoost_.getEnergyBoostItem()) return;
+    if (!isFreeForGuide()) return schedule(&MergeGameLayer::checkDueGuides, 0);
+    isBoostGuideDue_ = false;
+    checkGuide(kGuideBoostX2);
+    checkGuide(kGuideBoostX4);
 }
 
 bool MergeGameLayer::canStartGuide(MergeGuideData* guide) {
@@ -233,9 +240,7 @@ void MergeGameLayer::nameGuideTargets(MergeGuideLayer* layer) {
     layer->maskBuildingPanelCallback = [this] { return panelTarget(kPanelBuilding); };
     layer->maskTempInventoryPanelCallback = [this] { return panelTarget(kPanelTempInventory); };
     layer->maskFlambeModePanelCallback = [this] { return panelTarget(kPanelFlambeMode); };
-    layer->maskEnergyBoostItemCallback = [this] {
-        return GuideTarget{boostItem_->isVisible() ? boostItem_.get() : nullptr};
-    };
+    layer->maskEnergyBoostItemCallback = [this] { return GuideTarget{energyBoost_.getEnergyBoostItem()}; };
     layer->maskShopItemCallback = [this] { return GuideTarget{topBar_->getShopMenuItem()}; };
     layer->maskInventoryItemCallback = [this] { return GuideTarget{inventory_}; };
     layer->inventoryItemCallback = [this] { return inventory_; };

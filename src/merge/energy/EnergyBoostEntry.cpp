@@ -1,0 +1,141 @@
+#include "merge/energy/EnergyBoostEntry.h"
+
+#include <algorithm>
+
+#include "common/Constants.h"
+#include "common/EventManager.h"
+#include "data/Current.h"
+#include "engine/action/Composite.h"
+#include "engine/action/Easing.h"
+#include "engine/action/InstantActions.h"
+#include "engine/action/IntervalActions.h"
+#include "engine/scene/Director.h"
+#include "framework/event/TDEventCenter.h"
+#include "framework/value/TDNumber.h"
+#include "merge/energy/MergeEnergyBoostAlert.h"
+#include "merge/game/MergeGuideLayer.h"
+#include "ui/NodeUtil.h"
+
+using namespace engine;
+using namespace tandrel2d;
+using current::energyBoost;
+
+namespace {
+
+constexpr Vec2 kBelowEnergy{4, -60};
+constexpr int kTipZOrder = 2001;
+constexpr Vec2 kIconRise{-16, 100};
+constexpr float kExpiryCheck = 1;
+constexpr const char* kTipKey = "EnergyBoostTip";
+
+int minutes(int seconds) { return std::max((seconds + kSecondsPerMinute - 1) / kSecondsPerMinute, 1); }
+
+Action* together(ease::Curve curve, float seconds, Vec2 to, float scale) {
+    return Ease::create(Together::create(MoveTo::create(seconds, to), ScaleTo::create(seconds, scale)),
+                        std::move(curve));
+}
+
+}  // namespace
+
+MergeEnergyBoostMenuItem* EnergyBoostEntry::createEnergyBoostItem() {
+    boostItem_ = MergeEnergyBoostMenuItem::create(onClick([this] { showEnergyBoostAction(); }));
+    boostItem_->setAnchorPoint(anchor::top);
+    boostItem_->setPosition(
+        screen_.convertToNodeSpace(screen_.getTopBar()->getPanelIconPosition(kMainPanelEnergy)) +
+        design(kBelowEnergy) * screen_.getFitScale());
+    boostItem_->setOriginalScale(screen_.getFitScale());
+    return boostItem_;
+}
+
+// In a guide this button lies above the overlay, and the guide goes on in the window.
+void EnergyBoostEntry::showEnergyBoostAction() {
+    if (MergeGuideLayer* const guide = screen_.getGuideLayer()) {
+        if (!guide->getMaskEnergyBoostItem()) return;
+        screen_.removeGuideLayer();
+        boostItem_->resetScale();  // it was still pressed
+    }
+    screen_.show(MergeEnergyBoostAlert::create());
+}
+
+// --- What it has gained ---
+
+void EnergyBoostEntry::listenToBoost() {
+    const auto listen = [this](const char* event, void (EnergyBoostEntry::*handler)(int)) {
+        TDEventCenter::sharedInstance()->addListener(event, &screen_, [this, handler](TDEvent* posted) {
+            const auto* const number = dynamic_cast<TDNumber*>(posted->getUserData());
+            if (number && number->intValue() > 0) (this->*handler)(number->intValue());
+        });
+    };
+    listen(EventManager::kEventActivatedEnergyBoost, &EnergyBoostEntry::onEnergyBoostActivated);
+    listen(EventManager::kEventUnlockedEnergyBoost, &EnergyBoostEntry::onEnergyBoostUnlocked);
+    listen(EventManager::kEventAddedEnergyBoostDuration, &EnergyBoostEntry::onEnergyBoostDurationAdded);
+    energyBoost().checkExpired();
+    screen_.schedule("EnergyBoost", kExpiryCheck, [](float) { energyBoost().checkExpired(); });
+}
+
+void EnergyBoostEntry::onEnergyBoostActivated(int minutes) {
+    boostMinutes_ = minutes;
+    addedBoostMinutes_ = 0;
+    begunCallback();
+    announceBoost();
+}
+
+// While the lesser one runs, the tip tells that there is more.
+void EnergyBoostEntry::onEnergyBoostUnlocked(int unlocked) {
+    if (unlocked != kEnergyBoostX4) return;
+    if (energyBoost().getEnergyBoost() == kEnergyBoostX2) {
+        boostMinutes_ = minutes(energyBoost().getRemainSeconds());
+        addedBoostMinutes_ = 0;
+    }
+    begunCallback();
+    announceBoost();
+}
+
+void EnergyBoostEntry::onEnergyBoostDurationAdded(int added) {
+    boostItem_->prepareCollectAction(added);
+    if (boostMinutes_ < 1)
+        boostMinutes_ = minutes(energyBoost().getRemainSeconds() - added * kSecondsPerMinute);
+    addedBoostMinutes_ += added;
+    announceBoost();
+}
+
+void EnergyBoostEntry::announceBoost() {
+    screen_.schedule(kTipKey, 0, [this](float) { showPendingEnergyBoostTip(); });
+}
+
+// Once no window hides it, and one after the other.
+void EnergyBoostEntry::showPendingEnergyBoostTip() {
+    if (screen_.isAlertShowedInLayer() || isBoostTipShown()) return;
+    screen_.unschedule(kTipKey);
+    const int minutes = std::exchange(boostMinutes_, 0), added = std::exchange(addedBoostMinutes_, 0);
+    const EnergyBoost available = energyBoost().getAvailableEnergyBoost();
+    boostTip_ = available == kEnergyBoostNone
+                    ? nullptr
+                    : MergeEnergyBoostTipNode::create(available, minutes, added, screen_.getFitScale());
+    if (!boostTip_) return toldCallback();
+    boostTip_->setPosition(Director::shared().getWinSize().corner() / 2);
+    boostTip_->onCollect = [this, available](Vec2 from) { runEnergyBoostIconFlyAction(available, from); };
+    screen_.addChild(boostTip_, kTipZOrder);
+    boostTip_->runShowAction();
+}
+
+void EnergyBoostEntry::runEnergyBoostIconFlyAction(EnergyBoost level, Vec2 from) {
+    if (!boostItem_->isVisible()) return;
+    const char* const picture =
+        level == kEnergyBoostX4 ? "MergeEnergyBoostAlert/icon_x4.png" : "MergeEnergyBoostAlert/icon_x2.png";
+    const Vec2 start = screen_.convertToNodeSpace(from);
+    const Vec2 target = screen_.convertToNodeSpace(NodeUtil::convertToWorldSpace(boostItem_));
+    const float scale = screen_.getFitScale();
+    SpriteExt* const icon = frame(picture);
+    icon->setAnchorPoint(anchor::middle);
+    icon->setPosition(start);
+    icon->setScale(scale);
+    screen_.addChild(icon, kTipZOrder + 1);
+    icon->runAction(
+        Sequence::create(together(ease::sineOut, 0.2f, start + design(kIconRise), 1.25f * scale),
+                         together(ease::sineIn, 0.4f, target, 0.35f * scale), Call::create([this, target] {
+                             screen_.runCollectAnimation(target, screen_.getFitScale() / 2, kTipZOrder);
+                             boostItem_->runCollectAction(toldCallback);
+                         }),
+                         RemoveSelf::create()));
+}
