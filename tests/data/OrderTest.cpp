@@ -1,13 +1,16 @@
 #include <algorithm>
 #include <set>
 
+#include "common/EventManager.h"
 #include "config/MergeConfig.h"
 #include "data/ReadBack.h"
+#include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeRules.h"
 #include "data/merge/MergeTilePageData.h"
+#include "framework/event/TDEventCenter.h"
 #include "support/MergeTables.h"
 #include "support/Tables.h"
 
@@ -120,6 +123,32 @@ TEST_F(OrderTest, CustomersComeInWaves) {
     orders.upgradeOrderLevel(2);
     EXPECT_EQ(player.missions[kMissionOrderLevel], 1);
     EXPECT_EQ(orders.getFinishedOrderCount(), 0);
+}
+
+TEST_F(OrderTest, AFireWhoseCustomerWasAloneGoesOnWithTheNextOne) {
+    FlambeModeData& fire = *player.merge->getFlambeModeData();
+    fire.active(CookLevelCfg::kCombeRelay);
+    orders.checkNewOrders();
+    put(1001, 2);
+    put(1005);
+    put(1001);
+    ASSERT_TRUE(serve(orders.getOrderDatas()[0]));
+    ASSERT_TRUE(fire.isOrderIDAccelerated(2));
+    pass(600);
+    ASSERT_TRUE(serve(orders.getOrderDatas()[0]));
+
+    fire.coderCompleted();
+    Ref listener;
+    int told = 0;
+    TDEventCenter::sharedInstance()->addListener(EventManager::kEventCheckFlambeMode, &listener,
+                                                 [&](TDEvent*) { ++told; });
+    ASSERT_EQ(ids(orders.checkNewOrders()), Ids{3});
+    TDEventCenter::sharedInstance()->removeListener(&listener);
+    EXPECT_TRUE(fire.isOrderIDAccelerated(3));
+    EXPECT_TRUE(fire.isItemAccelerated(501)) << "the pan of his dish";
+    EXPECT_TRUE(fire.isCoderNeed());
+    EXPECT_EQ(told, 1) << "the board shows who burns";
+    EXPECT_EQ(fire.getRemainBoostSeconds(), 6600);
 }
 
 TEST_F(OrderTest, OrdersThatWaitForEachOtherComeAllTheSame) {

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "common/EventManager.h"
 #include "common/Lists.h"
 #include "common/Player.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
+#include "data/merge/FlambeModeData.h"
 #include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeOrderManager.h"
@@ -21,17 +23,31 @@ namespace {
 
 constexpr int kRoles = 8;
 
+// Whoever carried the fire of a relay may have left when nobody else was there.
+void handOnFire(const MergeOrderManager::Orders& orders) {
+    FlambeModeData& fire = current::flambe();
+    if (!fire.isActive() || !fire.isRelayMode() || !fire.isBoostActive()) return;
+    if (std::any_of(orders.begin(), orders.end(), [&fire](const MergeOrderData* order) {
+            return fire.isOrderIDAccelerated(order->getOrderID());
+        }))
+        return;
+    fire.refreshBoostItemIDsFromOrders();
+    fire.dataChanged();
+    EventManager::postEventCheckFlambeMode();
+}
+
 }  // namespace
 
 MergeOrderManager::Orders MergeOrderManager::checkNewOrders() {
     current::leaderboard().checkActive();
-    if (!current::leaderboard().isOpen()) {
-        clearLeaderboardOrders();  // of a round that rests or was forgotten: nobody could serve them
-        return checkMainOrders();
-    }
-    const Orders orders = checkLeaderboardOrders();
-    if (!orders.empty()) Player::current().saveAll();
-    return orders;
+    const bool isRanking = current::leaderboard().isOpen();
+    // Those of a round that rests or was forgotten: nobody could serve them.
+    if (!isRanking) clearLeaderboardOrders();
+    const Orders added = isRanking ? checkLeaderboardOrders() : checkMainOrders();
+    if (added.empty()) return added;
+    handOnFire(orders_);
+    if (isRanking) Player::current().saveAll();
+    return added;
 }
 
 MergeOrderManager::Orders MergeOrderManager::checkMainOrders() {
