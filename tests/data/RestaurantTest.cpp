@@ -122,6 +122,17 @@ TEST_F(StoreTest, DrawsNewOffersEveryEightHours) {
     EXPECT_EQ(store().getItemsRefreshSeconds(), 8 * 3600) << "the clock was set back";
 }
 
+TEST_F(StoreTest, NeverOffersTheRecipeOfTheRanking) {
+    const Ptr<MergeOrderData> order =
+        make<MergeOrderData>(nullptr, 1, kOrderDifficultyNormal, kOrderLeaderboardSpecial);
+    order->addOrderItems(make<MergeOrderItem>(nullptr, kItemLeaderboardDish, 3, 1));
+    merge()->getOrderManager()->addNewOrder(order);
+    merge()->getOrderManager()->updateOrderItemIndexs();
+    store().refreshItems(true);
+    ASSERT_FALSE(offers().empty()) << "the dish takes more than that";
+    for (const int index : offers()) EXPECT_NE(MergeConfig::getItemID(index), kItemLeaderboardIngredient);
+}
+
 TEST_F(StoreTest, SpecialsComeBackInTheMorning) {
     EXPECT_TRUE(store().refreshSpecials());
     ASSERT_EQ(store().getSpecialItem(2)->getItemID(), 302);

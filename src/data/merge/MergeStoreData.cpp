@@ -115,6 +115,8 @@ std::vector<int> MergeStoreData::drawItems() const {
     // What orders need, and the same one or two levels lower.
     std::vector<int> needed, lower;
     for (const int index : current::orders().getStoreItemIndexPool()) {
+        // The ranking gives its recipe itself, and a second one is of no use.
+        if (MergeConfig::getItemID(index) == kItemLeaderboardIngredient) continue;
         const int level = MergeConfig::getItemLevel(index);
         addOnce(needed, index);
         if (level >= 2) addOnce(lower, index - 1);
