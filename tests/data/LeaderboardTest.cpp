@@ -211,6 +211,45 @@ TEST_F(LeaderboardTest, ARoundEndsPaysAndMakesRoomForTheNext) {
     EXPECT_EQ(merge()->getOrderManager()->getOrderDatas().size(), 7);
 }
 
+TEST_F(LeaderboardTest, ACustomerTakesNothingWhenHisRoundEndsWhileHeIsServed) {
+    // A second passes whenever somebody asks him for his records.
+    struct SlowPlayer : Player {
+        MergeData* const records = merge();
+        int getOrderLevel() override { return records->getOrderLevel(); }
+        MergeData* getMergeData() override {
+            pass(1);
+            return records;
+        }
+    };
+    MergeTilePageData* const page = merge()->getTilePageData();
+    MergeRules rules(page);
+    const MergeTilePos* const tile = page->getEmptyTilePos(false);
+    const Ptr<MergeItemData> tomato = page->createNewItemData(1001, 8, tile->getRow(), tile->getCol());
+    page->setItemData(tomato);
+
+    bool isServed = false;
+    for (int secondsLeft = 1; !isServed && secondsLeft < 100; ++secondsLeft) {
+        board().startRound(board().getNowTimestamp());
+        const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, LeaderboardConstant::kFirstOrderID,
+                                                               kOrderDifficultyNormal, kOrderLeaderboard);
+        order->setLeaderboardContext(board().getRound(), 1, 1);
+        order->addOrderItems(make<MergeOrderItem>(nullptr, 1001, 8, 1));
+        order->addOrderReward(make<MergeOrderReward>(nullptr, kOrderRewardChefMedals, 5));
+        merge()->getOrderManager()->addNewOrder(order);
+        order->setStatus(kOrderReady);
+        const auto plan = rules.planServing(order);
+        ASSERT_TRUE(plan);
+        pass(5 * kDay - secondsLeft);
+
+        const SlowPlayer slow;
+        const MergeRules::Served served = rules.serve(order, *plan);
+        isServed = served.isAccepted;
+        EXPECT_EQ(served.medals, isServed ? 5 : 0) << secondsLeft << " seconds before the end";
+        ASSERT_EQ(page->getItemData(tomato->getTilePosKey()) == tomato, !isServed);
+    }
+    EXPECT_TRUE(isServed);
+}
+
 TEST_F(LeaderboardTest, AskingWhetherItIsOverSavesNothing) {
     board().checkActive();
     restart();

@@ -66,7 +66,10 @@ MergeRules::Served MergeRules::serve(MergeOrderData* order, const Serving& servi
     Served served;
     if (!current::orders().canSubmitOrder(order)) return served;
     // Medals count as soon as the order is recorded, other orders are recorded once they are paid.
-    if (order->isLeaderboardOrder()) recordOrder(order, served);
+    if (order->isLeaderboardOrder()) {
+        recordOrder(order, served);
+        if (!served.isAccepted) return served;  // its round has just ended
+    }
     payOrder(order, served);
     for (const Items& items : serving.fromBoard)
         for (MergeItemData* item : items) page_->removeItemData(item);
