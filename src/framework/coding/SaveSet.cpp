@@ -66,11 +66,13 @@ bool writeList(const std::vector<Rename>& renames, const std::string& path) {
     return false;
 }
 
+// What is still to be done of it.
 std::vector<Rename> readList(const std::string& path) {
     std::istringstream lines(Files::shared().read(path).value_or(""));
     std::vector<Rename> renames;
     for (std::string from, to; std::getline(lines, from) && std::getline(lines, to);)
         renames.push_back({folderOf(path) + from, folderOf(path) + to});
+    std::erase_if(renames, [](const Rename& rename) { return !Files::shared().exists(rename.from); });
     return renames;
 }
 
@@ -105,7 +107,9 @@ struct SaveSet::Disk {
     }
     bool makeRoom(const Save& save);
 
-    Saves waiting;  // not written yet; belongs to the latest set's thread until that has ended
+    // These belong to the latest set's thread until that has ended.
+    Saves waiting;     // not written yet
+    std::string list;  // of a set that is in place in part; the next one takes it over
     std::atomic<int> underWay = 0;
     std::atomic<bool> willTryAgain = false;
     std::mutex mutex;  // guards the unreadable
@@ -161,14 +165,21 @@ bool SaveSet::finish() {
 }
 
 void SaveSet::finishInterrupted(const std::string& folder) {
-    disk().wait();
-    disk().waiting.clear();  // a new start knows only what the disk holds
+    Disk& disk = SaveSet::disk();
+    disk.wait();
+    disk.waiting.clear();  // a new start knows only what the disk holds
+    disk.list.clear();
+    const Files& files = Files::shared();
     const std::string list = folder + kListName;
-    std::vector<Rename> renames = readList(list);
-    std::erase_if(renames, [](const Rename& rename) { return !Files::shared().exists(rename.from); });
-    carryOut(renames);
-    Files::shared().remove(list);
-    removeTemporaryFiles(folder);
+    if (carryOut(readList(list))) {
+        files.remove(list);
+        removeTemporaryFiles(folder);
+        return;
+    }
+    disk.list = list;
+    for (const Rename& rename : readList(list))
+        if (std::optional<std::string> bytes = files.read(rename.from))
+            disk.waiting.push_back({rename.to, "", std::move(*bytes)});
 }
 
 SaveSet::SaveSet() : outermost_(openSet ? *openSet : *this) { openSet = &outermost_; }
@@ -230,8 +241,9 @@ bool SaveSet::write(const Saves& saves) {
     // The main files alone make the new state safe from a power cut.
     for (std::size_t i = 0; i < saves.size(); ++i) isWritten = isWritten && files.sync(renames[i].from);
 
-    // A single save is new as soon as its main file is: it needs no list.
-    const std::string list = saves.size() > 1 ? folderOf(saves.front().path) + kListName : "";
+    // A single save is new as soon as its main file is: it needs no list, but takes over one that stands.
+    std::string list = disk().list;
+    if (list.empty() && saves.size() > 1) list = folderOf(saves.front().path) + kListName;
     const std::vector<Rename> earlier = readList(list);  // of a set that this one contains
     if (!isWritten || (!list.empty() && !writeList(renames, list))) {
         removeSources(renames);
@@ -242,6 +254,7 @@ bool SaveSet::write(const Saves& saves) {
     if (isDone) files.remove(list);
     else if (list.empty()) removeSources(renames);
     else disk().waiting = saves;  // the list stays until all of them are in place
+    disk().list = isDone ? "" : list;
     return isDone;
 }
 

@@ -22,7 +22,7 @@ namespace tandrel2d {
 class SaveSet {
 public:
     // At the start, before anything is loaded: carries an interrupted set out to its end, or removes what it
-    // left behind.
+    // left behind. Files that can't be put in place wait for the next set, or the next start.
     static void finishInterrupted(const std::string& folder);
 
     // What lies in the place of this main file and of its backup can't be read. It is not lost: the first set

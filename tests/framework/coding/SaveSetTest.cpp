@@ -45,6 +45,16 @@ protected:
     void unblock() const {
         if (fs::exists(folder.path() + "Away")) fs::rename(folder.path() + "Away", folder.path() + "Backup");
     }
+    // Under a folder of its name, a file can be replaced neither by a rename nor by a copy.
+    static void cover(const std::string& file) {
+        fs::rename(file, file + ".away");
+        fs::create_directory(file);
+    }
+    static void uncover(const std::string& file) {
+        if (!fs::exists(file + ".away")) return;
+        fs::remove(file);
+        fs::rename(file + ".away", file);
+    }
     bool saveAll(const std::string& text) {
         SaveSet set;
         for (std::size_t i = 0; i < std::size(kNames); ++i) {
@@ -176,12 +186,7 @@ TEST_F(Saves, ThatTheDiskRefusesAreTriedAgainByThemselves) {
 
 // At any moment one file can be replaced neither by a rename nor by a copy, which are two changes.
 TEST_F(Saves, ThatAreInPlaceInPartAreWholeAfterTheNextStartOrTheNextSet) {
-    const std::string file = folder.path() + "board", away = file + ".away";
-    const auto giveBack = [&] {
-        if (!fs::exists(away)) return;
-        fs::remove(file);
-        fs::rename(away, file);
-    };
+    const std::string file = folder.path() + "board";
     for (const bool hasNextSet : {false, true}) {
         int changes = 0;
         for (int first = 1; first == 1 || first <= changes; ++first) {
@@ -189,14 +194,12 @@ TEST_F(Saves, ThatAreInPlaceInPartAreWholeAfterTheNextStartOrTheNextSet) {
             ASSERT_TRUE(saveAll("old"));
             engine::Files::shared().onEveryChange([&, first](int change) {
                 changes = change;
-                if (change == first + 2) giveBack();
-                if (change != first) return;
-                fs::rename(file, away);
-                fs::create_directory(file);
+                if (change == first + 2) uncover(file);
+                if (change == first) cover(file);
             });
             saveAll("new");
             engine::Files::shared().onEveryChange(nullptr);
-            giveBack();
+            uncover(file);
             if (hasNextSet) {
                 saveLater({2}, "new");
                 EXPECT_TRUE(SaveSet::finish());
@@ -204,6 +207,34 @@ TEST_F(Saves, ThatAreInPlaceInPartAreWholeAfterTheNextStartOrTheNextSet) {
             SaveSet::finishInterrupted(folder.path());  // as if the process had ended
             EXPECT_EQ(loadAll(), "newnewnew");
             EXPECT_EQ(countFiles(), 6);
+        }
+    }
+}
+
+TEST_F(Saves, ThatAStartCannotPutInPlaceAreWholeAfterTheNextStartOrTheNextSet) {
+    for (const std::string& file : {folder.path() + "board", backup("board")}) {
+        for (const bool hasNextSet : {false, true}) {
+            bool isDone = false;
+            for (int change = 1; !isDone; ++change) {
+                SCOPED_TRACE(file + " before change " + std::to_string(change));
+                ASSERT_TRUE(saveAll("old"));
+                isDone = endsBefore(change, [this] { saveAll("new"); });
+                cover(file);
+                SaveSet::finishInterrupted(folder.path());
+                uncover(file);
+                if (hasNextSet) {
+                    saveLater({1}, "next");
+                    EXPECT_TRUE(SaveSet::finish());
+                }
+                SaveSet::finishInterrupted(folder.path());  // as if the process had ended
+
+                const std::string state = loadAll();
+                if (hasNextSet) EXPECT_TRUE(state == "oldnextold" || state == "newnextnew") << state;
+                else EXPECT_TRUE(state == "oldoldold" || state == "newnewnew") << state;
+                EXPECT_EQ(countFiles(), 6);
+                for (const char* const name : kNames) fs::remove(folder.path() + name);
+                EXPECT_EQ(loadAll(), state) << "the backups";
+            }
         }
     }
 }
