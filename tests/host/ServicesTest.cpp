@@ -414,6 +414,20 @@ TEST_F(Services, SellOverTheStore) {
     EXPECT_TRUE(engine::java::call<bool>("IAP/IAPManager", "jniIsConsumableProduct", {"unknown"}));
 }
 
+TEST_F(Services, LetAPurchaseFailThatCannotBeKept) {
+    engine::Ref listener;
+    int failures = 0;
+    TDEventCenter::sharedInstance()->addListener(kIAPCallbackEventPurchaseFailed, &listener,
+                                                 [&](TDEvent*) { ++failures; });
+    VirtualMachine::setOption("writable", folder.path() + "missing");
+    IAPProduct* const product = IAPManager::sharedInstance()->getProduct(1);
+    IAPManager::sharedInstance()->purchaseProduct(product, TAEventPay::create(product, kPaySceneShop));
+    runFrames(1);
+    VirtualMachine::setOption("writable", saves.path());
+    TDEventCenter::sharedInstance()->removeListener(&listener);
+    EXPECT_EQ(failures, 1);
+}
+
 // --- The small ones
 
 TEST_F(Services, ReportToAnalyticsWhatSaysSomething) {

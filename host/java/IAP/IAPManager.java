@@ -54,9 +54,14 @@ public final class IAPManager {
         }
     }
 
-    /** From here on the purchase is paid: what this run does not report, the next one does. */
+    /** Once it is kept the purchase is paid: what this run does not report, the next one does. */
     private static void pay(String id) {
         final String transaction = PendingPurchases.add(id);
+        if (transaction == null) {
+            // The game tells the player of no other failure.
+            Game.report(ANSWER_SECONDS, () -> jniPurchaseFailed(id, CANCELLED));
+            return;
+        }
         switch (Options.get("shop", "success")) {
             case "restart" -> {}
             case "late" -> Game.report(LATE_SECONDS, () -> complete(transaction));

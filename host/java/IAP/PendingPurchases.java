@@ -26,14 +26,14 @@ final class PendingPurchases {
         return read().getProperty(transaction);
     }
 
+    /** Null when the purchase cannot be kept. */
     static String add(String product) {
         // New in every run, since the game rewards an id only once; a test that must repeat names its run.
         final String run = Options.get("run", UUID.randomUUID().toString());
         final String transaction = "TEST-" + run + "-" + ++count;
         final Properties purchases = read();
         purchases.setProperty(transaction, product);
-        write(purchases);
-        return transaction;
+        return write(purchases) ? transaction : null;
     }
 
     static void remove(String transaction) {
@@ -57,11 +57,13 @@ final class PendingPurchases {
         return purchases;
     }
 
-    private static void write(Properties purchases) {
+    private static boolean write(Properties purchases) {
         try (Writer writer = Files.newBufferedWriter(file(), StandardCharsets.UTF_8)) {
             purchases.store(writer, null);
         } catch (IOException error) {
             Engine.log("Cannot write " + file());
+            return false;
         }
+        return true;
     }
 }
