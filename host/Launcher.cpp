@@ -85,6 +85,10 @@ bool setUpDevice(const LaunchOptions& options) {
         return false;
     }
     Files::shared().setRoot(assets);
+    if (Files::shared().exists(Files::kUnfinishedMark)) {
+        engine::log("The assets in " + assets + " are not whole: build the target `pack`");
+        return false;
+    }
     return setUpSaves(options.writable.empty() ? usualWritablePath() : options.writable);
 }
 

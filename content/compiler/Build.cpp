@@ -13,6 +13,8 @@
 #include <set>
 #include <thread>
 
+#include "engine/files/Files.h"
+
 namespace fs = std::filesystem;
 
 namespace pack {
@@ -116,6 +118,9 @@ bool Build::run() {
         if (isFresh(goods, made)) keys[goods.name] = made.at(goods.name);
         else stale.push_back(&goods);
     }
+
+    // No goods claim the mark: it goes with what is unclaimed, once the pack is whole.
+    if (!stale.empty()) write(engine::Files::kUnfinishedMark, "");
 
     std::atomic<std::size_t> next = 0;
     std::mutex mutex;

@@ -6,6 +6,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/files/Files.h"
 #include "engine/java/JavaBridge.h"
 #include "engine/support/TemporaryFolder.h"
 
@@ -29,8 +30,9 @@ public:
     void applicationWillEnterForeground() override {}
 };
 
-int launch(const std::string& steps) {
+int launch(const std::string& steps, bool isPackFinished = true) {
     const TemporaryFolder folder;
+    if (!isPackFinished) std::ofstream(folder.path() + Files::kUnfinishedMark);
     const std::string script = folder.path() + "steps.txt";
     std::ofstream(script) << steps;
     std::vector<std::string> arguments{
@@ -56,6 +58,12 @@ TEST(LauncherTest, RestartsTheGameInTheSameWorld) {
                 "steps.txt:1: until Nothing 1\nSaved\n$");
     EXPECT_EXIT(std::exit(launch("quit\nwait 1")), testing::ExitedWithCode(1),
                 "Saved\nThe game ended before its script\n$");
+}
+
+TEST(LauncherTest, StartsNoGameOnHalfAPack) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(std::exit(launch("quit", false)), testing::ExitedWithCode(2),
+                "The assets in .* are not whole");
 }
 
 }  // namespace

@@ -24,6 +24,8 @@ public:
     // --- Assets ---
     std::string root() const;
     void setRoot(std::string_view folder);
+    // A file in a root that is still being made, or whose making was broken off.
+    static constexpr const char* kUnfinishedMark = "unfinished";
     // Searched in their order, the root after them. Relative folders count from the root.
     void setSearchFolders(const std::vector<std::string>& folders);
     std::vector<std::string> searchFolders() const;  // full paths, the root last
