@@ -5,7 +5,7 @@ import host.Options;
 public final class InAppEvent {
     private InAppEvent() {}
 
-    /** 0 unknown, 1 the fall-back, 3 opens the merge game at once. */
+    /** 0 unknown, 1 the fall-back, 3 has the merge game unlocked from the start. */
     static int getUserGroup() {
         return Options.number("group", 0);
     }
