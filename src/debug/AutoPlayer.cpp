@@ -1,7 +1,10 @@
 #include "debug/AutoPlayer.h"
 
 #include <algorithm>
+#include <functional>
+#include <vector>
 
+#include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/events/MergeEnergyStoreData.h"
 #include "data/merge/MergeOrderManager.h"
@@ -118,20 +121,34 @@ Move playAtHome() {
     return tap(seen<CookMenuItem>());
 }
 
+// Tomatoes for an order of tomato sauce.
+bool givesSourceOfWanted(const MergeItemData* generator) {
+    return std::ranges::any_of(current::orders().getProduceHintItemIndexs(), [generator](int index) {
+        const MergeItemCfg* const source =
+            MergeConfig::shareInstance()->getItemProduceByItemCfg(MergeConfig::getItemID(index));
+        return source && generator->getItemCfg()->canProduceItem(source->getItemID());
+    });
+}
+
+Move harvest() {
+    std::vector<MergeItemData*> generators;
+    for (const auto& [key, item] : page().getItemDatas())
+        if (item->isItemProduceMain() && !item->isLocked()) generators.push_back(item);
+    if (std::ranges::any_of(generators, givesSourceOfWanted))
+        std::erase_if(generators, std::not_fn(givesSourceOfWanted));
+    const auto ready = std::ranges::find_if(generators, &MergeItemData::canProduce);
+    return ready == generators.end() ? Move() : tap(nodeAt((*ready)->getTilePos()));
+}
+
 // Some things grow out of others: he builds, makes room, and harvests on.
 Move workWithoutHint(const MergeGameLayer& kitchen) {
     if (const Node* const panel = kitchen.getOrderLayer()->getLiveOpsPanel(kPanelBuilding))
         return tapOnStrip(panel);
-    for (const auto& [key, item] : page().getItemDatas()) {
-        if (item->isLocked()) continue;
-        if (page().isBoardFull()) {
-            for (const auto& [otherKey, other] : page().getItemDatas())
-                if (other != item && !other->isLocked() && item->canMerge(other))
-                    return drag(nodeAt(item->getTilePos()), nodeAt(other->getTilePos()));
-        } else if (item->isItemProduceMain() && item->canProduce()) {
-            return tap(nodeAt(item->getTilePos()));
-        }
-    }
+    if (!page().isBoardFull()) return harvest();
+    for (const auto& [key, item] : page().getItemDatas())
+        for (const auto& [otherKey, other] : page().getItemDatas())
+            if (other != item && !item->isLocked() && !other->isLocked() && item->canMerge(other))
+                return drag(nodeAt(item->getTilePos()), nodeAt(other->getTilePos()));
     return {};
 }
 
