@@ -6,6 +6,7 @@
 #include "data/ReadBack.h"
 #include "data/events/MergeEnergyBoostData.h"
 #include "data/merge/MergeDropItem.h"
+#include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTempInventoryData.h"
@@ -28,6 +29,13 @@ protected:
     MergeItemData* put(ItemID itemID, int itemLevel, int row, int col, ItemLockedLevel lock = kItemUnlocked) {
         const Ptr<MergeItemData> item = make<MergeItemData>(nullptr, itemID, itemLevel, 0, lock);
         item->setPos(row, col);
+        page.setItemData(item);
+        return item;
+    }
+    MergeItemData* putBubble(int col) {
+        const Ptr<MergeItemData> item = make<MergeItemData>(1001, 1);
+        item->setPos(0, col);
+        item->setBubble(true);
         page.setItemData(item);
         return item;
     }
@@ -267,21 +275,27 @@ TEST_F(MergeRulesTest, BoxesWaitForEachOther) {
 }
 
 TEST_F(MergeRulesTest, BubblesAreBoughtOrBurst) {
-    const auto bubble = [&](int col) {
-        const Ptr<MergeItemData> item = make<MergeItemData>(1001, 1);
-        item->setPos(0, col);
-        item->setBubble(true);
-        page.setItemData(item);
-        return item;
-    };
-    bubble(0);
-    EXPECT_TRUE(rules.buyBubble(page.getItemData(0, 0)));
+    EXPECT_TRUE(rules.buyBubble(putBubble(0)));
     EXPECT_EQ(player.diamonds->getDiamonds(), 2);
-    EXPECT_FALSE(rules.buyBubble(bubble(1)));
+    EXPECT_FALSE(rules.buyBubble(putBubble(1)));
     EXPECT_EQ(page.getItemCount(1001, 1), 1);
     EXPECT_EQ(page.getBubbleItemCount(), 1);
     rules.burstBubble(page.getItemData(0, 1));
     EXPECT_EQ(page.getBubbleItemCount(), 0);
+    EXPECT_TRUE(page.isTileEmpty(0, 1));
+}
+
+TEST_F(MergeRulesTest, ABubbleThatNobodyHasBoughtIsNotServed) {
+    MergeItemData* const bubble = putBubble(0);
+    put(1001, 1, 0, 1);
+    const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 1, kOrderDifficultyEasy, kOrderMain);
+    order->addOrderItems(make<MergeOrderItem>(nullptr, 1001, 1, 1));
+    player.merge->getOrderManager()->addNewOrder(order);
+    order->recount(page, *player.merge->getInventoryData());
+    const auto plan = rules.planServing(order);
+    ASSERT_TRUE(plan);
+    EXPECT_TRUE(rules.serve(order, *plan).isAccepted);
+    EXPECT_EQ(page.getItemData(0, 0), bubble);
     EXPECT_TRUE(page.isTileEmpty(0, 1));
 }
 

@@ -27,6 +27,7 @@ public:
 
 protected:
     void showActionDone() override;
+    void startShowAdVideo();
 
 private:
     void createTitle();
@@ -43,7 +44,6 @@ private:
     bool isOpen() const { return isRunning() && !isDidDismiss(); }  // else nobody sees what is won
     bool isBusy() const { return segment_ >= 0 || !jackpot_.empty(); }
     void watchMenuItemAction();
-    void startShowAdVideo();
     void checkJackpotVideo();
     void runSpinAction();
     void spinActionDone();

@@ -3,6 +3,7 @@
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "data/player/EnergyData.h"
+#include "engine/base/Clock.h"
 #include "framework/event/TDEventCenter.h"
 #include "liveops/sales/EndlessSaleAlert.h"
 #include "liveops/sales/EnergySaleAlert.h"
@@ -15,6 +16,7 @@
 #include "support/GameFixture.h"
 #include "ui/ClaimRewardsLayer.h"
 #include "ui/PurchaseAlert.h"
+#include "ui/VideoAdStatus.h"
 
 using namespace engine;
 
@@ -303,6 +305,25 @@ TEST_F(SalesTest, AVideoThatIsReportedWhileTheWheelLeavesPaysAtOnce) {
     EXPECT_EQ(shown, user->getDiamonds());
     EXPECT_EQ(spin->getWatchCount(), kVideoSpinJackpotCount);
     EXPECT_TRUE(until([&] { return !window->isRunning(); }, 2));
+}
+
+TEST_F(SalesTest, AJackpotVideoOfADaysFirstSecondCountsForTheDayBefore) {
+    struct Wheel : VideoSpinAlert {
+        static Wheel* create() { return createAlert<Wheel>(); }
+        using VideoSpinAlert::startShowAdVideo;
+    };
+    ASSERT_TRUE(Clock::shared().startAt("2026-03-10 23:59:00"));
+    SpinVideoAdData* const spin = DataManager::currentUser()->getAdData()->getSpinVideoAdData();
+    while (spin->getJackpotProgress() < kVideoSpinJackpotCount - 1) spin->didWatchCompleted();
+    const Ptr<Wheel> window = open(Wheel::create());
+    ASSERT_TRUE(Clock::shared().startAt("2026-03-11 00:00:00"));
+    window->startShowAdVideo();
+    window->dismissAlert();  // so that the video pays at once
+    wait(0.1f);
+    find<VideoAdDelegate>(window).first()->completedCallback();
+    EXPECT_EQ(spin->getWatchCount(), kVideoSpinJackpotCount);
+    spin->checkResetVideoAdsCount();
+    EXPECT_EQ(spin->getWatchCount(), 0) << "the new day has all its videos";
 }
 
 TEST_F(SalesTest, TheWheelHearsOfTheVideoThatItAwaits) {

@@ -14,6 +14,7 @@
 #include "engine/base/Random.h"
 #include "framework/date/TDDate.h"
 #include "framework/date/TDDateOnline.h"
+#include "platform/SoundManager.h"
 #include "support/BoardStand.h"
 #include "support/GameFixture.h"
 #include "support/StripStand.h"
@@ -303,6 +304,19 @@ TEST_F(OrderCardTest, CountsEachThingOnce) {
     EXPECT_TRUE(strip->updateOrderStatus());
     EXPECT_FALSE(card(2)->getHintTargetNode()->isVisible());
     EXPECT_FALSE(strip->updateOrderStatus());
+}
+
+TEST_F(OrderCardTest, SoundsOnceWhenItIsReady) {
+    // An effect that was heard a moment ago is left out.
+    const auto wasHeard = [] {
+        return SoundManager::playEffect(kSoundOrderChecked, false) == SoundEngine::INVALID_AUDIO_ID;
+    };
+    open(1);
+    stand->give(card(1)->getOrderData());
+    EXPECT_TRUE(wasHeard());
+    wait(1);
+    strip->updateOrderStatus();
+    EXPECT_FALSE(wasHeard()) << "nothing new for the player";
 }
 
 TEST_F(OrderCardTest, WaitsForWhatCooks) {
