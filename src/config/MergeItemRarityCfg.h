@@ -16,8 +16,9 @@ public:
     int getBubbleRate() const { return bubbleRate_; }            // its chance in percent
 
     int getStoreCoins(int itemLevel) const;
-    int getOrderCash(int itemLevel) const;   // 1 beyond the table
-    int getBubbleRate(int itemLevel) const;  // in percent; checkNewBubbleItem rolls it
+    int getOrderCash(int itemLevel) const;  // 1 beyond the table
+    // In percent, of the table; the game rolls MergeItemData::checkNewBubbleItem, which has rates of its own.
+    int getBubbleRate(int itemLevel) const;
     int getBubbleDiamonds(int itemLevel) const;
     bool checkNewBubbleItem(int itemLevel) const;  // draws
 
