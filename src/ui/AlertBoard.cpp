@@ -376,7 +376,10 @@ void AlertBoard::pushAlert(AlertBoard* alert) {
 void AlertBoard::popAlert() {
     auto* const below = dynamic_cast<AlertBoard*>(getParent());
     if (!below) return;
-    if (!below->didDismiss_) below->runShowAlertAction(FromLeft);
+    if (!below->didDismiss_) {
+        below->awayHold_ = below->hold();
+        below->runShowAlertAction(FromLeft);
+    }
     dismiss(FromRight);
 }
 

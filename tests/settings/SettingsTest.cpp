@@ -102,6 +102,21 @@ TEST_F(SettingsTest, ALanguageReachesTheWindowBelowAndIsRemembered) {
     EXPECT_TRUE(until([&] { return settings->isEnabled(); }, 3));
 }
 
+TEST_F(SettingsTest, TwoQuickTapsCloseOneWindow) {
+    const auto settings = open(SettingsAlert::create());
+    const Node* const button = find<MenuItemSpriteExt>(settings).first();
+    const Ptr<LanguagesAlert> languages = LanguagesAlert::create();
+    settings->pushAlert(languages);
+    ASSERT_TRUE(until([&] { return languages->isEnabled(); }, 2));
+    languages->dismissAlert();
+    ASSERT_TRUE(until([&] { return !languages->getParent(); }, 2));
+    tap(button);
+    EXPECT_FALSE(settings->isDidDismiss()) << "it still slides back";
+    ASSERT_TRUE(until([&] { return settings->isEnabled(); }, 2));
+    tap(button);
+    EXPECT_TRUE(settings->isDidDismiss());
+}
+
 TEST_F(SettingsTest, ALanguageReachesTheHomeSceneBelowItsWindows) {
     latePlayer();
     for (const MergeGuideID guide :
