@@ -71,7 +71,8 @@ bool MainLayerBoard::show(AlertBoard* alert, std::function<void()> closed) {
     if (closed) {
         alert->didDismissCallback = [=, this, then = alert->didDismissCallback](AlertBoard* gone) {
             if (then) then(gone);
-            runWhen(&MainLayerBoard::hasNoWindow, [closed, held = Ptr<AlertBoard>(gone)] { closed(); });
+            runWhen(&MainLayerBoard::hasNoWindow,
+                    holdUntil([closed, held = Ptr<AlertBoard>(gone)] { closed(); }));
         };
     }
     showAlertInLayer(alert);

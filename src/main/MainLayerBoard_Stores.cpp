@@ -34,7 +34,8 @@ void MainLayerBoard::leadToStores() {
 bool MainLayerBoard::showEnergyStoreAlert(const std::function<void(MergeEnergyStoreAlert*)>& closed) {
     MergeEnergyStoreAlert* const store = MergeEnergyStoreAlert::create();
     const auto tell = [this, closed](MergeEnergyStoreAlert* gone) {
-        if (closed) runWhen(&MainLayerBoard::canShowAlert, [closed, held = Ptr(gone)] { closed(held); });
+        if (closed)
+            runWhen(&MainLayerBoard::canShowAlert, holdUntil([closed, held = Ptr(gone)] { closed(held); }));
     };
     if (!store) {
         tell(nullptr);

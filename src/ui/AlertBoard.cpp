@@ -392,7 +392,7 @@ bool AlertBoard::open(AlertBoard* alert, std::function<void()> closed) {
     if (closed) {
         alert->didDismissCallback = [this, closed, then = alert->didDismissCallback](AlertBoard* gone) {
             if (then) then(gone);
-            runAction(Call::create([closed, held = Ptr<AlertBoard>(gone)] { closed(); }));
+            runAction(Call::create(holdUntil([closed, held = Ptr<AlertBoard>(gone)] { closed(); })));
         };
     }
     alert->showInNode(this, true);

@@ -68,8 +68,8 @@ public:
     void popAlert();
     void dismissAlert() { isFromPush_ ? popAlert() : dismiss(true); }  // the usual way to close
     // Opens another window on this one; its rewards fly where this one's do. `closed` runs in the frame after
-    // it has gone. What can't be shown, for want of a window or because this one is leaving, counts as
-    // closed.
+    // it has gone; until then no control answers. What can't be shown, for want of a window or because this
+    // one is leaving, counts as closed.
     bool open(AlertBoard* alert, std::function<void()> closed = {});
 
     bool isEnabled() const { return !isHeld(); }

@@ -40,6 +40,13 @@ Hold LayerBoard::hold(HoldReach reach) {
     return holds_[reach];
 }
 
+std::function<void()> LayerBoard::holdUntil(std::function<void()> call) {
+    return [call = std::move(call), held = hold(kHoldControls)]() mutable {
+        held = nullptr;
+        call();
+    };
+}
+
 bool LayerBoard::isHeld(HoldReach reach) const {
     return std::any_of(holds_.begin() + reach, holds_.end(),
                        [](const Hold& hold) { return hold.use_count() > 1; });

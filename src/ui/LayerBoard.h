@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <memory>
 
 #include "common/Types.h"
@@ -36,6 +37,8 @@ public:
     enum HoldReach : int { kHoldBackKey, kHoldControls, kHoldAll };  // each takes what the one before takes
     // Gestures on its controls end at once, without effect. `kHoldControls` leaves the layer's own touches.
     Hold hold(HoldReach reach = kHoldAll);
+    // This call, for later: it holds the controls until just before it runs.
+    std::function<void()> holdUntil(std::function<void()> call);
     bool isHeld(HoldReach reach = kHoldControls) const;     // whether so much is taken
     bool isLeaving() const { return leaving_ != nullptr; }  // for another scene
     void holdDuring(VideoAdDelegate& video);                // from its start to its end

@@ -2,9 +2,12 @@
 
 #include "common/Times.h"
 #include "config/MergeConfig.h"
+#include "config/MissionCfg.h"
 #include "data/events/MergeEnergyBoostData.h"
+#include "data/events/MissionData.h"
 #include "data/events/SeasonPassData.h"
 #include "data/merge/LeaderboardData.h"
+#include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/PinataPartyData.h"
 #include "data/player/EnergyData.h"
@@ -16,8 +19,10 @@
 #include "liveops/pinata/PinataPartyAlert.h"
 #include "liveops/pinata/PinataPartyWindows.h"
 #include "liveops/seasonpass/SeasonPassAlert.h"
+#include "liveops/seasonpass/SeasonPassPurchaseAlert.h"
 #include "merge/energy/MergeEnergyStoreAlert.h"
 #include "merge/game/MergeGuideLayer.h"
+#include "merge/inventory/MergeInventoryAlert.h"
 #include "merge/inventory/MergeInventoryItem.h"
 #include "merge/iteminfo/ItemInfoPanel.h"
 #include "merge/orders/ClaimPlateRewardsLayer.h"
@@ -96,6 +101,12 @@ protected:
     static void pressBack() {
         Director::shared().events().keyReleased(KeyCode::Back);
         wait(1);
+    }
+    // Closes it, and presses Back in the very frame in which it has gone.
+    static void closeAndPressBack(const Ptr<AlertBoard>& window) {
+        window->dismissAlert();
+        ASSERT_TRUE(until([&] { return !window->getParent(); }, 2));
+        pressBack();
     }
     static void tapWithSecondFinger(Vec2 at) {
         down(at, 1);
@@ -222,6 +233,71 @@ TEST_F(AlwaysAnswersTest, WhoeverLeavesWithTheLastGuestOfALevel) {
     ASSERT_TRUE(until([] { return !seen<RestaurantLayer>().empty(); }));
     goTo(kLayerTypeMerge);
     EXPECT_TRUE(comes<ClaimPlateRewardsLayer>(20)) << "nobody saw what the level has brought";
+    expectAnswers();
+}
+
+// --- Faster than what follows a window ---
+
+TEST_F(AlwaysAnswersTest, WhoeverPressesBackAfterBuyingThePass) {
+    beginSeason();
+    enter(kLayerTypeMerge);
+    SeasonPassData& pass = *DataManager::currentUser()->getSeasonPassData();
+    while (pass.getCurrentLevel() < 5) ASSERT_GT(pass.addExp(pass.getLevelNeedExp()), 0);
+    ASSERT_TRUE(kitchen().showSeasonPassAlert());
+    ASSERT_TRUE(awaitWindow<SeasonPassPurchaseAlert>());
+    const Ptr<AlertBoard> offer = window<SeasonPassPurchaseAlert>();
+    IAPCallback::purchaseCompleted(IAPTransaction::create("pass", 501));
+    ASSERT_TRUE(until([&] { return offer->isDidDismiss(); }, 2));
+    closeAndPressBack(offer);
+    EXPECT_TRUE(awaitWindow<SeasonPassPurchaseSuccessAlert>(2)) << "nobody has thanked for it";
+    expectAnswers();
+    EXPECT_EQ(energy().getDisplayValue(), energy().getRealValue());
+}
+
+TEST_F(AlwaysAnswersTest, WhoeverPressesBackAfterTheInventory) {
+    MergeInventoryData& inventory = *merge().getInventoryData();
+    const Ptr<MergeItemData> item = MergeItemData::create(kIngredient, 1);
+    BoardStand::fill(&page(), {{kIngredient, 3}, {kIngredient, 5}});
+    ASSERT_TRUE(inventory.pushItem(item));
+    enter(kLayerTypeMerge);
+    tap(seen<MergeInventoryItem>().first());
+    ASSERT_TRUE(awaitWindow<MergeInventoryAlert>(2));
+    ASSERT_TRUE(inventory.popItem(inventory.getItemDatas().size() - 1));
+    closeAndPressBack(window<MergeInventoryAlert>());
+    ASSERT_FALSE(seen<MergeGameLayer>().empty());
+    EXPECT_TRUE(kitchen().getBoard()->getMergeItemNode(item->getRow(), item->getCol()));
+    expectAnswers();
+}
+
+TEST_F(AlwaysAnswersTest, WhoeverPressesBackBetweenTwoBoxesOfMissions) {
+    enter(kLayerTypeMerge);
+    TDDateOnline::setServerDate(TDDate::create());
+    MissionData& missions = *DataManager::currentUser()->getMissionData();
+    ASSERT_TRUE(missions.active());
+    for (int day = 1; !missions.isCanClaimReward(2); ++day) {
+        ASSERT_LE(day, MissionConstant::kMaxDay);
+        missions.getMissionGroup(day)->unlock();
+        for (MissionTask* const task : missions.getMissionGroup(day)->getMissions()) {
+            task->collect(task->getTarget());
+            missions.claimMission(task);
+        }
+    }
+    ASSERT_TRUE(kitchen().showMissionAlert());
+    ASSERT_TRUE(awaitWindow<ClaimRewardsLayer>(3));
+    closeAndPressBack(window<ClaimRewardsLayer>());
+    EXPECT_TRUE(awaitWindow<ClaimRewardsLayer>(3)) << "the next box stays closed";
+    expectAnswers();
+}
+
+TEST_F(AlwaysAnswersTest, WhoeverPressesBackAfterTheEnergyStore) {
+    BoardStand::fill(&page(), {{kGarden, 6}, {kIngredient, 1}});
+    enter(kLayerTypeMerge);
+    energy().use(energy().getEnergys(), true);
+    for (int i = 0; i < 2; ++i) tap(tile(0, 0));
+    ASSERT_TRUE(awaitWindow<MergeEnergyStoreAlert>(2));
+    closeAndPressBack(window<MergeEnergyStoreAlert>());
+    ASSERT_FALSE(seen<MergeGameLayer>().empty()) << "the offer is lost";
+    EXPECT_TRUE(awaitWindow<IAPAlert>(2));
     expectAnswers();
 }
 

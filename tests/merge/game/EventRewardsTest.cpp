@@ -87,6 +87,7 @@ protected:
         ASSERT_TRUE(awaitWindow<AlertBoard>());
         window<AlertBoard>()->dismissAlert();
         ASSERT_TRUE(until([] { return !kitchen()->isAlertShowedInLayer(); }));
+        frame();  // of what follows it
     }
 
     // Whether this number stands on the panel.

@@ -10,6 +10,7 @@
 #include "merge/board/MergeItemNode.h"
 #include "merge/energy/MergeEnergyBoostAlert.h"
 #include "merge/energy/MergeEnergyBoostMenuItem.h"
+#include "merge/energy/MergeEnergyStoreAlert.h"
 #include "merge/game/KitchenFixture.h"
 #include "merge/iteminfo/ItemInfoButtons.h"
 #include "platform/IAPCallback.h"
@@ -261,6 +262,26 @@ TEST_F(GuidesTest, EachIsPlayedToItsEndFromTheMomentBeforeIt) {
         const auto guide = static_cast<MergeGuideID>(id);
         EXPECT_EQ(learnt.contains(guide), MergeGuideData::createWithID(guide) != nullptr) << guide;
     }
+}
+
+// What the store offers afterwards waits for the guide, and that for the board.
+TEST_F(GuidesTest, WhoLacksTheEnergyForOneCanGoOnAfterTheStore) {
+    EnergyData* energy = nullptr;
+    begin({.guides = {kGuideHarvest}, .prepare = [&] {
+               page().setItemData(page().createNewItemData(601, 2, 4, 3));
+               energy = DataManager::currentUser()->getEnergyData();
+               energy->use(energy->getEnergys(), true);
+           }});
+    ASSERT_TRUE(until([] { return runningGuide() == kGuideHarvest; }));
+    wait(0.5f);
+    harvest(601);
+    ASSERT_TRUE(awaitWindow<MergeEnergyStoreAlert>(2));
+    window<MergeEnergyStoreAlert>()->dismissAlert();
+    wait(1);
+    ASSERT_EQ(runningGuide(), kGuideHarvest);
+    energy->add(10, true);
+    harvest(601);
+    EXPECT_TRUE(until([] { return guides().isGuideFinished(kGuideHarvest); }, 2)) << "the board is dead";
 }
 
 }  // namespace
