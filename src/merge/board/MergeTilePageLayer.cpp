@@ -2,6 +2,7 @@
 
 #include "data/Current.h"
 #include "data/merge/LeaderboardData.h"
+#include "data/merge/MergeInventoryData.h"
 #include "framework/event/TDEventCenter.h"
 #include "merge/board/ItemMotion.h"
 #include "merge/board/MergeTileLayer.h"
@@ -45,7 +46,10 @@ bool MergeTilePageLayer::initLayer(MergeTilePageData* page) {
     setContentSize(page->getTilePageContentSize());
     put(this, MergeTileLayer::create(page), anchor::middle, {}, kZTiles);
     itemLayer_ = put(this, MergeItemLayer::create(page), anchor::middle, {}, kZItems);
-    if (!page->isLiveOps()) checkAllTiles();
+    if (!page->isLiveOps()) {
+        current::inventory().clearPopItemDatas();  // they have their nodes already
+        checkAllTiles();
+    }
     return true;
 }
 

@@ -88,6 +88,21 @@ TEST_F(LeavingTest, TheInventoryTakesAndGivesBack) {
     expectAgreement();
 }
 
+// The screen was left before it could let the item appear; the next one finds it lying there.
+TEST_F(LeavingTest, WhatCameOutOfTheInventoryComesOnce) {
+    open({{1001, 3}});
+    inventory().pushItem(MergeItemData::create(1001, 1));
+    inventory().reloadItemDatasCache();
+    ASSERT_TRUE(inventory().popItem(0));
+    open(page);
+    board->onSellItemNode(node({0, 1}));
+    rest();
+    board->popItemFromInventory();
+    rest();
+    EXPECT_FALSE(node({0, 1})) << "it was sold";
+    expectAgreement();
+}
+
 TEST_F(LeavingTest, OrdersTakeTheirItemsInTheOrderOfTheTiles) {
     open({{1001, 3}, {1005, 1}, {1001, 3}, {1001, 3}});
     const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 1, kOrderDifficultyEasy, kOrderMain);
