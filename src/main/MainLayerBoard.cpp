@@ -109,18 +109,23 @@ void MainLayerBoard::onEnter() {
         [this](TDEvent* event) { showCompletedMission(dynamic_cast<MissionTask*>(event->getUserData())); });
 }
 
-// What is bought before this, the first pass of the pop-ups hands over.
 void MainLayerBoard::onEnterTransitionDidFinish() {
     LayerBoard::onEnterTransitionDidFinish();
+    if (current::ads().isAdEnabled() && !AdManager::isAdVideoCached(true)) AdManager::prepareAdVideo();
+    askForServerTime();
+    if (!topBar_) return;  // purchases wait for a screen with counters
+    listenToPurchases();
+    topBar_->updatePanels(true);
+}
+
+// What is bought before this, the first pass of the pop-ups hands over.
+void MainLayerBoard::listenToPurchases() {
     TDEventCenter::sharedInstance()->addListener(
         kIAPCallbackEventPurchaseCompleted, this, [this](TDEvent* event) {
             const Ptr<IAPTransaction> transaction = dynamic_cast<IAPTransaction*>(event->getUserData());
             if (!transaction) return;
             runAction(after(kPurchaseDelay, [this, transaction] { purchaseCompleted(transaction); }));
         });
-    if (current::ads().isAdEnabled() && !AdManager::isAdVideoCached(true)) AdManager::prepareAdVideo();
-    askForServerTime();
-    if (topBar_) topBar_->updatePanels(true);
 }
 
 void MainLayerBoard::onExit() {

@@ -182,6 +182,7 @@ private:
     bool showWithoutPanels(AlertBoard* alert);  // the next thing follows
     bool showSale(IAPAlert* alert, std::function<void()> closed);
     bool hasNoWindow() const { return !isAlertShowedInLayer(); }
+    void listenToPurchases();
     bool showPurchase(IAPTransaction* transaction);
     void purchaseCompleted(IAPTransaction* transaction);
 

@@ -2,8 +2,6 @@
 
 #include "data/Current.h"
 #include "data/player/RestaurantBuildData.h"
-#include "framework/event/TDEventCenter.h"
-#include "platform/IAPCallback.h"
 #include "platform/SoundManager.h"
 #include "restaurant/RestaurantChoseAlert.h"
 
@@ -32,12 +30,6 @@ bool ViewRestaurantLayer::createView() {
 }
 
 void ViewRestaurantLayer::createBottomUIItems() { createMapItem(kMapItemY); }
-
-// Purchases wait for a screen with counters.
-void ViewRestaurantLayer::onEnter() {
-    RestaurantLayer::onEnter();
-    TDEventCenter::sharedInstance()->removeListener(kIAPCallbackEventPurchaseCompleted, this);
-}
 
 void ViewRestaurantLayer::onEnterTransitionDidFinish() {
     MainLayerBoard::onEnterTransitionDidFinish();

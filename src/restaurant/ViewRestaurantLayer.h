@@ -9,7 +9,6 @@ public:
     explicit ViewRestaurantLayer(int restaurantID);
 
     bool createView() override;
-    void onEnter() override;
     void onEnterTransitionDidFinish() override;
 
 protected:

@@ -15,6 +15,7 @@
 #include "merge/iteminfo/MergeItemCollectionAlert.h"
 #include "merge/store/MergeStoreAlert.h"
 #include "platform/AppData.h"
+#include "platform/IAPCallback.h"
 #include "restaurant/ComingSoonAlert.h"
 #include "restaurant/HomeFixture.h"
 #include "restaurant/HomeMenuItems.h"
@@ -30,6 +31,7 @@
 #include "ui/AlertMenuItem.h"
 #include "ui/ClaimChestLayer.h"
 #include "ui/NodeUtil.h"
+#include "ui/PurchaseAlert.h"
 
 using namespace engine;
 
@@ -356,6 +358,23 @@ TEST_F(HomeSceneTest, FinishedRestaurantsCanBeVisited) {
     wait(1);
     tap(find<BigAlertMenuItem>(home()).first());
     EXPECT_TRUE(until([] { return home() && !dynamic_cast<ViewRestaurantLayer*>(home()) && isPlayable(); }));
+}
+
+TEST_F(HomeSceneTest, APurchaseWaitsUntilAVisitIsOver) {
+    buildRestaurants(1);
+    Director::shared().replaceScene(LoadingTransitionScene::create(ViewRestaurantLayer::scene(1), true));
+    ASSERT_TRUE(until(isPlayable));
+    wait(1);
+    const int before = DataManager::currentUser()->getDiamonds();
+    IAPCallback::purchaseCompleted(IAPTransaction::create("late", 1));
+    wait(5);
+    ASSERT_TRUE(dynamic_cast<ViewRestaurantLayer*>(home()));
+    EXPECT_FALSE(home()->isAlertShowedInLayer());
+    EXPECT_EQ(DataManager::currentUser()->getDiamonds(), before);
+
+    start();
+    EXPECT_TRUE(awaitWindow<PurchaseSuccessLayer>());
+    EXPECT_GT(DataManager::currentUser()->getDiamonds(), before);
 }
 
 // The tutorial leads from the task button to the start button in its window.
