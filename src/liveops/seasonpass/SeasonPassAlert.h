@@ -79,7 +79,8 @@ private:
     engine::Ptr<tandrel2d::TDScrollLayer> list_;
     engine::Ptr<tandrel2d::TDScrollMenu> listMenu_;
     engine::Ptr<engine::Node> line_;
-    std::map<int, engine::Ptr<engine::Node>> badges_, cards_, claims_;  // the last: buttons of cards
+    std::map<int, engine::Ptr<engine::Node>> badges_, cards_;
+    std::map<int, engine::Ptr<CommonTitleItem>> claims_;  // buttons of cards
     engine::Ptr<TipNode> tip_;
     int tipKey_ = 0;
 };

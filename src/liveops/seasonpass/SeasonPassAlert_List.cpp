@@ -21,7 +21,7 @@ constexpr Color3 kClaimed{153, 153, 153};
 constexpr int kFirstScrolled = 3;  // the levels below are seen from the top
 constexpr int kBoxTip = 0;
 constexpr float kGlow = 1.2f;  // the light behind the endless box, up or down
-constexpr float kClaimPopUp = 0.4f, kBadgeSwell = 0.2f;
+constexpr float kBadgeSwell = 0.2f;
 
 constexpr TextLook kMessage{.size = 60, .outline = 0x4430daff};
 
@@ -74,10 +74,14 @@ void SeasonPassAlert::showRows() {
             addRewardCard(level, true, y);
             createBadge(level, y);
         }
-        for (const auto* const nodes : {&badges_, &cards_, &claims_})
+        const auto show = [level, isSeen](const auto& nodes) {
             for (const int key : {level, -level})
-                if (const auto found = nodes->find(key); found != nodes->end())
+                if (const auto found = nodes.find(key); found != nodes.end())
                     found->second->setVisible(isSeen);
+        };
+        show(badges_);
+        show(cards_);
+        show(claims_);
     }
 }
 
@@ -271,10 +275,7 @@ void SeasonPassAlert::hideTip() {
 void SeasonPassAlert::playLevelUpAnimations(int before) {
     const auto shine = [this](int card) {
         loop(skeleton(kSpineSeasonPassMain), cards_[card], "LevelUpReward", false);
-        const auto claim = claims_.find(card);
-        if (claim == claims_.end()) return;
-        claim->second->setScale(0);
-        claim->second->runAction(Ease::create(ScaleTo::create(kClaimPopUp, 1), ease::backOut));
+        if (const auto claim = claims_.find(card); claim != claims_.end()) claim->second->showAction(0);
     };
     for (int level = before + 1; level <= listLevel_; ++level) {
         const auto found = badges_.find(level);

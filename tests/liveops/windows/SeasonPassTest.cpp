@@ -43,6 +43,12 @@ protected:
         EXPECT_TRUE(until([&] { return window->isDidShow() && window->isEnabled(); }, 10));
         return window;
     }
+    static CommonTitleItem* claimButton(SeasonPassAlert* window) {  // the first one in the list
+        for (CommonTitleItem* const item : find<CommonTitleItem>(window))
+            for (const Label* const label : find<Label>(item))
+                if (label->getString() == season::text("Claim")) return item;
+        return nullptr;
+    }
 };
 
 TEST_F(SeasonPassTest, LevelsThatWereGainedAreShownAndTheirRewardsPaidOnce) {
@@ -54,18 +60,30 @@ TEST_F(SeasonPassTest, LevelsThatWereGainedAreShownAndTheirRewardsPaidOnce) {
     const int due = pass.getCanClaimRewardsCount();
     ASSERT_GT(due, 0);
 
-    CommonTitleItem* claim = nullptr;  // the first one in the list
-    for (CommonTitleItem* const item : find<CommonTitleItem>(window)) {
-        for (const Label* const label : find<Label>(item))
-            if (!claim && label->getString() == season::text("Claim")) claim = item;
-    }
-    ASSERT_TRUE(claim);
-    const Ptr<CommonTitleItem> held = claim;
+    const Ptr<CommonTitleItem> held = claimButton(window);
+    ASSERT_TRUE(held);
     held->activate();
     EXPECT_EQ(pass.getCanClaimRewardsCount(), due - 1);
     held->activate();
     EXPECT_EQ(pass.getCanClaimRewardsCount(), due - 1);
     EXPECT_EQ(find<SeasonPassRewardsAlert>(window).size(), 1);
+}
+
+TEST_F(SeasonPassTest, ANewClaimButtonPopsInOnce) {
+    SeasonPassData& pass = current::seasonPass();
+    pass.claimFreeRewards(1);
+    while (pass.getCurrentLevel() < 2) ASSERT_GT(pass.addExp(pass.getLevelNeedExp()), 0);
+    const Ptr<SeasonPassAlert> window = SeasonPassAlert::create();
+    Node* const stage = Layer::create();
+    show(stage);
+    window->showInNode(stage, true);
+    ASSERT_TRUE(until([&] { return claimButton(window); }, 10));
+    const Ptr<CommonTitleItem> claim = claimButton(window);
+    ASSERT_TRUE(until([&] { return claim->getScale() >= 1; }, 1));
+    for (float time = 0; time < 1; time += kFrame) {
+        frame();
+        ASSERT_GT(claim->getScale(), 0.9f);
+    }
 }
 
 // The player has cancelled a purchase, and the store tells it while the window opens or catches up.
