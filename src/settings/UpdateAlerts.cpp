@@ -64,7 +64,7 @@ bool UpdateReminderAlert::createView() {
     Node* const reward = put(this, frame("UpdateReminderAlert/rewardBg.png"), anchor::bottomLeft, {700, 450});
     reward->setCascadeOpacityEnabled(true);
     put(reward,
-        GridNode::create(design(20), label(text("Common.Reward") + ":", kRewardTitle),
+        GridNode::create(design(20), label(text("UpdateAlert.rewards"), kRewardTitle),
                          frame("RewardNode/energy.png"), amount()),
         anchor::middle);
 
