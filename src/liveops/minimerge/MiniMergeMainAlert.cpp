@@ -46,7 +46,7 @@ constexpr float kUnderBoard = 50;
 constexpr float kPlayScale = 0.8f, kPlayDelay = 1;
 
 constexpr TextLook kTip{.size = 100, .color = 0x63f2ffff, .outline = 0x006c80ff};
-constexpr float kTipWidth = 500, kTipMargin = 40, kTipRise = 70;
+constexpr float kTipWidth = 900, kTipMargin = 40, kTipRise = 70;
 
 // A new plant jumps and shakes itself before it leaves.
 constexpr float kJump = 40, kJumpTime = 0.14f, kDrop = 20, kDropTime = 0.12f, kRest = 0.1f;

@@ -32,7 +32,7 @@ enum ZOrder { kZPanel = 40, kZTip = 50 };
 constexpr Vec2 kTipPanelLift{0, 80}, kCookPanelLift{0, 35}, kReminderLift{65, 35};
 
 constexpr float kTipMargin = 40;
-constexpr float kTipRise = 0.35f;  // tiles
+constexpr float kTipWidth = 4, kTipRise = 0.35f;  // tiles
 constexpr TextLook kTip{
     .size = 85, .color = 0xfff551ff, .outline = 0x972b16ff, .outlineWidth = 3, .shadow = 0xf26417ff};
 
@@ -145,7 +145,7 @@ void MergeGameLayer::showTip(TipType type, Vec2 at) {
     const std::string message = tipText(type);
     if (message.empty()) return;
     const float scale = getFitScale(), tile = MergeConfig::shareInstance()->getTileSize() * scale;
-    LocalizedLabel* const tip = label(message, kTip, {2 * tile / design(1)});
+    LocalizedLabel* const tip = label(message, kTip, {kTipWidth * tile / design(1)});
     const float half = tip->getContentSize().width * tip->getScale() / 2 + design(kTipMargin);
     const Vec2 place = convertToNodeSpace(at);
     const float width = Director::shared().getWinSize().width;
