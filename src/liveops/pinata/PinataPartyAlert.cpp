@@ -218,7 +218,7 @@ void PinataPartyAlert::showTipInfo(const std::string& info) {
         put(this, hint_.get(), anchor::middle, {}, 20);
     }
     hint_->setString(info);
-    floatAway(hint_, {0, -400});
+    floatAway(hint_, {0, -300});
 }
 
 // --- A broken pinata ---
