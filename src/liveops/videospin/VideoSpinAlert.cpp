@@ -192,7 +192,7 @@ void VideoSpinAlert::createJackpot() {
 }
 
 void VideoSpinAlert::createWatchItem() {
-    info_ = put(this, label("", kInfo.sized(kInfoSize), {1500}), anchor::middle, {0, -1290});
+    info_ = put(this, label("", kInfo.sized(kInfoSize), {1500, 200}), anchor::middle, {0, -1290});
     watchItem_ = SpinMenuItem::create(text("Common.Watch"), onClick([this] { watchMenuItemAction(); }));
     put(menu_.get(), watchItem_.get(), anchor::middle, {0, -1010});
 
