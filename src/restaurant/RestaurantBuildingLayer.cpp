@@ -24,10 +24,10 @@ using namespace tandrel2d;
 namespace {
 
 constexpr float kDeceleration = 0.92f;
-constexpr float kFarthest = 0.75f, kNearest = 1.5f;      // zoom, against the map at rest
-constexpr float kPhoneHeight = 2880;                     // for which the tables give their zooms
-constexpr int kBuildMenuZOrder = 40000;                  // above all that stands on the map
-constexpr Size kBuildItem{190, 320}, kPerson{200, 400};  // as they are seen
+constexpr float kFarthest = 0.75f, kNearest = 1.5f;  // zoom, against the map at rest
+constexpr float kPhoneHeight = 2880;                 // for which the tables give their zooms
+constexpr int kBuildMenuZOrder = 40000;              // above all that stands on the map
+constexpr Size kBuildItem{190, 320};                 // as it is seen
 
 constexpr int kRenovateTag = 1001, kFocusTag = 1002;
 constexpr float kFlightSpeed = 1750;  // design units a second

@@ -21,6 +21,7 @@ class RestaurantBuildingLayer : public tandrel2d::TDScrollZoomLayer {
 public:
     static constexpr int kOwnRestaurant = 0;
     static constexpr int kNewestRestaurant = 5;
+    static constexpr engine::Size kPerson{200, 400};  // who stands on the map, in design units
 
     // `scale`: of the map at rest. Null for a restaurant that doesn't exist.
     static RestaurantBuildingLayer* create(float scale, int restaurantID);

@@ -22,8 +22,6 @@ constexpr float kApplauseAfterwards = 0.5f;  // goes on so long after the work
 constexpr Vec2 kGuestOffsets[] = {{-18, -11}, {-18, -6},  {-17, -30}, {-14, 7},
                                   {2, -30},   {-10, -17}, {-12, -41}, {-2, -14}};
 
-constexpr float kHalfPerson = 100;
-
 constexpr float kFirstGuest = 0.6f, kNextGuest = 0.35f;  // seconds after the scene or a build step
 constexpr float kWay = 150, kStepHeight = 16;            // to a guest's place, in design units
 constexpr int kSteps = 5;
@@ -49,8 +47,8 @@ RestaurantLayer::~RestaurantLayer() {
         loader->unload(kSpineRestaurantCustomer + kind);
 }
 
-// Whoever stood there would be hidden by the build button or, as the map lies now, by the buttons along the
-// lower edge or by those above the left one.
+// Whoever stood there would be hidden by the build button or, as the map lies now, by the upper bar, by the
+// buttons along the lower edge or by those above the left one.
 bool RestaurantLayer::isBehindButtons(Vec2 place) const {
     if (buildingLayer_->isBehindBuildItem(place)) return true;
     if (!taskMenuItem_ || !collectionMenuItem_) return false;
@@ -61,8 +59,11 @@ bool RestaurantLayer::isBehindButtons(Vec2 place) const {
         return restingPlace(button, leftPanel_) + size.corner() / 2;
     };
     const Vec2 row = cornerOf(taskMenuItem_), column = cornerOf(collectionMenuItem_);
-    const float side = feet.x - design(kHalfPerson) * buildingLayer_->getZoomScale();
-    return feet.y < row.y || (feet.y < column.y && side < column.x);
+    const Size person = design(RestaurantBuildingLayer::kPerson) * buildingLayer_->getZoomScale();
+    const float bar = leftPanel_->getPositionY();  // its lower edge, from which the panel hangs
+    const bool isBehindBar = feet.y + person.height > bar && feet.y < getContentSize().height;
+    const bool isBehindColumn = feet.y < column.y && feet.x - person.width / 2 < column.x;
+    return isBehindBar || feet.y < row.y || isBehindColumn;
 }
 
 // --- The chef ---

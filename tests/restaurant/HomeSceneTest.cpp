@@ -133,6 +133,22 @@ TEST_P(WholeRestaurantTest, OpensWithNobodyBehindTheLowerButtons) {
     }
 }
 
+TEST_P(WholeRestaurantTest, OpensWithTheChefClearOfTheCounters) {
+    buildRestaurants(3);
+    for (; progress().getRestaurantID() <= 5; build(7)) {
+        SCOPED_TRACE(progress().getRestaurantID() * 100 + progress().getCurrentRestaurantProgressStep());
+        arrive();
+        RestaurantBuildingLayer* const map = home()->getBuildingLayer();
+        for (const UISpineAnimation* const person : find<UISpineAnimation>(map)) {
+            if (person->getFileID() != kSpineRestaurantMainRole) continue;
+            const float feet = person->convertToWorldSpace({}).y;
+            const float head = feet + design(RestaurantBuildingLayer::kPerson.height) * map->getZoomScale();
+            EXPECT_TRUE(head <= home()->getTopBar()->convertToWorldSpace({}).y ||
+                        feet >= Director::shared().getWinSize().height);
+        }
+    }
+}
+
 // A phone, a long one and a tablet.
 INSTANTIATE_TEST_SUITE_P(Screens, WholeRestaurantTest,
                          testing::Values(Size{720, 1280}, Size{1080, 2400}, Size{1536, 2048}),
