@@ -59,6 +59,8 @@ RestaurantLayer::RestaurantLayer(LayerType fromType, bool showTaskAlert)
     LiveOpsManager::getInstance()->checkActive();
 }
 
+RestaurantLayer::~RestaurantLayer() = default;
+
 void RestaurantLayer::load() {
     MainLayerBoard::load();
     for (const char* const sheet : kSheets) spriteFrameLoader_.load(sheet, kTextureWebp);
@@ -72,8 +74,8 @@ bool RestaurantLayer::createView() {
     restaurantID_ = current::restaurants().getRestaurantID();
     if (createBuildingLayer(RestaurantBuildingLayer::kOwnRestaurant)) {
         followBuildingLayer();
-        createMainRoleAnimation();
-        createCustomerAnimations();
+        people_->createMainRoleAnimation();
+        people_->createCustomerAnimations();
     }
     holdForPopups();
     return true;
@@ -93,8 +95,10 @@ float RestaurantLayer::getRightUIPanelWidht() const { return design(kSideWidth);
 
 bool RestaurantLayer::createBuildingLayer(int restaurantID) {
     buildingLayer_ = RestaurantBuildingLayer::create(std::max(getFitScale(), kLeastMapScale), restaurantID);
-    if (buildingLayer_) addChild(buildingLayer_, 1);
-    return buildingLayer_;
+    if (!buildingLayer_) return false;
+    addChild(buildingLayer_, 1);
+    people_.emplace(*buildingLayer_, [this](Vec2 place) { return isBehindButtons(place); });
+    return true;
 }
 
 void RestaurantLayer::createTopUIItems() {
@@ -217,6 +221,25 @@ Vec2 RestaurantLayer::restingPlace(const Node* button, const UIPanel* panel) con
 
 Vec2 RestaurantLayer::getInventoryPosition() const {
     return cookMenuItem_ ? restingPlace(cookMenuItem_, rightPanel_) : Vec2();
+}
+
+// Whoever stood there would be hidden by the build button or, as the map lies now, by the upper bar, by the
+// buttons along the lower edge or by those above the left one.
+bool RestaurantLayer::isBehindButtons(Vec2 place) const {
+    if (buildingLayer_->isBehindBuildItem(place)) return true;
+    if (!taskMenuItem_ || !collectionMenuItem_) return false;
+    const Vec2 middle = buildingLayer_->getScrollSize().corner() / 2;
+    const Vec2 feet = buildingLayer_->convertContainerToWorldSpace(middle + design(place));
+    const auto cornerOf = [this](const Node* button) {
+        const Size size = button->getContentSize() * leftPanel_->getFitScale();
+        return restingPlace(button, leftPanel_) + size.corner() / 2;
+    };
+    const Vec2 row = cornerOf(taskMenuItem_), column = cornerOf(collectionMenuItem_);
+    const Size person = design(RestaurantBuildingLayer::kPerson) * buildingLayer_->getZoomScale();
+    const float bar = leftPanel_->getPositionY();  // its lower edge, from which the panel hangs
+    const bool isBehindBar = feet.y + person.height > bar && feet.y < getContentSize().height;
+    const bool isBehindColumn = feet.y < column.y && feet.x - person.width / 2 < column.x;
+    return isBehindBar || feet.y < row.y || isBehindColumn;
 }
 
 void RestaurantLayer::updateHint() {

@@ -1,15 +1,13 @@
 #pragma once
 
-#include <map>
-#include <utility>
-#include <vector>
+#include <optional>
 
-#include "config/MainRestaurantCfg.h"
 #include "liveops/LiveEvents.h"
 #include "liveops/sales/EndlessSaleEntry.h"
 #include "liveops/sales/SaleButtons.h"
 #include "liveops/videospin/VideoSpinEntry.h"
 #include "main/MainLayerBoard.h"
+#include "restaurant/RestaurantPeople.h"
 
 enum MergeGuideID : int;
 class CookMenuItem;
@@ -24,8 +22,7 @@ class RestaurantTaskMenuItem;
 // after the other from old to new; full chests and finished restaurants are celebrated, and the next one
 // opens.
 //
-// The sources: _Build (a step, its rewards and what follows), _People, _Popups (what opens by itself,
-// guides).
+// The sources: _Build (a step, its rewards and what follows), _Popups (what opens by itself, guides).
 class RestaurantLayer : public MainLayerBoard {
 public:
     // `showTaskAlert`: the player comes to build.
@@ -67,15 +64,14 @@ protected:
     // --- For the viewer of finished restaurants too
     static engine::Scene* sceneOf(const engine::Ptr<RestaurantLayer>& layer);
     bool createBuildingLayer(int restaurantID);
-    void createCustomerAnimations();  // of the parts built since the last call
     void createMapItem(float y);
     virtual void mapAction() { showRestaurantChoseAlert(); }
     RestaurantChoseAlert* showRestaurantChoseAlert();  // null when it can't be shown
     void leaveFor(engine::Scene* scene);
 
-private:
-    using GuestPlaces = std::map<int, std::vector<RestaurantCustomerCfg>>;
+    std::optional<RestaurantPeople> people_;  // on the map
 
+private:
     // --- Buttons
     void updateHint();
     void restaurantTaskAction();
@@ -83,6 +79,7 @@ private:
     void createCollectionItem();
     void updateMergeCollectionMenuItem();  // there once the player has built a little
     engine::Vec2 restingPlace(const engine::Node* button, const UIPanel* panel) const;
+    bool isBehindButtons(engine::Vec2 place) const;  // of the map
 
     // --- A build step
     bool isFinished() const;  // nothing is left to build here
@@ -109,17 +106,6 @@ private:
     void showNextRestaurantUnlockAlert();
     bool checkRate();
 
-    // --- The chef and the guests
-    bool isBehindButtons(engine::Vec2 place) const;  // of the map
-    GuestPlaces guestPlaces() const;
-    void updateCustomers();  // when the build button hangs elsewhere
-    void createMainRoleAnimation();
-    void placeMainRole();
-    void moveMainRole();
-    void playMainRoleIdleAnimation();
-    void prepareMainRoleActionLayout(const RestaurantStepCfg* step);
-    void playMainRoleAction(const RestaurantStepCfg* step, float renovation);
-
     // --- Guides
     bool checkTaskButtonGuide();
     bool checkShopButtonGuide();
@@ -143,10 +129,6 @@ private:
     engine::Ptr<RestaurantTaskMenuItem> taskMenuItem_;
     engine::Ptr<CookMenuItem> cookMenuItem_;
     engine::Ptr<MergeCollectionMenuItem> collectionMenuItem_;
-    engine::Ptr<RestaurantTaskAlert> taskAlert_;  // while it is open
-    engine::Ptr<UISpineAnimation> mainRole_;
-    std::vector<int> awaitedGuests_{0, 1, 2, 3, 4, 5, 6, 7};                      // their kinds
-    std::vector<std::pair<engine::Ptr<UISpineAnimation>, engine::Vec2>> guests_;  // with their places
-    int newestPartWithGuests_ = 0;
+    engine::Ptr<RestaurantTaskAlert> taskAlert_;                    // while it is open
     engine::Ptr<engine::ColorLayer> topBlackBar_, bottomBlackBar_;  // of the first build
 };

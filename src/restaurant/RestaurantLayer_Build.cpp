@@ -114,7 +114,7 @@ void RestaurantLayer::followBuildingLayer() {
         showRestaurantTaskAlert();
     };
     buildingLayer_->upgradeBeganCallback = [this](RestaurantStepCfg* step) {
-        prepareMainRoleActionLayout(step);
+        people_->prepareMainRoleActionLayout(step);
         hiddenUILayer(true, true);
         slideBlackBars(true);
     };
@@ -122,14 +122,14 @@ void RestaurantLayer::followBuildingLayer() {
         playRestaurantBuildSounds(step);
     };
     buildingLayer_->renovateBeganCallback = [this](RestaurantStepCfg* step, float seconds) {
-        playMainRoleAction(step, seconds);
+        people_->playMainRoleAction(step, seconds);
         if (seconds > 0) playBuildShine(seconds);
     };
     buildingLayer_->upgradeEndedCallback = [this](RestaurantStepCfg*, Vec2 from) {
         showUILayer(true, true);
         slideBlackBars(false);
         updateHint();
-        updateCustomers();
+        people_->updateCustomers();
         runCollectUpgradeRewards(from);
     };
 }

@@ -25,7 +25,7 @@ bool ViewRestaurantLayer::createView() {
     if (!MainLayerBoard::createView()) return false;
     const bool isFinished = viewedID_ < current::restaurants().getRestaurantID();
     if (!isFinished || !createBuildingLayer(viewedID_)) return false;
-    createCustomerAnimations();
+    people_->createCustomerAnimations();
     return true;
 }
 

@@ -1,14 +1,15 @@
-// The chef and the guests.
+#include "restaurant/RestaurantPeople.h"
+
+#include <algorithm>
+
+#include "common/Design.h"
 #include "common/Lists.h"
 #include "data/Current.h"
 #include "data/player/RestaurantBuildData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
-#include "restaurant/HomeMenuItems.h"
 #include "restaurant/RestaurantBuildingLayer.h"
-#include "restaurant/RestaurantLayer.h"
-#include "restaurant/RestaurantTaskAlert.h"
 #include "ui/UISpineLoader.h"
 
 using namespace engine;
@@ -40,50 +41,34 @@ void walkIn(Node* guest, float delay) {
 
 }  // namespace
 
-RestaurantLayer::~RestaurantLayer() {
+RestaurantPeople::RestaurantPeople(RestaurantBuildingLayer& map, IsBehindButtons isBehindButtons)
+    : map_(map), isBehindButtons_(std::move(isBehindButtons)) {}
+
+RestaurantPeople::~RestaurantPeople() {
     UISpineLoader* const loader = UISpineLoader::sharedInstance();
     loader->unload(kSpineRestaurantMainRole);
     for (int kind = 0; kind < std::ssize(kGuestOffsets); ++kind)
         loader->unload(kSpineRestaurantCustomer + kind);
 }
 
-// Whoever stood there would be hidden by the build button or, as the map lies now, by the upper bar, by the
-// buttons along the lower edge or by those above the left one.
-bool RestaurantLayer::isBehindButtons(Vec2 place) const {
-    if (buildingLayer_->isBehindBuildItem(place)) return true;
-    if (!taskMenuItem_ || !collectionMenuItem_) return false;
-    const Vec2 middle = buildingLayer_->getScrollSize().corner() / 2;
-    const Vec2 feet = buildingLayer_->convertContainerToWorldSpace(middle + design(place));
-    const auto cornerOf = [this](const Node* button) {
-        const Size size = button->getContentSize() * leftPanel_->getFitScale();
-        return restingPlace(button, leftPanel_) + size.corner() / 2;
-    };
-    const Vec2 row = cornerOf(taskMenuItem_), column = cornerOf(collectionMenuItem_);
-    const Size person = design(RestaurantBuildingLayer::kPerson) * buildingLayer_->getZoomScale();
-    const float bar = leftPanel_->getPositionY();  // its lower edge, from which the panel hangs
-    const bool isBehindBar = feet.y + person.height > bar && feet.y < getContentSize().height;
-    const bool isBehindColumn = feet.y < column.y && feet.x - person.width / 2 < column.x;
-    return isBehindBar || feet.y < row.y || isBehindColumn;
-}
-
 // --- The chef ---
 
-void RestaurantLayer::createMainRoleAnimation() {
-    if (buildingLayer_->getRestaurantDisplayCfg()->getRoleIdles().empty()) return;
+void RestaurantPeople::createMainRoleAnimation() {
+    if (map_.getRestaurantDisplayCfg()->getRoleIdles().empty()) return;
     mainRole_ = UISpineLoader::sharedInstance()->getAnimation(kSpineRestaurantMainRole);
     placeMainRole();
     playMainRoleIdleAnimation();
 }
 
-void RestaurantLayer::placeMainRole() {
-    std::vector<RestaurantRoleCfg> spots = buildingLayer_->getRestaurantDisplayCfg()->getRoleIdles();
+void RestaurantPeople::placeMainRole() {
+    std::vector<RestaurantRoleCfg> spots = map_.getRestaurantDisplayCfg()->getRoleIdles();
     std::vector<RestaurantRoleCfg> clear = spots;
-    std::erase_if(clear, [this](const RestaurantRoleCfg& spot) { return isBehindButtons(spot.position); });
+    std::erase_if(clear, [this](const RestaurantRoleCfg& spot) { return isBehindButtons_(spot.position); });
     const RestaurantRoleCfg spot = takeOne(clear.empty() ? spots : clear);
-    buildingLayer_->applyMapNodeLayout(mainRole_, spot.position, spot.scale, spot.zOrder);
+    map_.applyMapNodeLayout(mainRole_, spot.position, spot.scale, spot.zOrder);
 }
 
-void RestaurantLayer::playMainRoleIdleAnimation() {
+void RestaurantPeople::playMainRoleIdleAnimation() {
     if (!mainRole_) return;
     mainRole_->stopActionByTag(kIdleTag);
     const float idle = mainRole_->getAnimationDuration("Idle"),
@@ -100,17 +85,17 @@ void RestaurantLayer::playMainRoleIdleAnimation() {
 }
 
 // She comes to look at the work.
-void RestaurantLayer::prepareMainRoleActionLayout(const RestaurantStepCfg* step) {
+void RestaurantPeople::prepareMainRoleActionLayout(const RestaurantStepCfg* step) {
     if (!mainRole_ || !step->hasRoleClap()) return;
     const RestaurantRoleCfg& place = step->getRoleClap();
     mainRole_->stopActionByTag(kActionTag);
     mainRole_->stopActionByTag(kIdleTag);
     mainRole_->setOpacity(255);
-    buildingLayer_->applyMapNodeLayout(mainRole_, place.position, place.scale, place.zOrder);
+    map_.applyMapNodeLayout(mainRole_, place.position, place.scale, place.zOrder);
     mainRole_->setAnimation("Idle", true);
 }
 
-void RestaurantLayer::playMainRoleAction(const RestaurantStepCfg* step, float renovation) {
+void RestaurantPeople::playMainRoleAction(const RestaurantStepCfg* step, float renovation) {
     if (!mainRole_ || !step->hasRoleClap()) return;
     const std::string& action = step->getRoleClap().action;
     const float duration = mainRole_->getAnimationDuration(action);
@@ -120,14 +105,14 @@ void RestaurantLayer::playMainRoleAction(const RestaurantStepCfg* step, float re
         Call::create([role = mainRole_.get(), action] { role->setAnimation(action, false); }),
         Delay::create(duration), Call::create([this, place = step->getRoleClap().position] {
             playMainRoleIdleAnimation();
-            if (buildingLayer_->isBehindBuildItem(place)) moveMainRole();
+            if (map_.isBehindBuildItem(place)) moveMainRole();
         }));
     applause->setTag(kActionTag);
     mainRole_->runAction(applause);
 }
 
 // The next build button hangs where she stands.
-void RestaurantLayer::moveMainRole() {
+void RestaurantPeople::moveMainRole() {
     Action* const way = Sequence::create(FadeTo::out(kStepTime), Call::create([this] { placeMainRole(); }),
                                          FadeTo::in(kStepTime));
     way->setTag(kActionTag);
@@ -137,31 +122,29 @@ void RestaurantLayer::moveMainRole() {
 // --- The guests ---
 
 // They are away while the build button hangs where they stand.
-void RestaurantLayer::updateCustomers() {
+void RestaurantPeople::updateCustomers() {
     for (const auto& [guest, place] : guests_)
-        guest->runAction(buildingLayer_->isBehindBuildItem(place) ? FadeTo::out(kStepTime)
-                                                                  : FadeTo::in(kStepTime));
+        guest->runAction(map_.isBehindBuildItem(place) ? FadeTo::out(kStepTime) : FadeTo::in(kStepTime));
     createCustomerAnimations();
 }
 
 // The places of each part that stands, by its number, where a guest is seen.
-RestaurantLayer::GuestPlaces RestaurantLayer::guestPlaces() const {
-    const RestaurantStepCfg* const next = buildingLayer_->isRestaurantDisplayFullyBuilt()
-                                              ? nullptr
-                                              : current::restaurants().getCurrentStepCfg();
+RestaurantPeople::GuestPlaces RestaurantPeople::guestPlaces() const {
+    const RestaurantStepCfg* const next =
+        map_.isRestaurantDisplayFullyBuilt() ? nullptr : current::restaurants().getCurrentStepCfg();
     int newest = 0;
     if (next)
         for (const auto& [id, slot] : next->getSlotCfgs()) newest = std::max(newest, slot->getAnimationID());
 
     GuestPlaces places;
-    for (const RestaurantCustomerCfg& place : buildingLayer_->getRestaurantDisplayCfg()->getCustomers())
-        if ((!next || place.animationID < newest) && !isBehindButtons(place.position))
+    for (const RestaurantCustomerCfg& place : map_.getRestaurantDisplayCfg()->getCustomers())
+        if ((!next || place.animationID < newest) && !isBehindButtons_(place.position))
             places[place.animationID].push_back(place);
     return places;
 }
 
 // Every part brings guests for half of its places, the oldest parts first. No two of them are alike.
-void RestaurantLayer::createCustomerAnimations() {
+void RestaurantPeople::createCustomerAnimations() {
     float delay = kFirstGuest;
     for (auto& [part, places] : guestPlaces()) {
         if (part <= newestPartWithGuests_) continue;
@@ -172,8 +155,7 @@ void RestaurantLayer::createCustomerAnimations() {
             UISpineAnimation* const guest =
                 UISpineLoader::sharedInstance()->getAnimation(kSpineRestaurantCustomer + kind);
             if (!guest) continue;
-            buildingLayer_->applyMapNodeLayout(guest, place.position + kGuestOffsets[kind], place.scale,
-                                               place.zOrder);
+            map_.applyMapNodeLayout(guest, place.position + kGuestOffsets[kind], place.scale, place.zOrder);
             guest->setAnimation("Idle", true);
             walkIn(guest, delay);
             guests_.emplace_back(guest, place.position);
