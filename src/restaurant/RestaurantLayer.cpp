@@ -1,16 +1,12 @@
 #include "restaurant/RestaurantLayer.h"
 
-#include <algorithm>
 #include <tuple>
 
-#include "common/Constants.h"
 #include "common/EventManager.h"
 #include "data/Current.h"
 #include "data/LiveOpsManager.h"
 #include "data/player/ProfileData.h"
 #include "data/player/RestaurantBuildData.h"
-#include "engine/action/InstantActions.h"
-#include "engine/scene/Scene.h"
 #include "framework/event/TDEventCenter.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/game/MergeGuideLayer.h"
@@ -23,7 +19,6 @@
 #include "restaurant/RestaurantTopPanel.h"
 #include "restaurant/ViewRestaurantLayer.h"
 #include "settings/EditProfileAlert.h"
-#include "settings/QuitGameAlert.h"
 #include "settings/SettingsAlert.h"
 #include "ui/NodeUtil.h"
 
@@ -32,15 +27,9 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr float kTopHeight = 350, kSideWidth = 810;
 constexpr float kMargin = 50, kButtonY = 330, kButtonStep = 285;
 constexpr std::tuple kLastStepWithoutBook{1, 2, 4};  // restaurant, chest and step
-constexpr float kLeastMapScale = 0.8f;
-constexpr float kFirstPopup = 0.2f;  // after the scene has come
-
-constexpr const char* kSheets[] = {
-    "Common/Common", "MainMenuLayer/MainMenuLayer", "MergeLayer/MergeGameLayer/MergeGameLayer",
-    "RestaurantLayer/RestaurantLayer/RestaurantLayer", "RestaurantLayer/MainButton/MainButton"};
+constexpr float kFirstPopup = 0.2f;                  // after the scene has come
 
 }  // namespace
 
@@ -48,28 +37,15 @@ Scene* RestaurantLayer::scene(LayerType fromType, bool showTaskAlert) {
     return sceneOf(make<RestaurantLayer>(fromType, showTaskAlert));
 }
 
-Scene* RestaurantLayer::sceneOf(const Ptr<RestaurantLayer>& layer) {
-    Scene* const scene = Scene::create();
-    if (layer->init()) scene->addChild(layer, 0, kSceneLayerTag);
-    return scene;
-}
-
 RestaurantLayer::RestaurantLayer(LayerType fromType, bool showTaskAlert)
-    : MainLayerBoard(kLayerTypeRestaurant, fromType), showTaskAlert_(showTaskAlert) {
+    : RestaurantLayerBoard(fromType), showTaskAlert_(showTaskAlert) {
     LiveOpsManager::getInstance()->checkActive();
-}
-
-RestaurantLayer::~RestaurantLayer() = default;
-
-void RestaurantLayer::load() {
-    MainLayerBoard::load();
-    for (const char* const sheet : kSheets) spriteFrameLoader_.load(sheet, kTextureWebp);
 }
 
 // --- The view ---
 
 bool RestaurantLayer::createView() {
-    if (!MainLayerBoard::createView()) return false;
+    if (!RestaurantLayerBoard::createView()) return false;
     current::user().setMainLayerType(kLayerTypeRestaurant);
     restaurantID_ = current::restaurants().getRestaurantID();
     if (createBuildingLayer(RestaurantBuildingLayer::kOwnRestaurant)) {
@@ -78,26 +54,6 @@ bool RestaurantLayer::createView() {
         people_->createCustomerAnimations();
     }
     holdForPopups();
-    return true;
-}
-
-// The key that asks must not answer at once.
-void RestaurantLayer::onKeyBackClicked() {
-    if (!canShowAlert()) return;
-    runAction(Call::create([this] {
-        if (canShowAlert()) showAlertInLayer(QuitGameAlert::create());
-    }));
-}
-
-float RestaurantLayer::getTopUIPanelHeight() const { return design(kTopHeight); }
-float RestaurantLayer::getLeftUIPanelWidth() const { return design(kSideWidth); }
-float RestaurantLayer::getRightUIPanelWidht() const { return design(kSideWidth); }
-
-bool RestaurantLayer::createBuildingLayer(int restaurantID) {
-    buildingLayer_ = RestaurantBuildingLayer::create(std::max(getFitScale(), kLeastMapScale), restaurantID);
-    if (!buildingLayer_) return false;
-    addChild(buildingLayer_, 1);
-    people_.emplace(*buildingLayer_, [this](Vec2 place) { return isBehindButtons(place); });
     return true;
 }
 
@@ -127,7 +83,9 @@ void RestaurantLayer::createBottomUIItems() {
     cookMenuItem_->setPosition(getRightUIPanelWidht() - design(kMargin), design(kButtonY));
     rightPanel_->addMenuItem(cookMenuItem_);
 
-    createMapItem(kButtonY + kButtonStep);
+    createMapItem({kMargin, kButtonY + kButtonStep}, [this](RestaurantChoseAlert* alert) {
+        alert->enterRestaurantCallback = [this](int id) { leaveFor(ViewRestaurantLayer::scene(id)); };
+    });
     createCollectionItem();
 }
 
@@ -139,14 +97,6 @@ void RestaurantLayer::createRightUIItems() {
 void RestaurantLayer::createLeftUIItems() {
     spin_.update();
     events_.update();
-}
-
-void RestaurantLayer::createMapItem(float y) {
-    RestaurantMapMenuItem* const item = RestaurantMapMenuItem::create();
-    item->setCallback(onClick([this] { mapAction(); }));
-    item->setAnchorPoint(anchor::left);
-    item->setPosition(design(Vec2{kMargin, y}));
-    leftPanel_->addMenuItem(item);
 }
 
 // --- The book of items ---
@@ -178,14 +128,14 @@ void RestaurantLayer::updateMergeCollectionMenuItem() {
 // --- Life ---
 
 void RestaurantLayer::onEnter() {
-    MainLayerBoard::onEnter();
+    RestaurantLayerBoard::onEnter();
     TDEventCenter::sharedInstance()->addListener(EventManager::kEventUpdatedCoin, this,
                                                  [this](TDEvent*) { didChangeCoins(); });
 }
 
 // The first start goes on with the music of the board.
 void RestaurantLayer::onEnterTransitionDidFinish() {
-    MainLayerBoard::onEnterTransitionDidFinish();
+    RestaurantLayerBoard::onEnterTransitionDidFinish();
     const bool isFirstStart =
         DataManager::sharedAppInfo()->isFirstLaunch() && getFromLayerType() == kLayerTypeNone;
     isFirstStart ? SoundManager::playGameBackground(true) : SoundManager::playMapBackground(true);
@@ -198,20 +148,7 @@ void RestaurantLayer::cookAction() {
     leaveFor(MergeGameLayer::scene());
 }
 
-void RestaurantLayer::leaveFor(Scene* scene) {
-    dismissBanner();
-    replaceSceneWithLoading(scene);
-}
-
 // --- Buttons ---
-
-RestaurantChoseAlert* RestaurantLayer::showRestaurantChoseAlert() {
-    RestaurantChoseAlert* const alert = RestaurantChoseAlert::create();
-    if (!alert) return nullptr;
-    alert->enterRestaurantCallback = [this](int id) { leaveFor(ViewRestaurantLayer::scene(id)); };
-    showAlertInLayer(alert, true, true);
-    return alert;
-}
 
 // The middle of a button when its panel has slid in, in the layer.
 Vec2 RestaurantLayer::restingPlace(const Node* button, const UIPanel* panel) const {
@@ -219,15 +156,12 @@ Vec2 RestaurantLayer::restingPlace(const Node* button, const UIPanel* panel) con
     return convertToNodeSpace(NodeUtil::convertToWorldSpace(button) - Vec2{panel->getPositionX() - home, 0});
 }
 
-Vec2 RestaurantLayer::getInventoryPosition() const {
-    return cookMenuItem_ ? restingPlace(cookMenuItem_, rightPanel_) : Vec2();
-}
+Vec2 RestaurantLayer::getInventoryPosition() const { return restingPlace(cookMenuItem_, rightPanel_); }
 
 // Whoever stood there would be hidden by the build button or, as the map lies now, by the upper bar, by the
 // buttons along the lower edge or by those above the left one.
 bool RestaurantLayer::isBehindButtons(Vec2 place) const {
     if (buildingLayer_->isBehindBuildItem(place)) return true;
-    if (!taskMenuItem_ || !collectionMenuItem_) return false;
     const Vec2 middle = buildingLayer_->getScrollSize().corner() / 2;
     const Vec2 feet = buildingLayer_->convertContainerToWorldSpace(middle + design(place));
     const auto cornerOf = [this](const Node* button) {
@@ -243,12 +177,9 @@ bool RestaurantLayer::isBehindButtons(Vec2 place) const {
 }
 
 void RestaurantLayer::updateHint() {
-    if (!cookMenuItem_) return;
     isGuideShowing() ? cookMenuItem_->hideBackToMergeArrow() : cookMenuItem_->updateBackToMergeArrow();
 }
 
-void RestaurantLayer::alertWillOpen() {
-    if (cookMenuItem_) cookMenuItem_->hideBackToMergeArrow();
-}
+void RestaurantLayer::alertWillOpen() { cookMenuItem_->hideBackToMergeArrow(); }
 
 void RestaurantLayer::alertDidClose() { updateHint(); }

@@ -1,20 +1,15 @@
 #pragma once
 
-#include <optional>
-
 #include "liveops/LiveEvents.h"
 #include "liveops/sales/EndlessSaleEntry.h"
 #include "liveops/sales/SaleButtons.h"
 #include "liveops/videospin/VideoSpinEntry.h"
-#include "main/MainLayerBoard.h"
-#include "restaurant/RestaurantPeople.h"
+#include "restaurant/RestaurantLayerBoard.h"
 
 enum MergeGuideID : int;
 class CookMenuItem;
 class MergeCollectionMenuItem;
 class MergeGuideStepCfg;
-class RestaurantBuildingLayer;
-class RestaurantChoseAlert;
 class RestaurantTaskAlert;
 class RestaurantTaskMenuItem;
 
@@ -23,31 +18,23 @@ class RestaurantTaskMenuItem;
 // opens.
 //
 // The sources: _Build (a step, its rewards and what follows), _Popups (what opens by itself, guides).
-class RestaurantLayer : public MainLayerBoard {
+class RestaurantLayer : public RestaurantLayerBoard {
 public:
     // `showTaskAlert`: the player comes to build.
     static engine::Scene* scene(LayerType fromType, bool showTaskAlert);
     RestaurantLayer(LayerType fromType, bool showTaskAlert);
-    ~RestaurantLayer() override;
 
     int getRestaurantID() const { return restaurantID_; }
-    RestaurantBuildingLayer* getBuildingLayer() const { return buildingLayer_; }
 
-    void load() override;
     bool createView() override;
     void onEnter() override;
     void onEnterTransitionDidFinish() override;
-    void onKeyBackClicked() override;
 
     engine::Vec2 getInventoryPosition() const override;
     engine::Vec2 getCollectMergeItemPosition() const override { return getInventoryPosition(); }
-    bool canShowAlert() const override { return !isUpgrading_ && MainLayerBoard::canShowAlert(); }
+    bool canShowAlert() const override { return !isUpgrading_ && RestaurantLayerBoard::canShowAlert(); }
 
 protected:
-    float getTopUIPanelHeight() const override;
-    float getBottomUIPanelHeight() const override { return 0; }
-    float getLeftUIPanelWidth() const override;
-    float getRightUIPanelWidht() const override;
     void createTopUIItems() override;
     void createBottomUIItems() override;
     void createLeftUIItems() override;
@@ -61,15 +48,7 @@ protected:
     void didFinishLaterPopup() override { checkShopButtonGuide(); }
     void onShopAlertDidDismiss() override;
 
-    // --- For the viewer of finished restaurants too
-    static engine::Scene* sceneOf(const engine::Ptr<RestaurantLayer>& layer);
-    bool createBuildingLayer(int restaurantID);
-    void createMapItem(float y);
-    virtual void mapAction() { showRestaurantChoseAlert(); }
-    RestaurantChoseAlert* showRestaurantChoseAlert();  // null when it can't be shown
-    void leaveFor(engine::Scene* scene);
-
-    std::optional<RestaurantPeople> people_;  // on the map
+    bool isBehindButtons(engine::Vec2 place) const override;
 
 private:
     // --- Buttons
@@ -79,7 +58,6 @@ private:
     void createCollectionItem();
     void updateMergeCollectionMenuItem();  // there once the player has built a little
     engine::Vec2 restingPlace(const engine::Node* button, const UIPanel* panel) const;
-    bool isBehindButtons(engine::Vec2 place) const;  // of the map
 
     // --- A build step
     bool isFinished() const;  // nothing is left to build here
@@ -125,7 +103,6 @@ private:
     SaleButtons sales_{*this};
     EndlessSaleEntry endlessSale_{*this};
 
-    engine::Ptr<RestaurantBuildingLayer> buildingLayer_;
     engine::Ptr<RestaurantTaskMenuItem> taskMenuItem_;
     engine::Ptr<CookMenuItem> cookMenuItem_;
     engine::Ptr<MergeCollectionMenuItem> collectionMenuItem_;

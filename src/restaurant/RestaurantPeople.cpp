@@ -41,7 +41,7 @@ void walkIn(Node* guest, float delay) {
 
 }  // namespace
 
-RestaurantPeople::RestaurantPeople(RestaurantBuildingLayer& map, IsBehindButtons isBehindButtons)
+RestaurantPeople::RestaurantPeople(RestaurantBuildingLayer& map, std::function<bool(Vec2)> isBehindButtons)
     : map_(map), isBehindButtons_(std::move(isBehindButtons)) {}
 
 RestaurantPeople::~RestaurantPeople() {

@@ -13,13 +13,10 @@ class RestaurantBuildingLayer;
 // The chef and the guests on the map of a restaurant. Guests come to the parts that are built.
 class RestaurantPeople {
 public:
-    // Whether buttons hide somebody who stands at a place of the map.
-    using IsBehindButtons = std::function<bool(engine::Vec2 place)>;
-
-    RestaurantPeople(RestaurantBuildingLayer& map, IsBehindButtons isBehindButtons);
+    // `isBehindButtons`: whether buttons hide somebody who stands at a place of the map.
+    RestaurantPeople(RestaurantBuildingLayer& map, std::function<bool(engine::Vec2)> isBehindButtons);
     ~RestaurantPeople();
     RestaurantPeople(const RestaurantPeople&) = delete;
-    RestaurantPeople& operator=(const RestaurantPeople&) = delete;
 
     void createMainRoleAnimation();
     void prepareMainRoleActionLayout(const RestaurantStepCfg* step);
@@ -37,7 +34,7 @@ private:
     GuestPlaces guestPlaces() const;
 
     RestaurantBuildingLayer& map_;
-    const IsBehindButtons isBehindButtons_;
+    const std::function<bool(engine::Vec2)> isBehindButtons_;
     engine::Ptr<UISpineAnimation> mainRole_;
     std::vector<int> awaitedGuests_{0, 1, 2, 3, 4, 5, 6, 7};                      // their kinds
     std::vector<std::pair<engine::Ptr<UISpineAnimation>, engine::Vec2>> guests_;  // with their places

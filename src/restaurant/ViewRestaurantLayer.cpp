@@ -3,14 +3,15 @@
 #include "data/Current.h"
 #include "data/player/RestaurantBuildData.h"
 #include "platform/SoundManager.h"
+#include "restaurant/RestaurantBuildingLayer.h"
 #include "restaurant/RestaurantChoseAlert.h"
+#include "restaurant/RestaurantLayer.h"
 
 using namespace engine;
-using namespace tandrel2d;
 
 namespace {
 
-constexpr float kMapItemY = 285;
+constexpr Vec2 kMapItem{50, 285};
 
 }  // namespace
 
@@ -19,24 +20,24 @@ Scene* ViewRestaurantLayer::scene(int restaurantID) {
 }
 
 ViewRestaurantLayer::ViewRestaurantLayer(int restaurantID)
-    : RestaurantLayer(kLayerTypeRestaurant, false), viewedID_(restaurantID) {}
+    : RestaurantLayerBoard(kLayerTypeRestaurant), restaurantID_(restaurantID) {}
 
 bool ViewRestaurantLayer::createView() {
-    if (!MainLayerBoard::createView()) return false;
-    const bool isFinished = viewedID_ < current::restaurants().getRestaurantID();
-    if (!isFinished || !createBuildingLayer(viewedID_)) return false;
+    if (!RestaurantLayerBoard::createView()) return false;
+    const bool isFinished = restaurantID_ < current::restaurants().getRestaurantID();
+    if (!isFinished || !createBuildingLayer(restaurantID_)) return false;
     people_->createCustomerAnimations();
     return true;
 }
 
-void ViewRestaurantLayer::createBottomUIItems() { createMapItem(kMapItemY); }
-
-void ViewRestaurantLayer::onEnterTransitionDidFinish() {
-    MainLayerBoard::onEnterTransitionDidFinish();
-    SoundManager::playMapBackground(true);
+void ViewRestaurantLayer::createBottomUIItems() {
+    createMapItem(kMapItem, [this](RestaurantChoseAlert* alert) {
+        alert->enterRestaurantCallback = [this](int id) { leaveFor(scene(id)); };
+        alert->returnCallback = [this] { leaveFor(RestaurantLayer::scene(kLayerTypeRestaurant, false)); };
+    });
 }
 
-void ViewRestaurantLayer::mapAction() {
-    if (RestaurantChoseAlert* const alert = showRestaurantChoseAlert())
-        alert->returnCallback = [this] { leaveFor(RestaurantLayer::scene(kLayerTypeRestaurant, false)); };
+void ViewRestaurantLayer::onEnterTransitionDidFinish() {
+    RestaurantLayerBoard::onEnterTransitionDidFinish();
+    SoundManager::playMapBackground(true);
 }

@@ -1,23 +1,21 @@
 #pragma once
 
-#include "restaurant/RestaurantLayer.h"
+#include "restaurant/RestaurantLayerBoard.h"
 
 // A finished restaurant, to look at. The map button leads on or home.
-class ViewRestaurantLayer : public RestaurantLayer {
+class ViewRestaurantLayer : public RestaurantLayerBoard {
 public:
     static engine::Scene* scene(int restaurantID);
     explicit ViewRestaurantLayer(int restaurantID);
+
+    int getRestaurantID() const { return restaurantID_; }
 
     bool createView() override;
     void onEnterTransitionDidFinish() override;
 
 protected:
-    void createTopUIItems() override {}
     void createBottomUIItems() override;
-    void createLeftUIItems() override {}
-    void createRightUIItems() override {}
-    void mapAction() override;
 
 private:
-    const int viewedID_;
+    const int restaurantID_;
 };

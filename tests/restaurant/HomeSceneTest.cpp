@@ -366,26 +366,28 @@ TEST_F(HomeSceneTest, FinishedRestaurantsCanBeVisited) {
     ASSERT_TRUE(until([] { return window<RestaurantCard>() != nullptr; }, 2));
     wait(1);
     window<RestaurantCard>()->enterCallback(1);
-    ASSERT_TRUE(until([] { return dynamic_cast<ViewRestaurantLayer*>(home()); }));
-    EXPECT_EQ(home()->getBuildingLayer()->getRestaurantDisplayID(), 1);
-    EXPECT_FALSE(home()->getBuildingLayer()->getBuildItem());
+    ASSERT_TRUE(until([] { return window<ViewRestaurantLayer>() != nullptr; }));
+    EXPECT_EQ(window<ViewRestaurantLayer>()->getRestaurantID(), 1);
+    const RestaurantBuildingLayer* const map = window<ViewRestaurantLayer>()->getBuildingLayer();
+    EXPECT_EQ(map->getRestaurantDisplayID(), 1);
+    EXPECT_FALSE(map->getBuildItem());
 
-    tap(find<RestaurantMapMenuItem>(home()).first());
+    tap(window<RestaurantMapMenuItem>());
     wait(1);
-    tap(find<BigAlertMenuItem>(home()).first());
-    EXPECT_TRUE(until([] { return home() && !dynamic_cast<ViewRestaurantLayer*>(home()) && isPlayable(); }));
+    tap(window<BigAlertMenuItem>());
+    EXPECT_TRUE(until(isPlayable));
 }
 
 TEST_F(HomeSceneTest, APurchaseWaitsUntilAVisitIsOver) {
     buildRestaurants(1);
     Director::shared().replaceScene(LoadingTransitionScene::create(ViewRestaurantLayer::scene(1), true));
-    ASSERT_TRUE(until(isPlayable));
+    ASSERT_TRUE(until([] { return window<ViewRestaurantLayer>() != nullptr; }));
     wait(1);
     const int before = DataManager::currentUser()->getDiamonds();
     IAPCallback::purchaseCompleted(IAPTransaction::create("late", 1));
     wait(5);
-    ASSERT_TRUE(dynamic_cast<ViewRestaurantLayer*>(home()));
-    EXPECT_FALSE(home()->isAlertShowedInLayer());
+    ASSERT_TRUE(window<ViewRestaurantLayer>());
+    EXPECT_FALSE(window<ViewRestaurantLayer>()->isAlertShowedInLayer());
     EXPECT_EQ(DataManager::currentUser()->getDiamonds(), before);
 
     start();

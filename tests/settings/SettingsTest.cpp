@@ -20,6 +20,7 @@
 #include "support/Find.h"
 #include "support/GameFixture.h"
 #include "ui/AlertMenuItem.h"
+#include "ui/LoadingTransitionScene.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -123,7 +124,8 @@ TEST_F(SettingsTest, ALanguageReachesTheHomeSceneBelowItsWindows) {
          {kGuideKitchen, kGuideStore})  // no guide runs while the settings are open
         DataManager::currentMergeData()->getGuideManager()->didFinishGuide(guide);
     const auto enterHome = [] {  // and closes what opens by itself
-        Director::shared().replaceScene(RestaurantLayer::scene(kLayerTypeNone, false));
+        Director::shared().replaceScene(
+            LoadingTransitionScene::create(RestaurantLayer::scene(kLayerTypeNone, false), true));
         for (int second = 0; second < 10; ++second) {
             wait(1);
             for (AlertBoard* const alert : find<AlertBoard>(Director::shared().getRunningScene()))
