@@ -101,10 +101,11 @@ TEST_F(KitchenTest, ItsWallReachesTheUpperEdgeOfEveryScreen) {
         Director::shared().getView()->setDesignSize(points);
         openKitchen();
         const Texture* const wall = TextureCache::shared().find("MergeLayer/RestaurantBg/Bg_1.webp");
-        for (const Sprite* const picture : find<Sprite>(kitchen()))
-            if (picture->getTexture() == wall)
-                EXPECT_GT(picture->convertToWorldSpace(picture->getContentSize().corner()).y,
-                          points.height - 0.1f);
+        for (const Sprite* const picture : find<Sprite>(kitchen())) {
+            if (picture->getTexture() != wall) continue;
+            EXPECT_GT(picture->convertToWorldSpace(picture->getContentSize().corner()).y,
+                      points.height - 0.1f);
+        }
     }
 }
 
