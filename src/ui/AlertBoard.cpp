@@ -254,7 +254,7 @@ void AlertBoard::showInNode(Node* node, bool animated) {
     const Ptr<AlertBoard> held = this;
     ignoreAnchorForPosition(false);
     setAnchorPoint(anchor::middle);
-    setPosition(node->convertToNodeSpace(windowSize().corner() / 2) + look_.offset);
+    setPosition(node->convertToNodeSpace(windowSize().corner() / 2) + design(look_.offset));
     node->addChild(this, alertZorder(), alertTag());
     tell(willShowCallback, this);
     if (const SoundEffect sound = showSoundEffect()) playEffect(sound);
@@ -296,7 +296,7 @@ void AlertBoard::dismissActionDone() {
 
 // --- Movements of the container ---
 
-Vec2 AlertBoard::restingPlace() const { return getContentSize().corner() / 2 + look_.offset; }
+Vec2 AlertBoard::restingPlace() const { return getContentSize().corner() / 2 + design(look_.offset); }
 
 Vec2 AlertBoard::placeOutside(Animation animation) const {
     const Vec2 side = sideOf(animation), place = restingPlace(), middle = getContentSize().corner() / 2;

@@ -28,7 +28,7 @@ struct AlertLook {
     engine::Size closeBox{120, 120};    // at least so much can be touched
     float perfectHeight = 2880;         // a lower screen shrinks the window
     float scale = 1;                    // on a high enough one
-    engine::Vec2 offset{};              // from the middle of the screen, in points
+    engine::Vec2 offset{};              // from the middle of the screen
     uint8_t shadow = 204;               // how dark the screen behind becomes
     std::vector<std::string> sheets{};  // loaded with the window, freed with it
 };

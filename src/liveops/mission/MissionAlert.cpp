@@ -46,7 +46,7 @@ MissionAlert::MissionAlert()
                   .close = "MissionAlert/button_close.png",
                   .closeAt = {1435, 2045},
                   .perfectHeight = 3200,
-                  .offset = design(Vec2{0, 100}),
+                  .offset = {0, 100},
                   .sheets = {"LiveOps/Mission/MissionAlert", "LiveOps/Mission/MissionTask"}}),
       missions_(&current::missions()) {
     missions_->unlockMissionGroup();

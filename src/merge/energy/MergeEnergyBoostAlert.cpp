@@ -26,7 +26,7 @@ MergeEnergyBoostAlert::MergeEnergyBoostAlert()
     : GuidedAlert({.background = "MergeLayer/Alert/MergeEnergyBoostAlertBg.webp",
                    .close = "MergeEnergyBoostAlert/button_close.png",
                    .perfectHeight = 3240,
-                   .offset = design(Vec2{0, 82}),
+                   .offset = {0, 82},
                    .sheets = {"MergeLayer/Alert/MergeEnergyBoostAlert"}}),
       data_(current::energyBoost()) {}
 

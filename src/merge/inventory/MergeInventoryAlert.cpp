@@ -45,7 +45,7 @@ MergeInventoryAlert::MergeInventoryAlert(MergeGuideID guideID)
     : GuidedAlert({.background = "MergeLayer/Alert/MergeInventoryAlertFrame.webp",
                    .close = "MergeInventoryAlert/button_close.png",
                    .closeAt = {1510, 2065},
-                   .offset = design(Vec2{0, 20}),
+                   .offset = {0, 20},
                    .sheets = {"MergeLayer/Alert/MergeInventoryAlert"}},
                   FromLeft),
       guideID_(guideID),

@@ -30,7 +30,7 @@ MergeItemCollectionAlert::MergeItemCollectionAlert()
     : AlertBoard(
           {.background = "MergeLayer/Alert/MergeItemCollectionBg_1.webp",
            .close = "MergeItemCollectionAlert/button_close.png",
-           .offset = design(Vec2{0, -60}),
+           .offset = {0, -60},
            .sheets = {"MergeLayer/Alert/MergeItemCollectionAlert", "MergeLayer/Alert/MergeItemInfoAlert"}}) {}
 
 bool MergeItemCollectionAlert::createView() {

@@ -51,7 +51,7 @@ MergeTargetAlert::MergeTargetAlert()
                   .size = {1620, 2525},
                   .close = "MergeTargetAlert/button_close.png",
                   .closeAt = {1505, 1870},
-                  .offset = design(Vec2{0, 150}),
+                  .offset = {0, 150},
                   .sheets = {"MergeLayer/Alert/MergeTargetAlert"}}) {}
 
 bool MergeTargetAlert::createView() {
