@@ -20,6 +20,10 @@ namespace {
 
 constexpr float kSizeStep = 0.1f;  // points between two font sizes that are worth telling apart
 
+// In place of a font file that can't be used.
+constexpr const char* kSystemFont = "Arial-BoldMT";
+constexpr float kSystemFontSize = 38;  // points, as large as the prices, whose size is that of their file
+
 template <class Init>
 LabelExt* createAligned(TextHAlignment horizontal, TextVAlignment vertical, Init&& init) {
     return createWith<LabelExt>([&](LabelExt& label) {
@@ -91,12 +95,19 @@ void LabelExt::setString(const std::string& text) {
 
 bool LabelExt::setTTFConfig(const TTFConfig& config) {
     requestedFontSize_ = config.fontSize;
-    return Label::setTTFConfig(config);
+    if (Label::setTTFConfig(config)) return true;
+    setSystemFontName(kSystemFont);
+    setSystemFontSize(config.fontSize);
+    enableOutline(getOutlineColor(), config.outlineWidth);
+    return true;
 }
 
 bool LabelExt::setBMFontFilePath(const std::string& fontFile, Vec2 imageOffset, float fontSize) {
     requestedFontSize_ = fontSize;
-    return Label::setBMFontFilePath(fontFile, imageOffset, fontSize);
+    if (Label::setBMFontFilePath(fontFile, imageOffset, fontSize)) return true;
+    setSystemFontName(kSystemFont);
+    setSystemFontSize(fontSize > 0 ? fontSize : kSystemFontSize);
+    return true;
 }
 
 void LabelExt::setSystemFontSize(float fontSize) {

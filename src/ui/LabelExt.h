@@ -7,7 +7,8 @@
 
 // The text of all screens: fits into a width, a height or a box, and takes colours as packed numbers
 // (0xRRGGBBAA). Font sizes, widths and boxes are points; outlines and shadows are design units,
-// but a shadow is blurred by points.
+// but a shadow is blurred by points. Where a font file is missing or damaged, the system's font stands in: no
+// screen asks whether its label could be made.
 class LabelExt : public engine::Label {
 public:
     using HAlignment = engine::TextHAlignment;

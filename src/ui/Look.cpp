@@ -53,7 +53,6 @@ void mark(Ptr<SpriteExt>& slot, bool isShown, Node* parent, const std::string& n
 
 LocalizedLabel* label(const std::string& text, const TextLook& look, Size fit) {
     LocalizedLabel* label = LocalizedLabel::create(text, look.size, 0);
-    if (!label) return makePooled<LocalizedLabel>();  // there is no font at all
     applyLook(label, look);
     label->setPerfectDimension(design(fit));
     return label;

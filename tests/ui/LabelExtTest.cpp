@@ -2,7 +2,10 @@
 
 #include "common/Design.h"
 #include "engine/draw/Sprite.h"
+#include "engine/files/Files.h"
+#include "framework/LogLines.h"
 #include "support/GameFixture.h"
+#include "ui/LabelAnimated.h"
 #include "ui/Languages.h"
 #include "ui/Look.h"
 
@@ -80,6 +83,26 @@ TEST_F(LabelExtTest, BendsLettersLikeASmileOrARainbow) {
     text->setArched(200, 1, 1);
     EXPECT_GT(text->getLetter(0)->getPositionY(), level);
     EXPECT_GT(text->getLetter(0)->getRotation(), 0) << "it leans towards the middle";
+}
+
+TEST_F(LabelExtTest, TakesTheSystemFontForOneThatIsMissingOrDamaged) {
+    const std::string damaged = folder.path() + "Damaged.ttf";
+    ASSERT_TRUE(Files::shared().write(damaged, "no font"));
+    LogLines log;
+    for (const std::string& font : {std::string("Fonts/Gone.ttf"), damaged}) {
+        const auto write = [&] {
+            for (LabelExt* const label :
+                 {LabelExt::createWithTTF("Soup", font, 20), LabelExt::createWithBMFont(font, "Soup"),
+                  static_cast<LabelExt*>(LabelAnimated::createWithTTF("Soup", font, 20))}) {
+                ASSERT_NE(label, nullptr) << font;
+                EXPECT_GT(label->getContentSize().width, 0) << font;
+            }
+        };
+        write();
+        EXPECT_FALSE(log.take().empty()) << font;
+        write();
+        EXPECT_TRUE(log.take().empty()) << font;
+    }
 }
 
 TEST_F(LabelExtTest, EachLanguageHasItsFontSize) {

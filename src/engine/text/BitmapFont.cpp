@@ -55,7 +55,7 @@ BitmapFont* BitmapFont::named(std::string_view file) {
 bool BitmapFont::init(std::string_view file) {
     const std::optional<std::string> text = Files::shared().read(file);
     if (!text || !parse(*text)) {
-        log("No usable bitmap font in " + std::string(file));
+        logOnce("No usable bitmap font in " + std::string(file));
         return false;
     }
     const std::string folder(file.substr(0, file.rfind('/') + 1));

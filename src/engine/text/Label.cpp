@@ -85,7 +85,7 @@ bool Label::setTTFConfig(const TTFConfig& config) {
     if (kind_ != Kind::TrueType || config.fontFile != config_.fontFile) {
         Font* const font = Font::named(config.fontFile);
         if (!font) {
-            log("Missing font: " + config.fontFile);
+            logOnce("Missing font: " + config.fontFile);
             return false;
         }
         setFont(Kind::TrueType, font, nullptr);
@@ -98,7 +98,7 @@ bool Label::setTTFConfig(const TTFConfig& config) {
 bool Label::setBMFontFilePath(const std::string& fontFile, Vec2 imageOffset, float fontSize) {
     BitmapFont* const font = BitmapFont::named(fontFile);
     if (!font) {
-        log("Missing font: " + fontFile);
+        logOnce("Missing font: " + fontFile);
         return false;
     }
     setFont(Kind::BitmapFont, nullptr, font);
