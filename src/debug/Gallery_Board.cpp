@@ -11,7 +11,7 @@ using namespace sample;
 
 namespace {
 
-constexpr ItemID kGenerator = 601, kCookware = 502, kBox = 301, kIngredient = 1001, kDish = 2001;
+constexpr ItemID kGenerator = 601, kBox = 301, kIngredient = 1001, kDish = 2001;
 constexpr float kTile = 240;
 
 MergeItemNode* locked(ItemID itemID, int itemLevel, ItemLockedLevel level, int areaLevel = 0) {

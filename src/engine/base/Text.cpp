@@ -48,14 +48,12 @@ std::optional<double> takeReal(std::string_view& text) {
     if (digits.starts_with('.')) digits.remove_prefix(1);
     if (digits.empty() || !isDigit(digits.front())) return std::nullopt;  // also keeps out "inf" and "nan"
 
-    if (text.starts_with('+')) text.remove_prefix(1);
-    double value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error == std::errc::result_out_of_range) {
-        static const locale_t plain = newlocale(LC_ALL_MASK, "C", nullptr);
-        value = strtod_l(std::string(text.data(), end).c_str(), nullptr, plain);  // knows infinity from zero
-    }
-    text.remove_prefix(end - text.data());
+    // Not by `from_chars`: the phone's standard library has it for whole numbers only.
+    static const locale_t plain = newlocale(LC_ALL_MASK, "C", nullptr);
+    const std::string number(text.substr(0, text.find_first_not_of("+-.0123456789eE")));
+    char* end = nullptr;
+    const double value = strtod_l(number.c_str(), &end, plain);
+    text.remove_prefix(end - number.c_str());
     return value;
 }
 

@@ -3,7 +3,8 @@
 #include <array>
 #include <charconv>
 #include <pugixml.hpp>
-#include <sstream>
+
+#include "engine/files/XmlText.h"
 
 namespace engine {
 namespace {
@@ -68,9 +69,7 @@ std::string writeSheet(const Sheet& sheet) {
             numbers += std::to_string(number) + ' ';
         addEntry(frames, frame.name, numbers + (frame.rotated ? '1' : '0'));
     }
-    std::ostringstream text;
-    document.save(text, "", pugi::format_default | pugi::format_no_empty_element_tags);
-    return text.str();
+    return textOf(document, "", pugi::format_default | pugi::format_no_empty_element_tags);
 }
 
 std::optional<Sheet> readSheet(std::string_view list, std::string& problem) {

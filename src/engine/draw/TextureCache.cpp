@@ -40,7 +40,7 @@ public:
     void load(std::string name, Done done) {
         const std::lock_guard lock(mutex_);
         jobs_.push_back({std::move(name), std::move(done), std::make_unique<GameThread::Work>()});
-        if (!thread_.joinable()) thread_ = std::jthread([this](std::stop_token stop) { work(stop); });
+        if (!thread_.joinable()) thread_ = std::thread([this] { work(); });
         arrival_.notify_one();
     }
 
@@ -51,10 +51,21 @@ private:
         std::unique_ptr<GameThread::Work> work;
     };
 
-    void work(const std::stop_token& stop) {
+    ~Loader() {
+        {
+            const std::lock_guard lock(mutex_);
+            ending_ = true;
+        }
+        arrival_.notify_one();
+        if (thread_.joinable()) thread_.join();
+    }
+
+    // Finishes what has arrived before it ends.
+    void work() {
         for (;;) {
             std::unique_lock lock(mutex_);
-            if (!arrival_.wait(lock, stop, [this] { return !jobs_.empty(); })) return;
+            arrival_.wait(lock, [this] { return ending_ || !jobs_.empty(); });
+            if (jobs_.empty()) return;
             const Job job = std::move(jobs_.front());
             jobs_.pop_front();
             lock.unlock();
@@ -66,9 +77,10 @@ private:
     }
 
     std::mutex mutex_;
-    std::condition_variable_any arrival_;
+    std::condition_variable arrival_;
     std::deque<Job> jobs_;
-    std::jthread thread_;
+    bool ending_ = false;
+    std::thread thread_;
 };
 
 TextureCache& TextureCache::shared() {

@@ -2,11 +2,11 @@
 
 #include <climits>
 #include <pugixml.hpp>
-#include <sstream>
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/files/Files.h"
+#include "engine/files/XmlText.h"
 
 namespace engine {
 namespace {
@@ -94,10 +94,7 @@ std::string xmlText(const Value& value) {
     pugi::xml_node root = document.append_child("plist");
     root.append_attribute("version") = "1.0";
     writeValue(root, value);
-
-    std::ostringstream text;
-    document.save(text, "\t");
-    return text.str();
+    return textOf(document, "\t");
 }
 
 Value read(std::string_view name, Value::Type wanted) {

@@ -46,7 +46,10 @@ public:
     }
     template <class T>
     std::strong_ordering operator<=>(const T& other) const {
-        return codes_ <=> codesOf(other);
+        // The phone's standard library has no <=> for arrays.
+        const Codes codes = codesOf(other);
+        if (codes_ == codes) return std::strong_ordering::equal;
+        return codes_ < codes ? std::strong_ordering::less : std::strong_ordering::greater;
     }
     template <class T>
     bool isEqual(const T& other) const {

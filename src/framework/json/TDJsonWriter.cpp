@@ -48,7 +48,7 @@ public:
     }
 
     bool operator()(const TDNumber& number) {
-        return std::visit([this](auto held) { return tellPlain(held); }, number.value());
+        return std::visit([this](auto held) { return this->tellPlain(held); }, number.value());
     }
 
     bool operator()(const TDString& string) {

@@ -79,6 +79,7 @@ TEST(Text, NumbersSaturateAndIgnoreWhatFollows) {
     EXPECT_EQ(parseDouble("1e-999"), 0);
     EXPECT_EQ(parseDouble("inf"), 0);
     EXPECT_EQ(parseDouble("0x10"), 0);
+    EXPECT_EQ(parseDouble(std::string_view("1.25").substr(0, 3)), 1.2);
 
     EXPECT_EQ(saturate<int>(3e9f), INT_MAX);
     EXPECT_EQ(saturate<int64_t>(9.3e18), INT64_MAX);
