@@ -4,6 +4,7 @@
 
 #include "data/Current.h"
 #include "data/merge/MergeStoreData.h"
+#include "data/player/ValueData.h"
 #include "engine/action/Easing.h"
 #include "engine/scene/Director.h"
 #include "ui/Look.h"
@@ -20,6 +21,7 @@ constexpr float kWidestPanel = 450;
 constexpr float kShopMargin = 25, kWidestShopMargin = 30;
 constexpr float kOutside = 500;  // above the bar
 constexpr float kSwapIn = 0.2f, kSwapOut = 0.25f;
+constexpr float kLastDiamonds = 1;  // of several that fly, after the first one
 
 }  // namespace
 
@@ -94,7 +96,10 @@ Vec2 MainTopCommonPanel::getPanelIconPosition(MainPanelType type) const {
 }
 
 void MainTopCommonPanel::update(float seconds) {
-    const bool showsBoosts = !isInStore_ && needsCookingBoosts && needsCookingBoosts();
+    diamondsArrive_ =
+        current::diamonds().isTempDisplay() ? kLastDiamonds : std::max(diamondsArrive_ - seconds, 0.0f);
+    const bool showsBoosts =
+        !isInStore_ && diamondsArrive_ == 0 && needsCookingBoosts && needsCookingBoosts();
     const float step = showsBoosts ? seconds / kSwapIn : -seconds / kSwapOut;
     const float shown = std::clamp(boostsShown_ + step, 0.0f, 1.0f);
     if (shown == boostsShown_) return;

@@ -5,8 +5,8 @@
 #include "main/MainTopButtons.h"
 
 // The bar at the top of both main screens: counters of energy, coins and diamonds, and the way to the store.
-// Cooking boosts take the place of the diamonds while they are of use, but not in the store. Each screen adds
-// buttons of its own.
+// Cooking boosts take the place of the diamonds while they are of use, but not in the store nor while
+// diamonds arrive. Each screen adds buttons of its own.
 class MainTopCommonPanel : public engine::Node {
 public:
     using Callback = MenuItemSpriteExt::Callback;
@@ -52,5 +52,6 @@ private:
     engine::Ptr<MainShopMenuItem> shop_;
     Callback shopCallback_;
     bool isInStore_ = false;
-    float boostsShown_ = 0;  // how much of the way cooking boosts have come
+    float boostsShown_ = 0;     // how much of the way cooking boosts have come
+    float diamondsArrive_ = 0;  // for so many seconds yet
 };

@@ -49,6 +49,13 @@ protected:
         return smallest;
     }
 
+    // Whether this counter stands in the top bar.
+    static bool isSeen(MainPanelType type) {
+        const MainTopCommonPanel& bar = *kitchen()->getTopBar();
+        return std::abs(bar.getPanelPosition(type, false).y -
+                        bar.getPanelPosition(kMainPanelCoins, false).y) < 1;
+    }
+
     // All that the player sees of his records.
     static std::string records() {
         std::ostringstream text;
@@ -199,12 +206,6 @@ TEST_F(KitchenTest, ADishThatIsDoneUnderTheFingerCantBeStopped) {
 TEST_F(KitchenTest, CookingBoostsTakeThePlaceOfDiamondsOnlyWhileTheyAreOfUse) {
     const Ptr<MergeItemData> pan = openWithPan();
     sample::cook(pan);
-    const auto isSeen = [](MainPanelType type) {
-        const MainTopCommonPanel& bar = *kitchen()->getTopBar();
-        return std::abs(bar.getPanelPosition(type, false).y -
-                        bar.getPanelPosition(kMainPanelCoins, false).y) < 1;
-    };
-
     tap(nodeOf(pan));
     wait(0.1f);
     kitchen()->getTopBar()->runCollectAction(kMainPanelCookingBoost);
@@ -224,6 +225,26 @@ TEST_F(KitchenTest, CookingBoostsTakeThePlaceOfDiamondsOnlyWhileTheyAreOfUse) {
     wait(0.5f);
     ASSERT_FALSE(nodeOf(pan));
     EXPECT_TRUE(isSeen(kMainPanelDiamonds)) << "the pan has left the board";
+}
+
+TEST_F(KitchenTest, DiamondsAreSeenWhileTheyArriveAlsoWithAPanSelected) {
+    const Ptr<MergeItemData> pan = openWithPan();
+    sample::cook(pan);
+    tap(nodeOf(pan));
+    wait(0.5f);
+    ASSERT_TRUE(isSeen(kMainPanelCookingBoost));
+
+    UserData* const user = DataManager::currentUser();
+    const Ptr<Reward> reward = Reward::create(kRewardDiamond, 100);
+    user->addReward(reward, true);
+    kitchen()->collectRewardAction({100, 100}, reward);
+    wait(0.27f);
+    EXPECT_TRUE(isSeen(kMainPanelDiamonds)) << "the first one takes aim";
+    ASSERT_TRUE(until([&] { return !user->getDiamondData()->isTempDisplay(); }, 2));
+    wait(0.7f);
+    EXPECT_TRUE(isSeen(kMainPanelDiamonds)) << "the last ones arrive";
+    wait(1);
+    EXPECT_TRUE(isSeen(kMainPanelCookingBoost));
 }
 
 TEST_F(KitchenTest, TheBoostsButtonTakesAllMinutesThatItsBannerBrings) {
