@@ -86,8 +86,8 @@ public:
     // only comes through where nobody holds the screen, or from the control that a guide shows.
     void showAlertInLayer(AlertBoard* alert, bool topAndBottom = false, bool leftAndRight = false);
     // Waits until the screen is free. `closed` runs in the frame after the window has gone, once no other one
-    // is open; until then no control answers. What can't be shown counts as closed. Answers whether it is
-    // shown, now or then.
+    // is open. No control answers while either waits. What can't be shown counts as closed. Answers whether
+    // it is shown, now or then.
     bool show(AlertBoard* alert, std::function<void()> closed = {});
     bool isAlertShowedInLayer() const;
     // The screen is free: no window, no guide, and the player stays.

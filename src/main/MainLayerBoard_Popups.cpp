@@ -65,7 +65,7 @@ bool MainLayerBoard::show(AlertBoard* alert, std::function<void()> closed) {
     }
     if (!canShowAlert()) {
         runWhen(&MainLayerBoard::canShowAlert,
-                [this, held = Ptr<AlertBoard>(alert), closed] { show(held, closed); });
+                holdUntil([this, held = Ptr<AlertBoard>(alert), closed] { show(held, closed); }));
         return true;
     }
     if (closed) {

@@ -36,6 +36,7 @@
 #include "restaurant/RestaurantTaskItems.h"
 #include "support/BoardStand.h"
 #include "ui/NodeUtil.h"
+#include "ui/PurchaseAlert.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -298,6 +299,20 @@ TEST_F(AlwaysAnswersTest, WhoeverPressesBackAfterTheEnergyStore) {
     closeAndPressBack(window<MergeEnergyStoreAlert>());
     ASSERT_FALSE(seen<MergeGameLayer>().empty()) << "the offer is lost";
     EXPECT_TRUE(awaitWindow<IAPAlert>(2));
+    expectAnswers();
+}
+
+TEST_F(AlwaysAnswersTest, WhoeverPressesBackAfterASale) {
+    enter(kLayerTypeMerge);
+    MergeSaleData& sale = *merge().getClockSaleData();
+    ASSERT_TRUE(sale.activate());
+    ASSERT_TRUE(kitchen().showMergeSaleAlert(kMergeSaleClock, {}));
+    ASSERT_TRUE(awaitWindow<IAPAlert>(2));
+    const Ptr<AlertBoard> offer = window<IAPAlert>();
+    IAPCallback::purchaseCompleted(IAPTransaction::create("sale", sale.getProductID()));
+    ASSERT_TRUE(until([&] { return offer->isDidDismiss(); }, 2));
+    closeAndPressBack(offer);
+    EXPECT_TRUE(awaitWindow<PurchaseSuccessLayer>(2)) << "nobody has thanked for it";
     expectAnswers();
 }
 
