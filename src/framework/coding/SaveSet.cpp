@@ -182,6 +182,12 @@ void SaveSet::finishInterrupted(const std::string& folder) {
             disk.waiting.push_back({rename.to, "", std::move(*bytes)});
 }
 
+std::optional<std::string> SaveSet::waitingFor(const std::string& path) {
+    disk().wait();
+    const auto save = std::ranges::find(disk().waiting, path, &Save::path);
+    return save == disk().waiting.end() ? std::nullopt : std::optional(save->bytes);
+}
+
 SaveSet::SaveSet() : outermost_(openSet ? *openSet : *this) { openSet = &outermost_; }
 
 void SaveSet::put(const std::string& path, const std::string& backupPath, const TDData& bytes,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -24,6 +25,8 @@ public:
     // At the start, before anything is loaded: carries an interrupted set out to its end, or removes what it
     // left behind. Files that can't be put in place wait for the next set, or the next start.
     static void finishInterrupted(const std::string& folder);
+    // What belongs into the place of this file and could not be put there.
+    static std::optional<std::string> waitingFor(const std::string& path);
 
     // What lies in the place of this main file and of its backup can't be read. It is not lost: the first set
     // with this file puts it aside, or waits until it can.

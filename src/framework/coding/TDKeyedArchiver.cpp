@@ -53,6 +53,10 @@ TDCoder* TDKeyedArchiver::loadFromFileWithFallback(const std::string& path, cons
                                                    const std::string& key) {
     if (path.empty()) return nullptr;
     SaveSet::setUnreadable(path, false);
+    if (const std::optional<std::string> bytes = SaveSet::waitingFor(path)) {
+        TDData data(*bytes);
+        if (TDCoder* coder = unarchiveObjectWithData(&data, key)) return coder;
+    }
     if (TDCoder* coder = unarchiveObjectWithFile(path, key)) return coder;
     if (TDCoder* coder = unarchiveObjectWithFile(backupPath, key)) {
         engine::log("Warning: the backup stands in for the unreadable save " + path);

@@ -222,6 +222,8 @@ TEST_F(Saves, ThatAStartCannotPutInPlaceAreWholeAfterTheNextStartOrTheNextSet) {
                 cover(file);
                 SaveSet::finishInterrupted(folder.path());
                 uncover(file);
+                const std::string loaded = loadAll();
+                EXPECT_TRUE(loaded == "oldoldold" || loaded == "newnewnew") << loaded << " in this start";
                 if (hasNextSet) {
                     saveLater({1}, "next");
                     EXPECT_TRUE(SaveSet::finish());
