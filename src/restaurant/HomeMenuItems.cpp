@@ -12,6 +12,7 @@
 #include "engine/action/IntervalActions.h"
 #include "framework/event/TDEventCenter.h"
 #include "ui/Look.h"
+#include "ui/NodeUtil.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -162,9 +163,7 @@ float RestaurantTaskMenuItem::updateProgressToFull(bool animated) {
     return progress_->updateProgress(target, target, animated);
 }
 
-Vec2 RestaurantTaskMenuItem::getChestWorldPosition() const {
-    return chest_->convertToWorldSpace(chest_->getContentSize().corner() / 2);
-}
+Vec2 RestaurantTaskMenuItem::getChestWorldPosition() const { return NodeUtil::convertToWorldSpace(chest_); }
 
 Vec2 RestaurantTaskMenuItem::getReminderPosition() {
     return getContentSize().corner() - design(Vec2{50, 50});
