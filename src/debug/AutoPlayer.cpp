@@ -15,6 +15,7 @@
 #include "merge/energy/MergeEnergyStoreAlert.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/game/MergeGuideLayer.h"
+#include "merge/iteminfo/ItemInfoButtons.h"
 #include "merge/orders/MergeOrderLayer.h"
 #include "merge/store/MergeStoreCells.h"
 #include "restaurant/HomeMenuItems.h"
@@ -130,6 +131,23 @@ bool givesSourceOfWanted(const MergeItemData* generator) {
     });
 }
 
+// Hints leave alone what a customer wants as it is, also when there is enough of it for the cookware.
+Move fillCookware() {
+    for (const auto& [key, item] : page().getItemDatas()) {
+        const ItemID itemID = item->getItemID();
+        const int itemLevel = item->getItemLevel();
+        if (item->isLocked() || item->isItemBubble() ||
+            !current::orders().isNeededIngredientIndex(itemID, itemLevel))
+            continue;
+        for (const int cookwareKey : page().getPopRemindCookwarePosKeys(itemID, itemLevel)) {
+            MergeItemData* const cookware = page().getItemData(cookwareKey);
+            if (cookware && !cookware->isCooking() && !cookware->isCookDone())
+                return drag(nodeAt(item->getTilePos()), nodeAt(cookware->getTilePos()));
+        }
+    }
+    return {};
+}
+
 Move harvest() {
     std::vector<MergeItemData*> generators;
     for (const auto& [key, item] : page().getItemDatas())
@@ -140,16 +158,41 @@ Move harvest() {
     return ready == generators.end() ? Move() : tap(nodeAt((*ready)->getTilePos()));
 }
 
-// Some things grow out of others: he builds, makes room, and harvests on.
-Move workWithoutHint(const MergeGameLayer& kitchen) {
-    if (const Node* const panel = kitchen.getOrderLayer()->getLiveOpsPanel(kPanelBuilding))
-        return tapOnStrip(panel);
-    if (!page().isBoardFull()) return harvest();
+// Sells the best of what no customer waits for.
+Move sellSpareItem() {
+    const MergeItemData* spare = nullptr;
+    for (const auto& [key, item] : page().getItemDatas())
+        if (item->isItemIngredient() && !item->isLocked() && !item->isItemBubble() && item->canSell() &&
+            !current::orders().isNeededIngredientIndex(item->getItemID(), item->getItemLevel()) &&
+            !current::orders().isCheckedItemIndex(item->getItemID(), item->getItemLevel()) &&
+            (!spare || item->getItemLevel() > spare->getItemLevel()))
+            spare = item;
+    if (!spare) return {};
+    const MergeItemNode* const node = nodeAt(spare->getTilePos());
+    if (seen<MergeTilePageLayer>()->getSelectedNode() == node) return tap(seen<ItemInfoSellButton>());
+    return tap(node);
+}
+
+Move makeRoom() {
     for (const auto& [key, item] : page().getItemDatas())
         for (const auto& [otherKey, other] : page().getItemDatas())
             if (other != item && !item->isLocked() && !other->isLocked() && item->canMerge(other))
                 return drag(nodeAt(item->getTilePos()), nodeAt(other->getTilePos()));
-    return {};
+    return collectable() ? tap(collectable()) : sellSpareItem();
+}
+
+// Leads home when there is something to build; another one does while customers wait for that.
+const Node* buildingPanel(const MergeOrderLayer& strip) {
+    const Node* const lock = strip.getOrderLockPanel();
+    const bool isLocked = lock && lock->isVisible() && current::restaurants().canUpgrade();
+    return isLocked ? lock : strip.getLiveOpsPanel(kPanelBuilding);
+}
+
+// Some things grow out of others: he builds, makes room, and harvests on.
+Move workWithoutHint(const MergeGameLayer& kitchen) {
+    if (const Node* const panel = buildingPanel(*kitchen.getOrderLayer())) return tapOnStrip(panel);
+    if (const Move move = fillCookware(); move.kind != Move::None) return move;
+    return page().isBoardFull() ? makeRoom() : harvest();
 }
 
 Move playInKitchen(const MergeGameLayer& kitchen) {
@@ -162,7 +205,7 @@ Move playInKitchen(const MergeGameLayer& kitchen) {
     if (const auto* const panel = seen<MergeItemCookPanel>()) return tap(panel->getCookItem());
     if (const Node* const cookware = cookwareWithDish(); cookware && !page().isBoardFull())
         return tap(cookware);
-    const Node* const building = strip.getLiveOpsPanel(kPanelBuilding);
+    const Node* const building = buildingPanel(strip);
     if (isOutOfEnergy() && collectable()) return tap(collectable());
     if (isOutOfEnergy() && building) return tapOnStrip(building);
 

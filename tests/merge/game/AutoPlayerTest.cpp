@@ -5,7 +5,13 @@ using namespace engine;
 
 namespace {
 
-using AutoPlayerTest = KitchenFixture;
+class AutoPlayerTest : public KitchenFixture {
+protected:
+    static void forgetOrders() {
+        while (!orders().getOrderDatas().empty())
+            orders().onOrderDidSubmited(orders().getOrderDatas().last(), nullptr);
+    }
+};
 
 TEST_F(AutoPlayerTest, HarvestsTomatoesForTomatoSauce) {
     newPlayer();
@@ -26,6 +32,44 @@ TEST_F(AutoPlayerTest, HarvestsTomatoesForTomatoSauce) {
     page().getItemData(0, 0)->didAddBoostCapacity(1000);  // the hens would take all his energy
     openKitchen();
     EXPECT_TRUE(playUntil([&] { return order->isServed(); }, 600));
+}
+
+TEST_F(AutoPlayerTest, SellsWhatIsOfNoUseWhenTheBoardIsFull) {
+    newPlayer();
+    finishGuides();
+    BoardStand::fill(&page(), std::vector<BoardStand::Spot>(63, {1001, 8}));  // the highest tomatoes
+    ASSERT_TRUE(page().isBoardFull());
+    openKitchen();
+    EXPECT_TRUE(playUntil([] { return !page().isBoardFull(); }, 20));
+}
+
+TEST_F(AutoPlayerTest, BuildsWhenCustomersWaitForIt) {
+    newPlayer();
+    finishGuides();
+    orders().upgradeOrderLevel(8);
+    forgetOrders();
+    DataManager::currentUser()->getCoinData()->init(1000);
+    BoardStand::fill(&page(), {{601, 7}});
+    openKitchen();
+    EXPECT_TRUE(playUntil([] { return restaurant(); }, 20));
+}
+
+TEST_F(AutoPlayerTest, CooksWithWhatAnotherCustomerWantsAsItIs) {
+    newPlayer();
+    finishGuides();
+    forgetOrders();
+    using Items = std::vector<std::pair<ItemID, int>>;
+    for (const Items& wanted : {Items{{2009, 1}}, Items{{1010, 4}, {1009, 4}}}) {
+        const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 100 + static_cast<int>(wanted.size()),
+                                                               kOrderDifficultyNormal, kOrderMain);
+        for (const auto& [itemID, itemLevel] : wanted)
+            order->addOrderItems(make<MergeOrderItem>(nullptr, itemID, itemLevel, 1));
+        orders().addNewOrder(order);
+    }
+    BoardStand::fill(&page(), {{503, 4}, {1010, 4}, {1010, 4}});
+    openKitchen();
+    MergeItemData* const pan = page().getItemData(0, 0);
+    EXPECT_TRUE(playUntil([&] { return pan->isCooking(); }, 20));
 }
 
 }  // namespace
