@@ -12,6 +12,7 @@
 #include "engine/scene/Director.h"
 #include "framework/event/TDEventCenter.h"
 #include "framework/value/TDNumber.h"
+#include "main/MainLayerBoard.h"
 #include "merge/energy/MergeEnergyBoostAlert.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "ui/NodeUtil.h"

@@ -2,8 +2,9 @@
 
 #include <functional>
 
-#include "main/MainLayerBoard.h"
 #include "merge/energy/MergeEnergyBoostMenuItem.h"
+
+class MainLayerBoard;
 
 // The energy boost on a main screen: its button below the energy, and the tip about what it has gained. The
 // screen owns it.
