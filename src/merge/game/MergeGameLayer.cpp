@@ -9,7 +9,6 @@
 #include "data/Current.h"
 #include "data/LiveOpsManager.h"
 #include "data/merge/LeaderboardData.h"
-#include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
 #include "data/player/RestaurantBuildData.h"
 #include "engine/scene/Director.h"
@@ -92,10 +91,6 @@ float MergeGameLayer::getBottomUIPanelHeight() const { return design(kBottomHeig
 
 bool MergeGameLayer::createView() {
     if (!MainLayerBoard::createView()) return false;
-    // The fire may have gone out while the player was away.
-    page_->checkFlambeMode();
-    current::inventory().checkFlambeMode();
-
     const Size window = Director::shared().getWinSize();
     const float scale = getFitScale(), safeBottom = CommonUtil::getSafeBottomEdge();
     const float bottom = safeBottom + getBottomUIPanelHeight() * scale;
@@ -123,6 +118,7 @@ bool MergeGameLayer::createView() {
     createItemInfoPanel();
 
     board_->setHost(this);
+    board_->checkFlambeMode();  // the fire may have gone out, or have come with a new customer
     board_->checkOrderItems();
     strip_->scrollToMainPanels();
     listenToTouches();

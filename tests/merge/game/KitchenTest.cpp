@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "data/events/MergeEnergyBoostData.h"
+#include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
@@ -17,6 +18,7 @@
 #include "merge/iteminfo/MergeItemInfoAlert.h"
 #include "merge/store/MergeStoreAlert.h"
 #include "platform/IAPCallback.h"
+#include "support/BoardStand.h"
 #include "ui/LoadingTransitionScene.h"
 #include "ui/NodeUtil.h"
 
@@ -260,6 +262,26 @@ TEST_F(KitchenTest, TheBoostsButtonTakesAllMinutesThatItsBannerBrings) {
     wait(4);
     const LabelExt* const time = find<LabelExt>(window<MergeEnergyBoostMenuItem>()).first();
     EXPECT_EQ(std::stoi(time->getString()), boost.getRemainSeconds() / 60);
+}
+
+TEST_F(KitchenTest, AFireThatWaitedForTheNextCustomerSpeedsUpHisItems) {
+    newPlayer();
+    finishGuides();
+    FlambeModeData& fire = *merge().getFlambeModeData();
+    orders().upgradeOrderLevel(4);
+    fire.active(CookLevelCfg::kCombeRelay);
+    orders().checkNewOrders();
+    while (!orders().getOrderDatas().empty())
+        orders().onOrderDidSubmited(orders().getOrderDatas().last(), nullptr);
+    ASSERT_TRUE(fire.isBoostActive());
+    BoardStand::fill(&page(), {{601, 7}, {602, 7}, {603, 7}, {501, 4}, {502, 4}, {503, 4}});
+    openKitchen();  // he comes with its strip
+    int burning = 0;
+    for (const auto& [key, item] : page().getItemDatas()) {
+        EXPECT_EQ(item->isAccelerateModeActive(), fire.isItemAccelerated(item->getItemID()));
+        burning += item->isAccelerateModeActive();
+    }
+    EXPECT_GT(burning, 0);
 }
 
 }  // namespace
