@@ -360,12 +360,14 @@ TEST_F(MergeItem, ADishThatTheFireHasCookedStaysReadyWithoutIt) {
 }
 
 TEST_F(MergeItem, CookwareLeavesADishAloneThatTheTablesHaveLost) {
-    TDCoder save;
-    save.encodeObjectForKey(item(kItemLeaderboardDish, 99), "1");
-    MergeItemCookware pan(nullptr, 501, 1, TDCoder::getDecodeObject(save.getEncodeDic()));
-    ASSERT_TRUE(pan.getDishItem());
-    pan.startCook();
-    EXPECT_FALSE(pan.isCooking());
+    for (const ItemID dish : {kItemLeaderboardDish, 2999}) {
+        TDCoder save;
+        save.encodeObjectForKey(item(dish, 99), "1");
+        MergeItemCookware pan(nullptr, 501, 1, TDCoder::getDecodeObject(save.getEncodeDic()));
+        ASSERT_TRUE(pan.getDishItem());
+        pan.startCook();
+        EXPECT_FALSE(pan.isCooking() || pan.isCookDone()) << dish;
+    }
 }
 
 // --- The fire

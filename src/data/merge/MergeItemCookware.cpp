@@ -146,6 +146,7 @@ void MergeItemCookware::startCook() {
     if (isCooking() || isCookDone() || !getDishItem()) return;
     MergeItemDishCfg* const dish =
         MergeConfig::shareInstance()->getDishCfg(dish_->getItemID(), dish_->getItemLevel());
+    if (!dish) return;
     // The leaderboard's round may have ended since the dish was found.
     if (dish_->getItemID() == kItemLeaderboardDish && !isIngredientsMatchDish(dish, ingredients_, true))
         return;
