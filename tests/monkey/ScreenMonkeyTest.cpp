@@ -80,8 +80,6 @@ std::string nameOf(const Node* node) {
     return name.get();
 }
 
-Vec2 middleOf(const Node* node) { return NodeUtil::convertToWorldSpace(node); }
-
 // Null while scenes change.
 MainLayerBoard* mainScreen() {
     Scene* const scene = Director::shared().getRunningScene();
@@ -112,7 +110,8 @@ Vector<MenuItem*> buttonsOn(Node* node) {
     const Rect screen(Vec2{}, Director::shared().getWinSize());
     Vector<MenuItem*> buttons;
     for (MenuItem* const button : find<MenuItem>(node))
-        if (button->isVisibleWithAncestors() && screen.contains(middleOf(button))) buttons.append(button);
+        if (button->isVisibleWithAncestors() && screen.contains(NodeUtil::convertToWorldSpace(button)))
+            buttons.append(button);
     return buttons;
 }
 
@@ -177,7 +176,7 @@ private:
     void touch(const std::function<void()>& act);
     int freeFinger() const;
     Spot somewhere() const;
-    static Spot spotOf(const Node* node) { return {middleOf(node), nameOf(node)}; }
+    static Spot spotOf(const Node* node) { return {NodeUtil::convertToWorldSpace(node), nameOf(node)}; }
     Spot someItem() const;
     void tapAt(const Spot& spot);
 
@@ -369,7 +368,7 @@ ScreenMonkey::Spot ScreenMonkey::someItem() const {
     const MergeItemNode* const node =
         item ? kitchen()->getBoard()->getMergeItemNode(item->getRow(), item->getCol()) : nullptr;
     if (!node) return {kNowhere, "nothing"};
-    return {middleOf(node),
+    return {NodeUtil::convertToWorldSpace(node),
             "item " + std::to_string(item->getItemID()) + '_' + std::to_string(item->getItemLevel())};
 }
 
@@ -448,7 +447,9 @@ void ScreenMonkey::dragItem() {
     for (const auto& [key, other] : page.getItemDatas())
         if (other != item && item->canMerge(other))
             goal = board.getMergeItemNode(other->getRow(), other->getCol());
-    const Vec2 to = goal && !oneIn(4) ? middleOf(goal) : oneIn(4) ? somewhere().at : someItem().at;
+    const Vec2 to = goal && !oneIn(4) ? NodeUtil::convertToWorldSpace(goal)
+                    : oneIn(4)        ? somewhere().at
+                                      : someItem().at;
     const int finger = freeFinger();
     press(finger, spotOf(node));
     pass(kFrame);
@@ -554,7 +555,7 @@ void ScreenMonkey::serve() {
         kitchen() ? kitchen()->getOrderLayer()->getLeftmostSubmitOrderPanel() : nullptr;
     if (!card || !card->getHintTargetNode()) return oneIn(3) ? helpCustomer() : tapSomething();
     if (!seen<AlertBoard>()) kitchen()->getOrderLayer()->revealOrderPanel(card);
-    tapAt({middleOf(card->getHintTargetNode()), "a customer to be served"});
+    tapAt({NodeUtil::convertToWorldSpace(card->getHintTargetNode()), "a customer to be served"});
     if (oneIn(2)) return;
     pass(3 * Random::shared().unitFloat());
     pressBack();
@@ -763,7 +764,7 @@ std::string ScreenMonkey::findDeafness() {
 
 // What is pressed shows it; without effect, since the system takes the touch away.
 bool ScreenMonkey::isHeard(const Node* button) {
-    down(middleOf(button));
+    down(NodeUtil::convertToWorldSpace(button));
     bool isPressed = false;
     for (const MenuItem* const item : find<MenuItem>(mainScreen())) isPressed |= item->isSelected();
     Director::shared().events().cancelTouches();
@@ -775,8 +776,8 @@ bool ScreenMonkey::isBoardDeaf() {
     for (const auto& [key, item] : board.getPageData()->getItemDatas()) {
         const MergeItemNode* const node = board.getMergeItemNode(item->getRow(), item->getCol());
         if (node->isAreaLocked() || node == board.getSelectedNode()) continue;
-        down(middleOf(node));
-        up(middleOf(node));
+        down(NodeUtil::convertToWorldSpace(node));
+        up(NodeUtil::convertToWorldSpace(node));
         if (board.getSelectedNode() == node) return false;  // over some lies a panel
     }
     return true;

@@ -48,8 +48,6 @@ constexpr Vec2 kNowhere{5, 5}, kOutside{-500, -500};
 constexpr int kEnergyForBoost = 100;
 constexpr ItemID kGarden = 601, kCounter = 501, kFirstDish = 2001, kIngredient = 1001;
 
-Vec2 middleOf(const Node* node) { return NodeUtil::convertToWorldSpace(node); }
-
 // However fast and with however many fingers the player taps: the screens go on answering, nothing happens
 // behind a window, and what would have opened by itself still does.
 class AlwaysAnswersTest : public EventFixture {
@@ -154,10 +152,11 @@ protected:
         seen<MergeGameLayer>().empty() ? expectMapAnswers() : expectBoardAnswers();
     }
     static void expectMapAnswers() {
-        const Vec2 finger = Director::shared().getWinSize().corner() / 2, before = middleOf(house());
+        const Vec2 finger = Director::shared().getWinSize().corner() / 2,
+                   before = NodeUtil::convertToWorldSpace(house());
         down(finger);
         for (const float way : {20, 40, 60}) move(finger + Vec2{way, way});
-        EXPECT_NE(middleOf(house()), before) << "the map is dead";
+        EXPECT_NE(NodeUtil::convertToWorldSpace(house()), before) << "the map is dead";
         up(finger);
     }
     static void expectBoardAnswers() {
@@ -338,7 +337,7 @@ TEST_F(AlwaysAnswersTest, WhoeverOpensAWindowOverADraggedItem) {
     down(tile(0, 0));
     frame();
     move(tile(0, 1));
-    tapWithSecondFinger(middleOf(seen<MergeInventoryItem>().first()));
+    tapWithSecondFinger(NodeUtil::convertToWorldSpace(seen<MergeInventoryItem>().first()));
     EXPECT_FALSE(isAlone());
     wait(1);
     up(tile(0, 1));
@@ -462,8 +461,8 @@ TEST_F(AlwaysAnswersTest, WhoeverTapsTwoButtonsAtOnce) {
         enter(kLayerTypeRestaurant);
         DataManager::currentUser()->getCoinData()->init(10 * progress.getCurrentStepCfg()->getCoinConsume());
         const int steps = progress.getCurrentRestaurantProgressStep();
-        const Vec2 first = middleOf(isMap ? house() : counter(kMainPanelDiamonds)),
-                   second = middleOf(seen<RestaurantTaskMenuItem>().first());
+        const Vec2 first = NodeUtil::convertToWorldSpace(isMap ? house() : counter(kMainPanelDiamonds)),
+                   second = NodeUtil::convertToWorldSpace(seen<RestaurantTaskMenuItem>().first());
         down(first, 0);
         down(second, 1);
         wait(0.2f);
@@ -477,7 +476,7 @@ TEST_F(AlwaysAnswersTest, WhoeverTapsTwoButtonsAtOnce) {
             else window<AlertBoard>()->dismissAlert();
             wait(1);
         }
-        tap(middleOf(seen<MainProfileMenuItem>().first()));
+        tap(NodeUtil::convertToWorldSpace(seen<MainProfileMenuItem>().first()));
         wait(5);
         EXPECT_LE(progress.getCurrentRestaurantProgressStep(), steps + 1) << "two steps are paid";
         expectAnswers();
@@ -493,7 +492,7 @@ TEST_F(AlwaysAnswersTest, WhoeverRestsAFingerOnAWindow) {
         ASSERT_TRUE(awaitWindow<MergeEnergyStoreAlert>(2));
         down(kNowhere);
         for (const MenuItemSpriteExt* const button : behind) {
-            down(middleOf(button), 1);
+            down(NodeUtil::convertToWorldSpace(button), 1);
             EXPECT_FALSE(button->isSelected()) << typeid(*button).name();
             move(kOutside, 1);
             up(kOutside, 1);

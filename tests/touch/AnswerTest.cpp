@@ -13,8 +13,6 @@ namespace {
 
 constexpr Vec2 kBeside{-500, -500};  // the screen
 
-Vec2 middleOf(const Node* node) { return NodeUtil::convertToWorldSpace(node); }
-
 void settle(float seconds) {
     constexpr float kLongFrame = 0.05f;
     for (; seconds > 0; seconds -= kLongFrame) Director::shared().frame(kLongFrame);
@@ -57,7 +55,7 @@ TEST_F(TouchAnswer, EveryButtonShowsThatItIsPressed) {
             button->setRepeatBonuceAction(false);
             button->setRepeatRemindAction(false);
             const std::string before = lookOf(button);
-            const Vec2 at = middleOf(button);
+            const Vec2 at = NodeUtil::convertToWorldSpace(button);
             down(at);
             frame();
             if (button->isSelected()) {  // nothing lies over it
@@ -80,7 +78,7 @@ TEST_F(TouchAnswer, EveryButtonOfTheScreensIsHeard) {
             settle(1);
             const Vector<MenuItemSpriteExt*> buttons = seen<MenuItemSpriteExt>();
             if (i >= buttons.size()) break;
-            const Vec2 at = middleOf(buttons[i]);
+            const Vec2 at = NodeUtil::convertToWorldSpace(buttons[i]);
             down(at);
             if (buttons[i]->isSelected())
                 EXPECT_GT(soundsOf([at] { up(at); }), 0) << typeid(*buttons[i]).name();
@@ -94,7 +92,7 @@ TEST_F(TouchAnswer, EveryItemOnTheBoardIsHeard) {
     settle(1);
     for (const MergeItemNode* const item : seen<MergeItemNode>()) {
         if (!item->isStatusExchangeable() || item->isAreaLocked()) continue;
-        const Vec2 at = middleOf(item);
+        const Vec2 at = NodeUtil::convertToWorldSpace(item);
         down(at);
         frame();
         EXPECT_GT(soundsOf([at] { up(at); }), 0) << item->getItemID() << '_' << item->getItemLevel();
@@ -111,14 +109,14 @@ TEST_F(TouchAnswer, ADraggedItemSticksToTheFinger) {
     for (const MergeItemNode* const node : seen<MergeItemNode>())
         if (node->isStatusExchangeable() && !node->isLocked()) item = node;
     ASSERT_TRUE(item);
-    const Vec2 start = middleOf(item), taken = start + Vec2{15, 15};
+    const Vec2 start = NodeUtil::convertToWorldSpace(item), taken = start + Vec2{15, 15};
     Vec2 last = start;
     down(taken);
     for (int way = 6; way <= 60; way += 6) {
         const Vec2 finger = taken + Vec2{0, static_cast<float>(way)};
         move(finger);
-        EXPECT_LT(middleOf(item).distance(last), 12) << way;
-        last = middleOf(item);
+        EXPECT_LT(NodeUtil::convertToWorldSpace(item).distance(last), 12) << way;
+        last = NodeUtil::convertToWorldSpace(item);
         if (way < 36) continue;
         EXPECT_LT(last.distance(finger), 0.1f) << way;
     }
