@@ -8,6 +8,7 @@ import java.io.Writer;
 import java.nio.charset.StandardCharsets;
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.nio.file.StandardCopyOption;
 import java.util.List;
 import java.util.Properties;
 import java.util.UUID;
@@ -57,9 +58,14 @@ final class PendingPurchases {
         return purchases;
     }
 
+    /** Beside the old list, which a full disk must not cut short. */
     private static boolean write(Properties purchases) {
-        try (Writer writer = Files.newBufferedWriter(file(), StandardCharsets.UTF_8)) {
-            purchases.store(writer, null);
+        final Path written = file().resolveSibling(file().getFileName() + ".new");
+        try {
+            try (Writer writer = Files.newBufferedWriter(written, StandardCharsets.UTF_8)) {
+                purchases.store(writer, null);
+            }
+            Files.move(written, file(), StandardCopyOption.REPLACE_EXISTING);
         } catch (IOException error) {
             Engine.log("Cannot write " + file());
             return false;
