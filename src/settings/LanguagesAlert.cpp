@@ -21,6 +21,7 @@ constexpr Size kPitch{660, 228}, kButton{600, 200}, kView{1320, 1480};
 constexpr float kMaxBounce = 150;
 
 constexpr float kFontSize = 80, kSmallFontSize = 75;
+constexpr float kTickedNameWidth = 350;
 constexpr TDLanguageType kSmallNames[] = {
     kLanguageSimplifiedChinese, kLanguageTraditionalChinese, kLanguageKorean,
     kLanguageJapanese,          kLanguagePortuguese,         kLanguageThai,
@@ -37,12 +38,14 @@ bool LanguageMenuItem::init(TDLanguageType language) {
     put(unselected_.get(), createName(0xc36b45ff), anchor::middle);
     selected_ = put(this, stretched("LanguagesAlert/buttonBg_2.png", kButton), anchor::middle);
     put(selected_.get(), frame("LanguagesAlert/selected.png"), anchor::left, {110, 0});
-    put(selected_.get(), createName(0xa8532eff), anchor::left, {190, 0})->setAnchorPoint(anchor::left);
+    LabelExt* const ticked = put(selected_.get(), createName(0xa8532eff), anchor::left, {190, 0});
+    ticked->setAnchorPoint(anchor::left);
+    ticked->setPerfectWidth(design(kTickedNameWidth));
     mark(false);
     return true;
 }
 
-Node* LanguageMenuItem::createName(uint32_t color) const {
+LabelExt* LanguageMenuItem::createName(uint32_t color) const {
     const bool isSmall = std::ranges::find(kSmallNames, language_) != std::end(kSmallNames);
     LabelExt* const name = LabelExt::createWithTTF(
         text(TDLanguageManager::getLanguageCode(language_), kNames),

@@ -16,7 +16,7 @@ public:
     void unselectedLanguage() { mark(false); }
 
 private:
-    engine::Node* createName(uint32_t color) const;
+    LabelExt* createName(uint32_t color) const;
     void mark(bool isSelected);
 
     tandrel2d::TDLanguageType language_ = tandrel2d::kLanguageNone;

@@ -32,7 +32,8 @@ constexpr ByLanguage kTitleArch{2500, {{kLanguageRussian, 3500}}};
 constexpr float kRefillY = 269;
 constexpr Color3 kHighlight{255, 198, 10};
 
-constexpr TextLook kValue{.size = 70, .color = 0xfdff45ff, .outline = 0xbb420cff};
+constexpr TextLook kValue{.size = {70, {{kLanguageThai, 60}}}, .color = 0xfdff45ff, .outline = 0xbb420cff};
+constexpr ByLanguage kValueLift{0, {{kLanguageThai, 10}}};
 
 _DiscountOptions discountLook() {
     const bool isThai = TDLanguageManager::currentGameLanguage() == kLanguageThai;
@@ -139,7 +140,7 @@ void EnergySaleCell_1::createRewards() {
     if (getIndex() != 3) return;
     Node* const ribbon = put(this, frame("MergeEnergySaleAlert/colorLabel.png"), anchor::middle, {-3, -343});
     ribbon->setCascadeOpacityEnabled(true);
-    put(ribbon, label(text("EnergySale.Value"), kValue, {320}), anchor::middle);
+    put(ribbon, label(text("EnergySale.Value"), kValue, {320}), anchor::middle, {0, kValueLift});
 }
 
 void EnergySaleCell_1::createDiscountNode() {

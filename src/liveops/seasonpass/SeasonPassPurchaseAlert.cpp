@@ -147,8 +147,12 @@ void SeasonPassPurchaseAlert::createSuperBenefits(Node* column, float x, bool is
 
     Node* const tag = put(column, ::frame(purchaseFrame("value")), anchor::bottomLeft, {x + 350, 1320}, 1);
     tag->setCascadeOpacityEnabled(true);
-    const TextLook look{.size = ByLanguage(60, {{kLanguageThai, 42}}), .outline = 0xb60e00ff};
-    put(tag, label(text("CoinsStore.bestValue"), look, {180}), anchor::middle, {0, 4})->setRotation(10);
+    const TextLook look{.size = ByLanguage(60, {{kLanguageThai, 56}, {kLanguageHindi, 54}}),
+                        .outline = 0xb60e00ff};
+    LocalizedLabel* const praise =
+        put(tag, label(text("CoinsStore.bestValue"), look, {180}), anchor::middle, {0, 4});
+    praise->setLineKerning(design(ByLanguage(-20, {{kLanguageThai, -25}, {kLanguageHindi, -30}})));
+    praise->setRotation(10);
 }
 
 // --- After the season ---
