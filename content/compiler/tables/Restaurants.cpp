@@ -36,7 +36,8 @@ struct Work {
 };
 constexpr Work kWorks[] = {{"wood", 1, 8},    {"paint", 17, 23}, {"metal", 24, 27}, {"glass", 28, 30},
                            {"stone", 33, 40}, {"plant", 41, 46}, {"cloth", 47, 50}, {"furniture", 10, 16}};
-constexpr int kHits = 3, kBetweenHits = 650;
+// In step with the hammer on the map.
+constexpr int kHits = 3, kFirstHitAt = 590, kBetweenHits = 500;
 constexpr int kFanfares[] = {53, 54, 55, 57, 58, 59};
 constexpr int kFanfareAt = 2000;
 constexpr int kSoundFiles = 59, kWithoutFile[] = {31, 32, 56};
@@ -292,7 +293,7 @@ std::string soundsOf(const Part& part, std::size_t index, Problems& problems) {
         const int sound =
             work->first + (static_cast<int>(index) * kHits + hit) % (work->last - work->first + 1);
         text += "{\"SoundID\": " + std::to_string(sound) +
-                ", \"DelayMs\": " + std::to_string(hit * kBetweenHits) + "}, ";
+                ", \"DelayMs\": " + std::to_string(kFirstHitAt + hit * kBetweenHits) + "}, ";
     }
     return text + "{\"SoundID\": " + std::to_string(kFanfares[index % std::size(kFanfares)]) +
            ", \"DelayMs\": " + std::to_string(kFanfareAt) + '}';
