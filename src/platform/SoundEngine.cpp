@@ -49,6 +49,7 @@ void SoundEngine::playBackground(SoundBackground background, bool loop, float vo
     if (background == kBackgroundNone) return stopBackground();
     if (!settings().getIsBackgroundSoundOn()) return;
     requestedBackground_ = background;
+    if (!isActive_) return;
     if (SoundEngine_Android::isOtherAudioPlaying() && !music().isPlaying()) return;
     if (background == currentBackground_ && isBackgroundStarted_) return;
     if (SoundManager::fileWithSoundBackground(background).empty()) return;

@@ -100,6 +100,16 @@ TEST_F(Sound, MusicFollowsTheSwitchAndTheApp) {
     EXPECT_EQ(sounds().getCurrentBackground(), kBackgroundNone);
 }
 
+TEST_F(Sound, MusicWantedWhileTheAppIsAwayWaitsForItsReturn) {
+    SoundManager::playMapBackground(false);
+    SoundEngine::appResignActive();
+    SoundManager::playGameBackground(false);
+    EXPECT_FALSE(sounds().isPlayingBackground());
+    SoundEngine::appResumeActvie();
+    EXPECT_TRUE(sounds().isPlayingBackground());
+    EXPECT_EQ(sounds().getCurrentBackground(), kBackgroundGame);
+}
+
 TEST_F(Sound, MusicFadesIntoOther) {
     SoundManager::playMapBackground(false);
     sounds().fadeToBackground(kBackgroundGame, 0.5f);
