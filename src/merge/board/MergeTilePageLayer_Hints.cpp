@@ -112,7 +112,9 @@ void MergeTilePageLayer::stopHint() {
         case kMergeHintProduceClick:
         case kMergeHintCookwareClick:
         case kMergeHintIngredientDrag: return host_->onHiddenClickHint();
-        default: return;
+        case kMergeHintNone:
+        case kMergeHintLockedItem:
+        case kMergeHintMergeItem: return;
     }
 }
 
