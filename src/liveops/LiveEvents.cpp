@@ -5,7 +5,7 @@
 LiveEvents::LiveEvents(MainLayerBoard& screen)
     : pinata(screen), seasonPass(screen), missions(screen), miniMerge(screen), leaderboard(screen) {
     if (screen.getLayerType() == kLayerTypeRestaurant)
-        miniMerge.playCallback = leaderboard.playCallback = [&screen] {
+        seasonPass.playCallback = miniMerge.playCallback = leaderboard.playCallback = [&screen] {
             screen.dismissBanner();
             screen.replaceSceneWithLoading(MergeGameLayer::scene());
         };

@@ -20,6 +20,8 @@ public:
 
     // For a screen that shows the event in a panel of its own instead of a button.
     std::function<void()> updatePanel;
+    // "Play" in its window: from the home scene to the customers. None on their own screen.
+    std::function<void()> playCallback;
 
 protected:
     // In `update`. The button is made when it is first needed; a tap opens the main window.

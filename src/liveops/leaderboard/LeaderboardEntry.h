@@ -10,7 +10,6 @@ class LeaderboardEntry : public LiveEventEntry {
 public:
     using LiveEventEntry::LiveEventEntry;
 
-    std::function<void()> playCallback;          // to the merge game; none where it is played
     std::function<void()> roundStartedCallback;  // the orders are others
 
     bool check() override;

@@ -7,8 +7,6 @@ class MiniMergeEntry : public LiveEventEntry {
 public:
     using LiveEventEntry::LiveEventEntry;
 
-    std::function<void()> playCallback;  // from the home scene to the customers, who pay the event's items
-
     bool check() override;
     bool open() override;
     void update() override;

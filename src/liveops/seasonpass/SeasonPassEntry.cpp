@@ -6,7 +6,6 @@
 #include "liveops/seasonpass/SeasonPassItems.h"
 #include "liveops/seasonpass/SeasonPassPurchaseAlert.h"
 #include "liveops/seasonpass/SeasonPassWindows.h"
-#include "merge/game/MergeGameLayer.h"
 
 using namespace engine;
 
@@ -50,9 +49,8 @@ bool SeasonPassEntry::open() {
     save();
     show(window, [this, window] {
         refresh();
-        if (!window->isDidClickPlay() || screen_.getLayerType() != kLayerTypeRestaurant) return resume();
-        screen_.dismissBanner();
-        screen_.replaceSceneWithLoading(MergeGameLayer::scene());
+        if (window->isDidClickPlay() && playCallback) playCallback();
+        else resume();
     });
     return true;
 }
