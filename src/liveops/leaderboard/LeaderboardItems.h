@@ -54,7 +54,7 @@ public:
     std::function<void()> tickCallback;     // once a second
     std::function<void()> expiredCallback;  // the round has ended
 
-    void updatePanel(bool flag) override;
+    void updatePanel(bool animated) override;
     void onEnter() override;
 
     engine::Vec2 getCollectPosition() const override { return entry_->getCollectPosition(); }

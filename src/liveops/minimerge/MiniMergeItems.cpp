@@ -128,10 +128,10 @@ void MiniMergePanel::createTimer() {
     timerLabel_ = put(this, TimerLabel::create(kPanelTimer), anchor::bottom, {0, 50});
 }
 
-void MiniMergePanel::updatePanel(bool flag) {
+void MiniMergePanel::updatePanel(bool animated) {
     scheduleUpdateTime();
     progress_->updateProgress(event_->getUnlockedItemLevel(), MiniMergeData::getItemMaxLevel(kItemMiniMerge),
-                              flag);
+                              animated);
     showWaiting(this, event_->getItemCount());
 }
 

@@ -60,7 +60,7 @@ public:
     static MiniMergePanel* create(const Callback& callback);
     MiniMergePanel();
 
-    void updatePanel(bool flag) override;  // whether the bar moves
+    void updatePanel(bool animated) override;
     engine::Vec2 getCollectPosition() const override;
     int getRemainSeconds() override { return event_->getRemainSeconds(); }
     engine::Vec2 getReminderPosition() override { return design(engine::Vec2{415, 158}); }

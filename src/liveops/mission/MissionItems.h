@@ -23,7 +23,7 @@ class MissionPanel : public MergeLiveOpsPanel {
 public:
     static MissionPanel* create(const Callback& callback);
 
-    void updatePanel(bool flag) override;
+    void updatePanel(bool animated) override;
     void onEnter() override;
     void onExit() override;
     engine::Vec2 getReminderPosition() override;

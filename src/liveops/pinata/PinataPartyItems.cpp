@@ -197,9 +197,9 @@ void PinataPartyPanel::createTimer() {
     timerLabel_ = put(this, TimerLabel::create(kPanelTimer), anchor::bottom, {0, kPanelTimerY});
 }
 
-void PinataPartyPanel::updatePanel(bool flag) {
+void PinataPartyPanel::updatePanel(bool animated) {
     pinata_->setSpriteFrame(numbered("PinataPartyPanel/pinata_", PinataRes::getResID(party_->getIndex())));
-    count_->updateLabelNumber(party_->getPointCount(), flag);
+    count_->updateLabelNumber(party_->getPointCount(), animated);
     scheduleUpdateTime();
 }
 

@@ -84,7 +84,7 @@ public:
     static PinataPartyPanel* create(const Callback& callback);
     PinataPartyPanel();
 
-    void updatePanel(bool flag) override;  // whether the bats are counted up
+    void updatePanel(bool animated) override;
     engine::Vec2 getCollectPosition() const override;
     int getRemainSeconds() override { return party_->getRemainSeconds(); }
 

@@ -24,7 +24,7 @@ public:
     static MergeTempInventoryPanel* create(const Callback& callback);
     ~MergeTempInventoryPanel() override;
 
-    void updatePanel(bool flag) override;
+    void updatePanel(bool animated) override;
     engine::Vec2 getReminderPosition() override;
 
 private:

@@ -21,8 +21,8 @@ class MergeLiveOpsPanel : public MenuItemSpriteExt {
 public:
     MergeLiveOpsPanelType getPanelType() const { return type_; }
 
-    virtual void updatePanel(bool flag) {}  // shows its event anew; what the flag says, each panel knows
-    virtual void onOrderServed() {}         // a customer got his dishes
+    virtual void updatePanel(bool animated) {}
+    virtual void onOrderServed() {}                   // a customer got his dishes
     virtual engine::Vec2 getCollectPosition() const;  // where rewards land, in the world
 
     // Shows the time left, once a second while there is some.
