@@ -2,6 +2,7 @@
 #include <set>
 
 #include "compiler/tables/Rules.h"
+#include "config/EndlessSaleCfg.h"
 
 namespace pack {
 namespace {
@@ -63,7 +64,9 @@ void checkMissions(const Tables& tables, const Report& report) {
     for (const auto& mission : tables.missions) {
         const std::string name =
             "mission " + std::to_string(mission.kind) + " of day " + std::to_string(mission.day);
-        if (mission.kind < 1 || mission.kind == 10 || mission.kind > 11) report(name + " never progresses");
+        if (mission.kind < kMissionLogin ||
+            (mission.kind > kMissionBuildStep && mission.kind != kMissionPurchase))
+            report(name + " never progresses");
         if (mission.target < 1 || mission.medals < 1 || mission.rewards.size() != 1)
             report(name + " is not complete");
         if (!days[mission.day].insert(mission.kind).second) report(name + " stands there twice");
@@ -109,10 +112,11 @@ void checkSales(const Tables& tables, const Report& report) {
     checkSale("the six-step sale", tables.sixStepSale, 6, 5, report);
     checkSale("the three-step sale", tables.threeStepSale, 3, 2, report);
     for (const auto& holiday : tables.holidays) {
-        const int first = holiday.type == 1 ? 301 : 401;
-        const int last = holiday.type == 1 ? 303 : 404;
+        const int first = holiday.type == kEndlessSale6X ? 301 : 401;
+        const int last = holiday.type == kEndlessSale6X ? 303 : 404;
         const std::string name = "holiday " + std::to_string(holiday.theme);
-        if ((holiday.type != 1 && holiday.type != 2) || holiday.theme < first || holiday.theme > last)
+        if ((holiday.type != kEndlessSale6X && holiday.type != kEndlessSale3X) || holiday.theme < first ||
+            holiday.theme > last)
             report(name + " has no window of type " + std::to_string(holiday.type));
         if (holiday.start.size() != 10 || holiday.end.size() != 10 || holiday.start > holiday.end)
             report(name + " has no sound dates");

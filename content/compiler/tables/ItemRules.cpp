@@ -23,7 +23,7 @@ void visitNamedItems(
     };
     const auto rewards = [&](const std::string& place, const Tables::Rewards& list) {
         for (const auto& reward : list)
-            if (reward.type == 4) visit(place, reward.item, false);
+            if (reward.type == kRewardItem) visit(place, reward.item, false);
     };
     const auto drops = [&](const std::string& place, const std::vector<Tables::Drop>& list,
                            bool box = false) {
@@ -122,9 +122,11 @@ void checkGenerators(const Tables& tables, const Report& report) {
                     drops += drop.rate;
             if ((values.produce || values.box) && drops < 1) report(name + " has no drop with a \"Rate\"");
             if (values.box && drops < values.box->capacity) report(name + " holds more than its drops");
-            if (!values.produce || values.produce->type < 4 || values.produce->type > 8) continue;
+            if (!values.produce || values.produce->type < kProduceRollback ||
+                values.produce->type > kProduceRollbackLast)
+                continue;
             if (isMainGenerator(id)) report(name + " would lose levels that the game gives back");
-            if (level <= values.produce->type - 3) report(name + " falls below level 1");
+            if (level <= values.produce->type - kProduceRollback + 1) report(name + " falls below level 1");
         }
 }
 
@@ -178,7 +180,7 @@ void checkGivenForGood(const Tables& tables, const Report& report) {
 
 void checkCookware(const Tables& tables, const Report& report) {
     for (const auto& [id, item] : tables.items) {
-        if (isCookware(id) != (item.category == 5))
+        if (isCookware(id) != (item.category == kCategoryCookware))
             report("item " + std::to_string(id) + " has the wrong category");
         if (isCookware(id) && (id > 506 || item.maxLevel > 10))
             report("item " + std::to_string(id) + " has no picture");

@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "compiler/tables/Supply.h"
+#include "config/CookLevelCfg.h"
 #include "engine/base/ReleasePool.h"
 #include "framework/json/TDJson.h"
 
@@ -182,7 +183,7 @@ private:
     Tables::CookLevel rewardOf(int level, int energy, const Supply& supply) {
         Tables::CookLevel reward{level, 0, energy, {}};
         reward.diamonds = level % 10 == 0 ? 30 : level % 5 == 0 ? 20 : 10;
-        reward.flambe = 1 + level % 2;
+        reward.flambe = level % 2 == 0 ? CookLevelCfg::kCombeRelay : CookLevelCfg::kCombeFiveFire;
         reward.items.push_back(rules_.treats[level % rules_.treats.size()]);
         for (const News& news : rules_.news)
             if (news.level == level)

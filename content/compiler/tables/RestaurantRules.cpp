@@ -2,6 +2,7 @@
 #include <set>
 
 #include "compiler/tables/Rules.h"
+#include "config/MainRestaurantCfg.h"
 
 namespace pack {
 namespace {
@@ -46,7 +47,7 @@ void checkSlots(const Tables& tables, const Report& report) {
                 if (slot.id < 1 || slot.id >= 1000 || !slots.insert(slot.id).second)
                     report(name + " mixes up its slots");
                 if (slot.animation < 1 || slot.animation > kAnimations[id - 1] ||
-                    (slot.type != 1 && slot.type != 2))
+                    (slot.type != RestaurantSlotCfg::kSkeleton && slot.type != RestaurantSlotCfg::kSprite))
                     report(name + " shows the unknown animation " + std::to_string(slot.animation));
                 if (!animations.empty() && slot.animation < *animations.rbegin())
                     report(name + " has a lower animation than the step before");

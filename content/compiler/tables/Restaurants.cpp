@@ -9,6 +9,7 @@
 #include <sstream>
 
 #include "compiler/Build.h"
+#include "config/MainRestaurantCfg.h"
 #include "engine/base/ReleasePool.h"
 #include "framework/json/TDJson.h"
 
@@ -278,7 +279,8 @@ std::string stepOf(const Plan& plan, const std::vector<Part>& parts, std::size_t
     return text + ", \"IconPosition\": \"" + textOf(button.x) + ',' + textOf(button.y) + "\", " +
            cameraOf(parts, button, zoomOf(parts, index)) + ", \"RoleClap\": " + chefAt(part, plan) +
            ", \"Buildings\": [{\"SlotID\": 1, \"AnimationID\": " + std::to_string(index + 1) +
-           ", \"AnimationType\": 1, \"ZOrder\": " + std::to_string(part.depth) +
+           ", \"AnimationType\": " + std::to_string(RestaurantSlotCfg::kSkeleton) +
+           ", \"ZOrder\": " + std::to_string(part.depth) +
            ", \"OldIdle\": \"OldIdle\", \"Renovate\": \"Renovate\", \"NewIdle\": \"NewIdle\"}]";
 }
 

@@ -95,8 +95,8 @@ double Supply::energy(const Tables::ItemCount& item, int depth) const {
     const Tables::Produce* const produce = isMainGenerator(from->id) ? generator(from->id) : from->produce;
     const double yield = produce ? produce->yield(item.id) : 0;
     if (yield <= 0) return -1;
-    double tap = produce->type == 2 ? 0 : 1;
-    if (produce->type == 12)
+    double tap = produce->type == kProduceAutomatic ? 0 : 1;
+    if (produce->type == kProduceChanging)
         tap += energy({from->id, from->level, 1}, depth + 1);  // it turns into its product
     return tap * std::exp2(item.level - 1) / yield;
 }

@@ -3,6 +3,7 @@
 #include <charconv>
 #include <cmath>
 
+#include "config/CookLevelCfg.h"
 #include "engine/base/ReleasePool.h"
 #include "framework/json/TDJson.h"
 
@@ -70,7 +71,7 @@ Tables::Level readLevel(Record& record) {
     level.rewards = rewardsOf(record, "Rewards");
     record.object("Produce", [&](Record& produce) {
         const int capacity = produce.integer("Capacity");
-        level.produce = {produce.integer("ProduceType", 1), capacity,
+        level.produce = {produce.integer("ProduceType", kProduceRecharging), capacity,
                          produce.integer("MaxCapacity", 3 * capacity), produce.integer("ChargeCD"),
                          dropsOf(produce, "Rule")};
     });
@@ -157,7 +158,8 @@ void readOrders(Record& root, Tables& tables) {
         level.energy = record.integer("Energy");
         level.items = itemsOf(record, "Items");
         level.flambe = record.integer("FlambeMode");
-        if (level.flambe < 0 || level.flambe > 2) record.fail("no such \"FlambeMode\"");
+        if (level.flambe < CookLevelCfg::kCombeNone || level.flambe > CookLevelCfg::kCombeFiveFire)
+            record.fail("no such \"FlambeMode\"");
         if (!tables.cookLevels.emplace(level.level, level).second) record.fail("stands there twice");
     });
 }
@@ -396,6 +398,11 @@ void readGuides(Record& root, Tables& tables) {
 
 }  // namespace
 
+bool Tables::Produce::recharges() const {
+    return type == kProduceRecharging || type == kProduceAutomatic ||
+           (type >= kProduceRecharging9 && type <= kProduceChanging);
+}
+
 double Tables::Produce::yield(int id) const {
     double total = 0;
     double units = 0;
@@ -429,11 +436,12 @@ std::optional<Rewards> parseRewards(const std::string& text) {
     if (text.empty()) return rewards;
     for (const std::string& part : split(text, text.find('|') == std::string::npos ? ';' : '|')) {
         const auto numbers = parseNumbers(part, '_');
-        const std::size_t expected = numbers && numbers->front() == 4 ? 4 : 2;
+        const std::size_t expected = numbers && numbers->front() == kRewardItem ? 4 : 2;
         if (!numbers || numbers->size() != expected) return std::nullopt;
         Tables::Reward reward{(*numbers)[0], (*numbers)[1], {}};
-        if (reward.type < 1 || reward.type > 6 || reward.count < 1) return std::nullopt;
-        if (reward.type == 4) reward.item = {(*numbers)[2], (*numbers)[3], reward.count};
+        if (reward.type < kRewardCoin || reward.type > kRewardSeasonPassExp || reward.count < 1)
+            return std::nullopt;
+        if (reward.type == kRewardItem) reward.item = {(*numbers)[2], (*numbers)[3], reward.count};
         rewards.push_back(reward);
     }
     return rewards;

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "compiler/Record.h"
+#include "config/MergeItemPartCfg.h"
 
 namespace pack {
 
@@ -19,7 +20,7 @@ struct Tables {
         auto operator<=>(const ItemCount&) const = default;
     };
     struct Reward {
-        int type = 0;  // 1 coins, 2 diamonds, 3 energy, 4 item, 5 cooking boost, 6 season-pass points
+        int type = kRewardNone;
         int count = 0;
         ItemCount item;
     };
@@ -32,12 +33,12 @@ struct Tables {
         int rate = 0;
     };
     struct Produce {
-        int type = 1;
+        int type = kProduceRecharging;
         int capacity = 0;  // charges gained each period
         int maxCapacity = 0;
         int period = 0;
         std::vector<Drop> drops;
-        bool recharges() const { return type == 1 || type == 2 || (type >= 9 && type <= 12); }
+        bool recharges() const;
         double yield(int id) const;  // of a tap, counted in items of level 1
     };
     struct Box {
@@ -90,7 +91,7 @@ struct Tables {
         int diamonds = 0;
         int energy = 0;
         Items items;
-        int flambe = 0;  // the fire boost while it runs: 0 none, 1 relay, 2 five-fire
+        int flambe = 0;  // the fire boost while it runs, a CombeMode
     };
     struct Price {
         double raw = -1;
@@ -112,7 +113,7 @@ struct Tables {
     };
     struct Mission {
         int day = 0;
-        int kind = 0;
+        int kind = kMissionNone;
         int target = 0;
         int medals = 0;
         Rewards rewards;
