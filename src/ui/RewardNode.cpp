@@ -52,6 +52,15 @@ Node* RewardNode::createIcon() const {
     }
 }
 
+void RewardNode::enlargeSmallIcon() {
+    switch (getType()) {
+        case kRewardEnergy:
+        case kRewardDiamond: return scaleRewardIcon(1.2f);
+        case kRewardCookingBoost: return scaleRewardIcon(1.32f);
+        default: return;
+    }
+}
+
 // --- Count ---
 
 void RewardNode::createCount() {

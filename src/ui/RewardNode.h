@@ -23,6 +23,7 @@ public:
 
     void setRewardIconScale(float scale) { icon_->setScale(scale); }
     void scaleRewardIcon(float factor) { icon_->setScale(icon_->getScale() * factor); }
+    void enlargeSmallIcon();  // of the kinds whose pictures are small
 
 private:
     bool init(Reward* reward, bool showsCount);

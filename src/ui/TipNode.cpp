@@ -144,6 +144,10 @@ void TipNode::scaleRewardIcon(RewardType type, ItemID itemID, float factor) {
             node->scaleRewardIcon(factor);
 }
 
+void TipNode::enlargeSmallIcons() {
+    for (RewardNode* const node : rewardNodes_) node->enlargeSmallIcon();
+}
+
 // --- Place ---
 
 void TipNode::setPosition(Vec2 position) {

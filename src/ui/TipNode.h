@@ -47,6 +47,7 @@ public:
 
     void scaleRewardIcons(float factor);
     void scaleRewardIcon(RewardType type, ItemID itemID, float factor);
+    void enlargeSmallIcons();
 
     virtual void showAction(engine::Vec2 position);
     virtual void hiddenAction();  // and leaves

@@ -47,8 +47,6 @@ constexpr Vec2 kHelpAt{110, 2234}, kCloseAt{1510, 2234}, kRankingAt{160, 310}, k
 
 constexpr int kTipZOrder = 20;
 constexpr float kTipLift = 30;
-constexpr std::pair<RewardType, float> kTipIcons[] = {
-    {kRewardEnergy, 1.2f}, {kRewardDiamond, 1.2f}, {kRewardCookingBoost, 1.32f}};
 
 SpriteExt* createLock(int stars) {
     SpriteExt* const lock = frame("LeaderboardAlert/lock.png");
@@ -183,7 +181,7 @@ void LeaderboardAlert::showTip(const Vector<Reward*>& rewards, const Node* at) {
         tip_ = TipNode::create({.size = {1100, 220}, .info = text("Leaderboard.ComingSoon"), .fontSize = 48});
     } else {
         tip_ = TipNode::createWithRewards(rewards, "", kDirectionBottom, 0);
-        for (const auto& [type, factor] : kTipIcons) tip_->scaleRewardIcon(type, 0, factor);
+        tip_->enlargeSmallIcons();
         place.y += design(kTipLift);
     }
     addChild(tip_, kTipZOrder);

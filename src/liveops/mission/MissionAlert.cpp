@@ -245,9 +245,7 @@ void MissionAlert::showBoxRewardTip() {
     const auto create = [this] {
         TipNode* const tip = TipNode::createWithRewards(
             missions_->getRewards(MissionConstant::kRewardTotalCount), "", kDirectionTop, 0);
-        for (const auto& [type, scale] :
-             {std::pair(kRewardEnergy, 1.2f), {kRewardDiamond, 1.2f}, {kRewardCookingBoost, 1.32f}})
-            tip->scaleRewardIcon(type, 0, scale);
+        tip->enlargeSmallIcons();
         return tip;
     };
     showTip(kBoxTip, create,

@@ -59,7 +59,7 @@ Node* mission::reward(Reward* reward) {
     RewardNode* const picture = RewardNode::create(reward, false);
     if (!picture) return group(kPrize);
     picture->setScale(0.7f);
-    enlargeIcon(picture);
+    picture->enlargeSmallIcon();
     return prize(picture, reward->getCount());
 }
 
@@ -72,15 +72,6 @@ ProgressNode* mission::progressBar() {
                                                     .minBarWidth = 60});
     bar->setCascadeColorEnabled(true);
     return bar;
-}
-
-void mission::enlargeIcon(RewardNode* reward) {
-    switch (reward->getType()) {
-        case kRewardEnergy:
-        case kRewardDiamond: return reward->scaleRewardIcon(1.2f);
-        case kRewardCookingBoost: return reward->scaleRewardIcon(1.32f);
-        default: return;
-    }
 }
 
 // --- A task ---

@@ -5,15 +5,12 @@
 #include "ui/MenuItemSpriteExt.h"
 #include "ui/ProgressNode.h"
 
-class RewardNode;
-
 // What the views of a mission have in common. They show frames of the sheets "MissionTask" and "RewardNode".
 namespace mission {
 std::string title(const MissionTask* task);
 engine::Node* medals(int count);
 engine::Node* reward(Reward* reward);
 ProgressNode* progressBar();
-void enlargeIcon(RewardNode* reward);  // of kinds whose pictures are small
 }  // namespace mission
 
 // One task in the list of a day: to do, done, or paid. All of it is a button.

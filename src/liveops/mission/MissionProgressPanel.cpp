@@ -53,7 +53,7 @@ bool MissionRewardNode::init(Reward* reward) {
     setCascadeOpacityEnabled(true);
     reward_ = put(this, RewardNode::create(reward, false), anchor::middle, {0, 20});
     reward_->setScale(0.7f);
-    mission::enlargeIcon(reward_);
+    reward_->enlargeSmallIcon();
     const std::string count =
         (isPlainCount(reward->getType()) ? "" : "x") + std::to_string(reward->getCount());
     count_ = put(this, TDLabelSpriteFrame::create(count, kDigits), anchor::middle, {0, -70});
