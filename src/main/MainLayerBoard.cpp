@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/CommonUtil.h"
+#include "common/Constants.h"
 #include "common/Times.h"
 #include "config/MissionCfg.h"
 #include "data/Current.h"
@@ -10,6 +11,7 @@
 #include "data/events/MissionTask.h"
 #include "engine/action/Composite.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "framework/event/TDEventCenter.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "platform/AdBanner.h"
@@ -32,6 +34,12 @@ constexpr int kSkeletons[] = {kSpineCurrencyCollect, kSpineCoinCollection, kSpin
                               kSpineEnergyCollection, kSpineOrderSubmitShine};  // of flying rewards
 
 }  // namespace
+
+Scene* MainLayerBoard::sceneOf(const Ptr<MainLayerBoard>& layer) {
+    Scene* const scene = Scene::create();
+    if (layer->init()) scene->addChild(layer, 0, kSceneLayerTag);
+    return scene;
+}
 
 MainLayerBoard::MainLayerBoard(LayerType type, LayerType fromType) : type_(type), fromType_(fromType) {}
 

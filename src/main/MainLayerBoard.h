@@ -22,7 +22,7 @@ class MissionTask;
 // buttons, rewards that fly to their places, and windows that open by themselves, one after another. These
 // hold it from the building of its view until nothing is left to show.
 //
-// The sources: _Rewards (what flies), _Popups (what shows by itself, purchases, guides).
+// The sources: _Rewards (what flies), _Popups (what shows by itself, purchases, guides), _Stores.
 class MainLayerBoard : public LayerBoard {
 public:
     explicit MainLayerBoard(LayerType type, LayerType fromType = kLayerTypeNone);
@@ -136,6 +136,8 @@ public:
     void dismissBanner();
 
 protected:
+    static engine::Scene* sceneOf(const engine::Ptr<MainLayerBoard>& layer);
+
     // --- What a screen fills in
     virtual float getPerfectLayerHeight() const;  // all of these in points
     virtual float getTopUIPanelHeight() const;

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "common/Constants.h"
 #include "engine/action/InstantActions.h"
-#include "engine/scene/Scene.h"
 #include "restaurant/HomeMenuItems.h"
 #include "restaurant/RestaurantBuildingLayer.h"
 #include "restaurant/RestaurantChoseAlert.h"
@@ -23,12 +21,6 @@ constexpr const char* kSheets[] = {
     "RestaurantLayer/RestaurantLayer/RestaurantLayer", "RestaurantLayer/MainButton/MainButton"};
 
 }  // namespace
-
-Scene* RestaurantLayerBoard::sceneOf(const Ptr<RestaurantLayerBoard>& layer) {
-    Scene* const scene = Scene::create();
-    if (layer->init()) scene->addChild(layer, 0, kSceneLayerTag);
-    return scene;
-}
 
 RestaurantLayerBoard::RestaurantLayerBoard(LayerType fromType)
     : MainLayerBoard(kLayerTypeRestaurant, fromType) {}

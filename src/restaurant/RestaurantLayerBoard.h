@@ -20,8 +20,6 @@ public:
     void onKeyBackClicked() override;
 
 protected:
-    static engine::Scene* sceneOf(const engine::Ptr<RestaurantLayerBoard>& layer);
-
     float getTopUIPanelHeight() const override;
     float getBottomUIPanelHeight() const override { return 0; }
     float getLeftUIPanelWidth() const override;

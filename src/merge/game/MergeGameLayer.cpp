@@ -4,7 +4,6 @@
 #include <string>
 
 #include "common/CommonUtil.h"
-#include "common/Constants.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/LiveOpsManager.h"
@@ -12,7 +11,6 @@
 #include "data/merge/MergeTilePageData.h"
 #include "data/player/RestaurantBuildData.h"
 #include "engine/scene/Director.h"
-#include "engine/scene/Scene.h"
 #include "framework/event/TDEventCenter.h"
 #include "merge/board/MergeItemPanel.h"
 #include "merge/inventory/MergeInventoryItem.h"
@@ -60,12 +58,7 @@ void forEachSkeleton(const Call& call) {
 
 }  // namespace
 
-Scene* MergeGameLayer::scene() {
-    Scene* const scene = Scene::create();
-    const Ptr<MergeGameLayer> layer = make<MergeGameLayer>();
-    if (layer->init()) scene->addChild(layer, 0, kSceneLayerTag);
-    return scene;
-}
+Scene* MergeGameLayer::scene() { return sceneOf(make<MergeGameLayer>()); }
 
 MergeGameLayer::MergeGameLayer() : MainLayerBoard(kLayerTypeMerge), page_(&current::page()) {
     LiveOpsManager::getInstance()->checkActive();
