@@ -44,7 +44,7 @@ void TDScrollView::stopAndClearTouches() {
     clearDragTouch();
     clearZoomTouch();
     touches.clear();
-    if (!scrollMove_ && !decelerating_) checkAndRelocate();
+    if (isAtRest()) checkAndRelocate();
     if (wasDragged) didEndDrag(false);
 }
 

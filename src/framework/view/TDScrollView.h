@@ -186,6 +186,7 @@ private:
     void relocateContainer(AxisIndex axis, bool animated);
     void stopRelocateAlong(AxisIndex axis);
     void relocateAtOnce();
+    bool isAtRest() const { return !scrollMove_ && !decelerating_; }
 
     bool followsFinger(AxisIndex axis) const;
     void checkTouchMove(AxisIndex axis);

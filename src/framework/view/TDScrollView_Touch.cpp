@@ -171,7 +171,7 @@ void TDScrollView::onTouchEnded(Touch* touch, engine::Event*) {
     }
     if (!touches.empty()) return;
     pendingDrag_ = false;
-    if (!scrollMove_ && !decelerating_) checkAndRelocate();
+    if (isAtRest()) checkAndRelocate();
 }
 
 // The dragging finger has gone: the content coasts, unless another finger holds it.

@@ -119,7 +119,7 @@ void TDScrollView::scrollAndZoomContainerPositionToCenter(Vec2 containerPoint, f
 void TDScrollView::didCompleteZoomAction() {
     zoomTweenRunning_ = false;
     stopRelocate();
-    if (!scrollMove_) checkAndRelocate();
+    if (isAtRest()) checkAndRelocate();
 }
 
 void TDScrollView::updateTweenAction(float value, const std::string&) {
