@@ -1,11 +1,12 @@
 #include "host/LaunchOptions.h"
 
 #include <algorithm>
-#include <charconv>
 #include <filesystem>
 #include <functional>
 #include <regex>
 #include <vector>
+
+#include "engine/base/Text.h"
 
 namespace host {
 namespace {
@@ -46,8 +47,8 @@ bool takeSize(LaunchOptions& options, const std::string& value) {
 }
 
 bool takeSeconds(LaunchOptions& options, const std::string& value) {
-    const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), options.seconds);
-    return error == std::errc() && options.seconds > 0;
+    options.seconds = engine::parseDouble(value);
+    return options.seconds > 0;
 }
 
 // The C library would take an unknown zone for UTC without a word.
