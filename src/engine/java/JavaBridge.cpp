@@ -267,8 +267,10 @@ extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
     const jclass thread = env->FindClass("java/lang/Thread");
     const jobject current = env->CallStaticObjectMethod(
         thread, env->GetStaticMethodID(thread, "currentThread", "()Ljava/lang/Thread;"));
+    if (env->ExceptionCheck()) return JNI_ERR;
     const jobject loader = env->CallObjectMethod(
         current, env->GetMethodID(thread, "getContextClassLoader", "()Ljava/lang/ClassLoader;"));
+    if (env->ExceptionCheck()) return JNI_ERR;
     if (loader) appLoader = env->NewGlobalRef(loader);
     machine = vm;
     return JNI_VERSION_1_6;
