@@ -31,7 +31,7 @@ GlyphAtlas& GlyphAtlas::shared() {
 }
 
 std::size_t GlyphAtlas::HashLook::operator()(const GlyphLook& look) const {
-    std::size_t hash = std::hash<const void*>()(look.face);
+    uint64_t hash = std::hash<const void*>()(look.face);
     for (const int64_t part : {int64_t(look.glyph), int64_t(look.size),
                                int64_t(look.outline) << 2 | look.bold << 1 | look.isUnderText,
                                int64_t(look.blur) << 6 | look.shift})

@@ -28,7 +28,7 @@ Root* unarchive(TDData* data, const std::string& key) {
     if (!data) return nullptr;
     TDEncryptRC4::decrypt(data, key);
     const engine::Ptr<engine::Ref> root =
-        TDJsonReader::read({reinterpret_cast<const char*>(data->bytes()), data->size()});
+        TDJsonReader::read(std::string_view(reinterpret_cast<const char*>(data->bytes()), data->size()));
     return engine::pooled(engine::Ptr<Root>(dynamic_cast<Root*>(root.get())));
 }
 

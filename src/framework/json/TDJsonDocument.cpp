@@ -38,7 +38,7 @@ bool TDJsonDocument::parse(std::string_view text, bool skipByteOrderMark) {
 
 bool TDJsonDocument::parse(const TDData* data) {
     if (!data) return parse(std::string_view(), false);
-    return parse({reinterpret_cast<const char*>(data->bytes()), data->size()}, false);
+    return parse(std::string_view(reinterpret_cast<const char*>(data->bytes()), data->size()), false);
 }
 
 const rapidjson::Value* TDJsonDocument::getJsonRoot() const { return document_.get(); }

@@ -78,7 +78,7 @@ constexpr const CastWarning* findCastWarning() {
 }
 
 template <class To, class From>
-To converted(From held) {
+constexpr To converted(From held) {
     if constexpr (isBool<To> && std::is_floating_point_v<From>) return !(std::abs(held) <= kEpsilon<From>);
     else if constexpr (isWhole<To> && std::is_floating_point_v<From>) return engine::saturate<To>(held);
     else return static_cast<To>(held);
@@ -96,7 +96,7 @@ To read(const Value& value) {
             using From = decltype(held);
             constexpr const CastWarning* warning = findCastWarning<To, From>();
             if constexpr (warning != nullptr) {
-                constexpr From low = static_cast<From>(warning->low), high = static_cast<From>(warning->high);
+                constexpr From low = converted<From>(warning->low), high = converted<From>(warning->high);
                 if (std::less<>()(held, low) || held > high) engine::log(warning->text);
             }
             return converted<To>(held);
