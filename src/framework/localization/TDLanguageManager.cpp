@@ -115,6 +115,7 @@ bool TDLanguageManager::isSupportLanguage(TDLanguageType language) const {
 }
 
 void TDLanguageManager::setSupportLanguage(const std::vector<TDLanguageType>& languages) {
+    if (languages == supported_) return;  // another thread may be reading
     supported_ = languages;
     if (current_ == kLanguageNone || isSupportLanguage(current_)) return;
     current_ = kLanguageNone;
