@@ -37,10 +37,11 @@ std::string folderOf(const std::string& path) { return path.substr(0, path.rfind
 bool replaceFile(const Rename& rename) {
     const Files& files = Files::shared();
     if (files.rename(rename.from, rename.to)) return true;
-    const bool isCopied = TDFileHelper::copyFile(rename.from, rename.to);
-    if (isCopied) files.remove(rename.from);
-    else engine::logOnce("Warning: a save file cannot be replaced: " + rename.to);
-    return isCopied;
+    // While the source of a copy stands, a later start may bring it back over a newer file.
+    const bool isReplaced =
+        TDFileHelper::copyFile(rename.from, rename.to) && files.sync(rename.to) && files.remove(rename.from);
+    if (!isReplaced) engine::logOnce("Warning: a save file cannot be replaced: " + rename.to);
+    return isReplaced;
 }
 
 void removeSources(const std::vector<Rename>& renames) {
@@ -247,9 +248,14 @@ bool SaveSet::write(const Saves& saves) {
     // The main files alone make the new state safe from a power cut.
     for (std::size_t i = 0; i < saves.size(); ++i) isWritten = isWritten && files.sync(renames[i].from);
 
-    // A single save is new as soon as its main file is: it needs no list, but takes over one that stands.
+    // A single save is new as soon as its main file is: it needs no list if that can be renamed, but takes
+    // over one that stands.
     std::string list = disk().list;
-    if (list.empty() && saves.size() > 1) list = folderOf(saves.front().path) + kListName;
+    if (list.empty()) {
+        const bool isNew = isWritten && saves.size() == 1 && files.rename(renames[0].from, renames[0].to);
+        if (isNew) renames.erase(renames.begin());
+        else list = folderOf(saves.front().path) + kListName;
+    }
     const std::vector<Rename> earlier = readList(list);  // of a set that this one contains
     if (!isWritten || (!list.empty() && !writeList(renames, list))) {
         removeSources(renames);

@@ -1,7 +1,10 @@
 #include "framework/coding/SaveSet.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <unistd.h>
 
+#include <csignal>
 #include <filesystem>
 
 #include "engine/base/Clock.h"
@@ -20,6 +23,13 @@ struct Record : TDCoding {
     void encodeWithCoder(TDCoder* coder) override { coder->encodeStringForKey(text, "t"); }
     void initWithCoder(TDCoder*) override {}
     std::string text;
+};
+
+// The rights of a folder mean nothing to root, so a test is somebody else.
+class Nobody {
+public:
+    Nobody() { EXPECT_EQ(::seteuid(::getuid() == 0 ? 65534 : ::getuid()), 0); }
+    ~Nobody() { EXPECT_EQ(::seteuid(::getuid()), 0); }
 };
 
 // Three records, each with a file and a backup.
@@ -55,6 +65,36 @@ protected:
         fs::remove(file);
         fs::rename(file + ".away", file);
     }
+    // The files of a locked folder can be written, but neither renamed nor removed.
+    void lock(bool isLocked) const {
+        for (const std::string& place : {folder.path(), backup("")})
+            fs::permissions(place, fs::perms::owner_write,
+                            isLocked ? fs::perm_options::remove : fs::perm_options::add);
+    }
+    // On a full disk, what is written over a file cuts it short.
+    static void fillDisk(bool isFull) {
+        std::signal(SIGXFSZ, SIG_IGN);  // the write fails, and the process goes on
+        rlimit size{};
+        ::getrlimit(RLIMIT_FSIZE, &size);
+        size.rlim_cur = isFull ? 0 : size.rlim_max;
+        ::setrlimit(RLIMIT_FSIZE, &size);
+    }
+    // The folders are locked from the work's n-th change of a file on. True when it was done before.
+    template <class Work>
+    bool isDoneBeforeLock(int change, bool fillsDisk, Work work) const {
+        bool isDone = true;
+        engine::Files::shared().onEveryChange([&](int number) {
+            if (number != change) return;
+            isDone = false;
+            lock(true);
+            fillDisk(fillsDisk);
+        });
+        work();
+        engine::Files::shared().onEveryChange(nullptr);
+        fillDisk(false);
+        lock(false);
+        return isDone;
+    }
     bool saveAll(const std::string& text) {
         SaveSet set;
         for (std::size_t i = 0; i < std::size(kNames); ++i) {
@@ -81,6 +121,7 @@ protected:
     }
 
     static constexpr const char* kNames[] = {"user", "board", "app"};
+    Nobody nobody;
     TemporaryFolder folder;
     Record records[3];
 };
@@ -208,6 +249,35 @@ TEST_F(Saves, ThatAreInPlaceInPartAreWholeAfterTheNextStartOrTheNextSet) {
             EXPECT_EQ(loadAll(), "newnewnew");
             EXPECT_EQ(countFiles(), 6);
         }
+    }
+}
+
+TEST_F(Saves, OfALockedFolderDoNotComeBackOverLaterOnes) {
+    bool isDone = false;
+    for (int change = 1; !isDone; ++change) {
+        ASSERT_TRUE(saveAll("old"));
+        isDone = isDoneBeforeLock(change, false, [this] { saveAll("new"); });
+        saveLater({1}, "next");
+        EXPECT_TRUE(SaveSet::finish());
+        SaveSet::finishInterrupted(folder.path());  // as if the process had ended
+        const std::string state = loadAll();
+        EXPECT_TRUE(state == "oldnextold" || state == "newnextnew") << state << " before change " << change;
+        EXPECT_EQ(countFiles(), 6) << "before change " << change;
+    }
+}
+
+TEST_F(Saves, OfOneRecordStayWholeWhenAFullDiskRefusesTheRenameToo) {
+    bool isDone = false;
+    for (int change = 1; !isDone; ++change) {
+        ASSERT_TRUE(saveAll("old"));
+        isDone = isDoneBeforeLock(change, true, [this] {
+            saveLater({0}, "new");
+            SaveSet::finish();
+        });
+        SaveSet::finishInterrupted(folder.path());  // as if the process had ended
+        const std::string state = loadAll();
+        EXPECT_TRUE(state == "oldoldold" || state == "newoldold") << state << " before change " << change;
+        EXPECT_EQ(countFiles(), 6) << "before change " << change;
     }
 }
 
