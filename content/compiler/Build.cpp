@@ -120,7 +120,10 @@ bool Build::run() {
     }
 
     // No goods claim the mark: it goes with what is unclaimed, once the pack is whole.
-    if (!stale.empty()) write(engine::Files::kUnfinishedMark, "");
+    if (!stale.empty()) {
+        write(engine::Files::kUnfinishedMark, "");
+        writeKeys(keys);  // if this run is killed, no file of its own may pass for one of the last run
+    }
 
     std::atomic<std::size_t> next = 0;
     std::mutex mutex;

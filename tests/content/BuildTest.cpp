@@ -1,6 +1,7 @@
 #include "compiler/Build.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "engine/files/Files.h"
 #include "engine/support/TemporaryFolder.h"
@@ -23,6 +24,23 @@ TEST(Build, MarksThePackUntilItIsWhole) {
         EXPECT_TRUE(wasMarked);
         EXPECT_EQ(isMarked(), !problem.empty());
     }
+}
+
+TEST(Build, MakesAnewWhatAKilledRunHasLeft) {
+    const TemporaryFolder folder;
+    const auto make = [&](const std::string& list, bool isKilled) {
+        Build build({.source = {}, .packages = {}, .assets = folder.path() + "assets"});
+        build.add({"a list", list, {"list.txt"}, [&] {
+                       const std::string problem = build.write("list.txt", list);
+                       if (isKilled) ::_exit(1);
+                       return problem;
+                   }});
+        return build.run();
+    };
+    EXPECT_TRUE(make("a, b", false));
+    EXPECT_EXIT(make("a, c", true), testing::ExitedWithCode(1), "");
+    EXPECT_TRUE(make("a, b", false));  // the change is taken back
+    EXPECT_EQ(readFile(folder.path() + "assets/list.txt"), "a, b");
 }
 
 }  // namespace
