@@ -211,6 +211,24 @@ TEST_F(LeaderboardTest, ARoundEndsPaysAndMakesRoomForTheNext) {
     EXPECT_EQ(merge()->getOrderManager()->getOrderDatas().size(), 7);
 }
 
+TEST_F(LeaderboardTest, ItsDishIsCookedOnlyWhileTheRoundRuns) {
+    equip();
+    merge()->getOrderManager()->checkNewOrders();
+    while (serve(kOrderLeaderboard)) {
+    }
+    const MergeItemDishCfg* const dish = MergeConfig::shareInstance()->getDishCfg(kItemLeaderboardDish, 1);
+    const Ptr<MergeItemData> pan = MergeItemData::create(dish->getCookwareItemID(), 6);
+    for (const MergeItemRecipeCfg* const entry : dish->getItemRecipeCfgs())
+        ASSERT_TRUE(pan->addIngredientItem(MergeItemData::create(entry->getItemID(), entry->getItemLevel())));
+    pan->startCook();
+    EXPECT_TRUE(pan->isCooking());
+    pan->stopCooking();
+    pass(5 * kDay);
+    EXPECT_TRUE(board().checkFinished());
+    pan->startCook();
+    EXPECT_FALSE(pan->isCooking());
+}
+
 TEST_F(LeaderboardTest, ACustomerTakesNothingWhenHisRoundEndsWhileHeIsServed) {
     // A second passes whenever somebody asks him for his records.
     struct SlowPlayer : Player {

@@ -359,15 +359,15 @@ TEST_F(MergeItem, ADishThatTheFireHasCookedStaysReadyWithoutIt) {
     EXPECT_TRUE(pan->isCookDone());
 }
 
-TEST_F(MergeItem, CookwareLeavesADishAloneThatTheTablesHaveLost) {
-    for (const ItemID dish : {kItemLeaderboardDish, 2999}) {
-        TDCoder save;
-        save.encodeObjectForKey(item(dish, 99), "1");
-        MergeItemCookware pan(nullptr, 501, 1, TDCoder::getDecodeObject(save.getEncodeDic()));
-        ASSERT_TRUE(pan.getDishItem());
-        pan.startCook();
-        EXPECT_FALSE(pan.isCooking() || pan.isCookDone()) << dish;
-    }
+TEST_F(MergeItem, CookwareWhoseDishTheTablesHaveLostCooksWhatItsIngredientsMake) {
+    TDCoder save;
+    save.encodeObjectForKey(item(2999), "1");
+    save.encodeArrayForKey(TDArray::create(item(1001, 2).get()), "2");
+    MergeItemCookware pan(nullptr, 501, 1, TDCoder::getDecodeObject(save.getEncodeDic()));
+    ASSERT_TRUE(pan.getDishItem());
+    EXPECT_TRUE(pan.getDishItem()->isSameItem(2002, 1));
+    pan.startCook();
+    EXPECT_TRUE(pan.isCooking());
 }
 
 // --- The fire

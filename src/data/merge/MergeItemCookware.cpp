@@ -143,13 +143,9 @@ bool MergeItemCookware::isCookDone() {
 bool MergeItemCookware::isEmpty() { return !isCooking() && !isCookDone() && ingredients_.empty(); }
 
 void MergeItemCookware::startCook() {
-    if (isCooking() || isCookDone() || !getDishItem()) return;
-    MergeItemDishCfg* const dish =
-        MergeConfig::shareInstance()->getDishCfg(dish_->getItemID(), dish_->getItemLevel());
-    if (!dish) return;
-    // The leaderboard's round may have ended since the dish was found.
-    if (dish_->getItemID() == kItemLeaderboardDish && !isIngredientsMatchDish(dish, ingredients_, true))
-        return;
+    if (isCooking() || isCookDone()) return;
+    dish_ = nullptr;  // the leaderboard's round may have ended since it was found
+    if (!getDishItem()) return;
     timer_.start();
     dataChanged();
 }
@@ -237,4 +233,6 @@ void MergeItemCookware::initWithCoder(TDCoder* coder) {
     ingredients_.append(decodeRecords<MergeItemData>(coder, kCoderKey_IngredientItems, codingMark));
     timer_.begin = decodeMoment(coder, kCoderKey_StartCookTime, timer_.begin);
     isDone_ = dish_ && coder->decodeBoolForKey(kCoderKey_IsCookingDone, isDone_);
+    // The tables may have lost it since: the ingredients decide.
+    if (!isDone_ && !timer_.isRunning()) dish_ = nullptr;
 }
