@@ -78,6 +78,11 @@ struct Rect {
         const float left = std::max(minX(), other.minX()), bottom = std::max(minY(), other.minY());
         return {left, bottom, std::min(maxX(), other.maxX()) - left, std::min(maxY(), other.maxY()) - bottom};
     }
+    // To whole numbers. Its edges are rounded, not its size: neighbours that share an edge go on sharing it.
+    Rect rounded() const {
+        const float left = std::round(minX()), bottom = std::round(minY());
+        return {left, bottom, std::round(maxX()) - left, std::round(maxY()) - bottom};
+    }
     static const Rect zero;
 };
 

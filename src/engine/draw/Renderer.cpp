@@ -146,7 +146,7 @@ struct SavedTests {
 
 void use(const DrawTarget& target) {
     glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
-    const Rect& area = target.viewport;
+    const Rect area = target.viewport.rounded();
     glViewport(static_cast<GLint>(area.x), static_cast<GLint>(area.y), static_cast<GLsizei>(area.width),
                static_cast<GLsizei>(area.height));
 }

@@ -65,12 +65,9 @@ Rect View::getScissorRect() const {
 
 void View::setScissorRect(const Rect& rect) {
     if (!Graphics::hasContext()) return;
-    // Edges are rounded, not sizes: neighbours that share an edge in the scene share it on the screen.
-    const Rect pixels = worldToPixels().apply(rect);
-    const auto left = std::lround(pixels.minX()), right = std::lround(pixels.maxX());
-    const auto bottom = std::lround(pixels.minY()), top = std::lround(pixels.maxY());
-    glScissor(static_cast<GLint>(left), static_cast<GLint>(bottom), static_cast<GLsizei>(right - left),
-              static_cast<GLsizei>(top - bottom));
+    const Rect pixels = worldToPixels().apply(rect).rounded();
+    glScissor(static_cast<GLint>(pixels.x), static_cast<GLint>(pixels.y), static_cast<GLsizei>(pixels.width),
+              static_cast<GLsizei>(pixels.height));
 }
 
 }  // namespace engine

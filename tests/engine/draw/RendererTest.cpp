@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "engine/draw/Image.h"
 #include "engine/draw/Program.h"
 #include "engine/draw/Texture.h"
@@ -157,6 +159,15 @@ TEST_F(RendererTest, ProgramsSeePositionsInTheSpaceTheyAskFor) {
     renderer.endFrame();
     EXPECT_EQ(GlContext::at(110, 10), red);
     EXPECT_EQ(GlContext::at(110, 110), blue);
+}
+
+// The window's size is worked out in floats, and may come out a hair too small.
+TEST_F(RendererTest, ReachesTheLastPixelOfTheWindow) {
+    const float side = std::nextafter(static_cast<float>(GlContext::side), 0.0f);
+    renderer.beginFrame(DrawTarget::window({0, 0, side, side}, {200, 200}));
+    fill(renderer, {0, 0, 200, 200}, red);
+    renderer.endFrame();
+    EXPECT_EQ(GlContext::at(199.5f, 199.5f), red);
 }
 
 TEST_F(RendererTest, BadSourcesGiveNoProgram) {
