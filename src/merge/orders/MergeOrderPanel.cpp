@@ -157,12 +157,7 @@ void MergeOrderPanel::updateOrderRewards() {
         MergeOrderRewardNode* const node = MergeOrderRewardNode::create(reward);
         switch (reward->getRewardType()) {
             case kOrderRewardLeaderboard: star_ = put(this, node, anchor::bottomLeft, {50, -30}, 2); break;
-            case kOrderRewardSeasonPass:
-                // Its number stays clear of the event items below the card.
-                seasonPass_ = put(background_.get(), node, anchor::bottomLeft, {20, 82}, 2);
-                seasonPass_->setAnchorPoint(anchor::left);
-                seasonPass_->setScale(0.9f);
-                break;
+            case kOrderRewardSeasonPass: seasonPass_ = node; [[fallthrough]];
             case kOrderRewardPinataParty:
             case kOrderRewardMiniMerge: eventRewards.append(node); break;
             default: columnRewards_.append(node);
@@ -175,8 +170,7 @@ void MergeOrderPanel::updateOrderRewards() {
 void MergeOrderPanel::clearRewards() {
     for (MergeOrderRewardNode* const node : columnRewards_) node->removeFromParent();
     columnRewards_.clear();
-    for (Node* const node :
-         {static_cast<Node*>(star_), static_cast<Node*>(seasonPass_), static_cast<Node*>(eventRewards_)})
+    for (Node* const node : {static_cast<Node*>(star_), static_cast<Node*>(eventRewards_)})
         if (node) node->removeFromParent();
     star_ = seasonPass_ = nullptr;
     eventRewards_ = nullptr;

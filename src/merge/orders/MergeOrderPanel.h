@@ -102,7 +102,7 @@ private:
     engine::Ptr<Scale9SpriteExt> rewardColumnBackground_;
     engine::Vector<MergeOrderRewardNode*> columnRewards_;
     engine::Ptr<GridNode> eventRewards_;
-    engine::Ptr<MergeOrderRewardNode> star_, seasonPass_;
+    engine::Ptr<MergeOrderRewardNode> star_, seasonPass_;  // the latter is one of the event rewards
 
     engine::Ptr<MenuItemSpriteExt> completeItem_;  // all of these are null until they are first shown
     engine::Ptr<UISpineAnimation> submit_, glow_, fire_, charge_;

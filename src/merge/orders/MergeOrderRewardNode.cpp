@@ -83,9 +83,8 @@ void MergeOrderRewardNode::createStar() {
 void MergeOrderRewardNode::createEventReward() {
     setContentSize(design(kEventSize));
     icon_ = put(this, createIcon(), anchor::middle);
-    const float x = reward_->getRewardType() == kOrderRewardSeasonPass ? 30 : 0;
     count_ = put(this, TDLabelSpriteFrame::create(std::to_string(reward_->getCount()), kDigits),
-                 anchor::bottom, {x, 10});
+                 anchor::bottom, {0, 10});
     count_->setScale(0.75f);
 }
 

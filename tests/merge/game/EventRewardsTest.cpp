@@ -112,6 +112,14 @@ TEST_F(EventRewardsTest, PanelsShowWhatAnOrderEarnedWhenItLands) {
     EXPECT_TRUE(until([] { return shows(strip().getPinataPartyPanel(), party().getPointCount()); }, 1));
 }
 
+TEST_F(EventRewardsTest, TheSeasonsPointsFlyFromBelowWhatTheCustomerWants) {
+    const MergeOrderPanel* const card = strip().getLeftmostSubmitOrderPanel();
+    ASSERT_TRUE(card);
+    for (int i = 0; i < card->getOrderItems().size(); ++i)
+        EXPECT_LT(card->getSeasonPassRewardPosition().y,
+                  card->getOrderItemNode(i)->convertToWorldSpace({}).y);
+}
+
 TEST_F(EventRewardsTest, MedalsAreCountedAsTheyLand) {
     show(Node::create());
     latePlayer();
