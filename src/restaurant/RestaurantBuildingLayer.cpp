@@ -135,6 +135,10 @@ void RestaurantBuildingLayer::createBackground() {
     }
 }
 
+Vec2 RestaurantBuildingLayer::convertPlaceToWorldSpace(Vec2 place) const {
+    return convertContainerToWorldSpace(mapCentre() + design(place));
+}
+
 void RestaurantBuildingLayer::applyMapNodeLayout(Node* node, Vec2 offset, float scale, int zOrder) {
     if (!node) return;
     node->setPosition(mapCentre() + design(offset));

@@ -55,6 +55,9 @@ public:
         return getBuildItemPosition(step);
     }
 
+    // Of a place, as the map lies now.
+    engine::Vec2 convertPlaceToWorldSpace(engine::Vec2 place) const;
+
     // Puts a node on the map. A negative scale mirrors it.
     void applyMapNodeLayout(engine::Node* node, engine::Vec2 offset, float scale, int zOrder);
 

@@ -162,8 +162,7 @@ Vec2 RestaurantLayer::getInventoryPosition() const { return restingPlace(cookMen
 // buttons along the lower edge or by those above the left one.
 bool RestaurantLayer::isBehindButtons(Vec2 place) const {
     if (buildingLayer_->isBehindBuildItem(place)) return true;
-    const Vec2 middle = buildingLayer_->getScrollSize().corner() / 2;
-    const Vec2 feet = buildingLayer_->convertContainerToWorldSpace(middle + design(place));
+    const Vec2 feet = buildingLayer_->convertPlaceToWorldSpace(place);
     const auto cornerOf = [this](const Node* button) {
         const Size size = button->getContentSize() * leftPanel_->getFitScale();
         return restingPlace(button, leftPanel_) + size.corner() / 2;

@@ -9,6 +9,7 @@
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
+#include "engine/scene/Director.h"
 #include "restaurant/RestaurantBuildingLayer.h"
 #include "ui/UISpineLoader.h"
 
@@ -60,10 +61,17 @@ void RestaurantPeople::createMainRoleAnimation() {
     playMainRoleIdleAnimation();
 }
 
+bool RestaurantPeople::isOnScreen(Vec2 place) const {
+    const Rect screen(Vec2(), Director::shared().getWinSize());
+    return screen.contains(map_.convertPlaceToWorldSpace(place));
+}
+
 void RestaurantPeople::placeMainRole() {
     std::vector<RestaurantRoleCfg> spots = map_.getRestaurantDisplayCfg()->getRoleIdles();
     std::vector<RestaurantRoleCfg> clear = spots;
-    std::erase_if(clear, [this](const RestaurantRoleCfg& spot) { return isBehindButtons_(spot.position); });
+    std::erase_if(clear, [this](const RestaurantRoleCfg& spot) {
+        return isBehindButtons_(spot.position) || !isOnScreen(spot.position);
+    });
     const RestaurantRoleCfg spot = takeOne(clear.empty() ? spots : clear);
     map_.applyMapNodeLayout(mainRole_, spot.position, spot.scale, spot.zOrder);
 }

@@ -28,6 +28,7 @@ public:
 private:
     using GuestPlaces = std::map<int, std::vector<RestaurantCustomerCfg>>;
 
+    bool isOnScreen(engine::Vec2 place) const;  // as the map lies now
     void placeMainRole();
     void moveMainRole();
     void playMainRoleIdleAnimation();

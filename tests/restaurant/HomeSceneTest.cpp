@@ -1,3 +1,5 @@
+#include <set>
+
 #include "config/DataConfig.h"
 #include "config/MergeConstant.h"
 #include "data/events/MergeEnergySaleData.h"
@@ -134,17 +136,23 @@ TEST_P(WholeRestaurantTest, OpensWithNobodyBehindTheLowerButtons) {
 }
 
 TEST_P(WholeRestaurantTest, OpensWithTheChefClearOfTheCounters) {
+    // Steps of the fourth restaurant at which most of her places lie beyond the screen.
+    const std::set<int> fewPlaces{408, 409, 411};
     buildRestaurants(3);
-    for (; progress().getRestaurantID() <= 5; build(7)) {
-        SCOPED_TRACE(progress().getRestaurantID() * 100 + progress().getCurrentRestaurantProgressStep());
+    for (; progress().getRestaurantID() <= 5; build(1)) {
+        const int built = progress().getCurrentRestaurantProgressStep();
+        const int step = progress().getRestaurantID() * 100 + built;
+        if (built % 7 != 0 && !fewPlaces.contains(step)) continue;
+        SCOPED_TRACE(step);
         arrive();
         RestaurantBuildingLayer* const map = home()->getBuildingLayer();
+        const Rect screen({}, Director::shared().getWinSize());
         for (const UISpineAnimation* const person : find<UISpineAnimation>(map)) {
             if (person->getFileID() != kSpineRestaurantMainRole) continue;
-            const float feet = person->convertToWorldSpace({}).y;
-            const float head = feet + design(RestaurantBuildingLayer::kPerson.height) * map->getZoomScale();
-            EXPECT_TRUE(head <= home()->getTopBar()->convertToWorldSpace({}).y ||
-                        feet >= Director::shared().getWinSize().height);
+            const float height = design(RestaurantBuildingLayer::kPerson.height) * map->getZoomScale();
+            const Vec2 head = person->convertToWorldSpace({}) + Vec2{0, height};
+            EXPECT_TRUE(screen.contains(head));
+            EXPECT_LE(head.y, home()->getTopBar()->convertToWorldSpace({}).y);
         }
     }
 }
