@@ -143,7 +143,13 @@ void MergeGameLayer::onShowItemChangeEnsureAlert(MergeItemNode* node) {
 
 void MergeGameLayer::showTip(TipType type, Vec2 at) {
     const std::string message = tipText(type);
-    if (message.empty()) return;
+    const bool wasGuided = isGuideShowing();
+    if (message.empty() || (type == kTipNewItem && wasGuided)) return;
+    if (type == kTipBoardFull) {
+        playEffect(kSoundBoardFull);
+        checkGuide(kGuideBoardFull);
+        if (!wasGuided && isGuideShowing()) return;  // the guide says the same
+    }
     const float scale = getFitScale(), tile = MergeConfig::shareInstance()->getTileSize() * scale;
     LocalizedLabel* const tip = label(message, kTip, {kTipWidth * tile / design(1)});
     const float half = tip->getContentSize().width * tip->getScale() / 2 + design(kTipMargin);
@@ -153,9 +159,6 @@ void MergeGameLayer::showTip(TipType type, Vec2 at) {
     tip->setPosition(std::clamp(place.x, half, std::max(width - half, half)), place.y);
     addChild(tip, kZTip);
     floatTip(tip, kTipRise * tile);
-    if (type != kTipBoardFull) return;
-    playEffect(kSoundBoardFull);
-    checkGuide(kGuideBoardFull);
 }
 
 // --- Panels above an item ---

@@ -15,6 +15,7 @@
 #include "merge/iteminfo/ItemInfoButtons.h"
 #include "platform/IAPCallback.h"
 #include "ui/LoadingTransitionScene.h"
+#include "ui/LocalizedLabel.h"
 
 using namespace engine;
 
@@ -238,6 +239,28 @@ TEST_F(GuidesTest, NoneAsksToPutAnItemAwayWhenTheInventoryIsFullToo) {
     wait(0.5f);
     EXPECT_FALSE(runningGuide());
     EXPECT_FALSE(guides().isGuideFinished(kGuideBoardFull)) << "it comes when there is room";
+}
+
+// Its veil would not cover them.
+TEST_F(GuidesTest, TipsDoNotShineThroughOne) {
+    const auto isSaid = [](TipType tip) {
+        for (const auto* const label : find<LocalizedLabel>(kitchen()))
+            if (label->getString() == MergeBoardHost::tipText(tip)) return true;
+        return false;
+    };
+    begin({.guides = {kGuideMerge, kGuideMergeAgain}, .prepare = [] {}});
+    ASSERT_TRUE(playUntilGuide(kGuideMergeAgain));
+    EXPECT_FALSE(until([&] { return isSaid(kTipNewItem); }, 2));
+
+    const auto fillBoard = [] {
+        lay(601, 2);
+        while (!page().isBoardFull()) lay(1001, 1);
+    };
+    begin({.guides = {kGuideBoardFull}, .prepare = fillBoard, .begin = [] { harvest(601); }});
+    EXPECT_EQ(runningGuide(), kGuideBoardFull);
+    EXPECT_FALSE(isSaid(kTipBoardFull)) << "the guide says the same";
+    begin({.guides = {}, .prepare = fillBoard, .begin = [] { harvest(601); }});
+    EXPECT_TRUE(isSaid(kTipBoardFull));
 }
 
 TEST_F(GuidesTest, TheBoostsButtonHasItsSizeAgainAfterItsGuide) {
