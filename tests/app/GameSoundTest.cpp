@@ -26,6 +26,5 @@ TEST_F(GameFixture, IsHeard) {
     AppData::shared()->getAppSettings()->setIsBackgroundSoundOn(false);
     SoundEngine::sharedInstance()->resumeBackground();
     ASSERT_TRUE(becomesSilent());
-    tap(wayToTheKitchen());
-    EXPECT_TRUE(becomesLoud()) << "a button";
+    EXPECT_TRUE(becomesLoud([] { tap(wayToTheKitchen()); })) << "a button";
 }
