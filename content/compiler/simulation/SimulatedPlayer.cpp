@@ -114,7 +114,10 @@ bool SimulatedPlayer::playDay() {
     return true;
 }
 
-void SimulatedPlayer::rest(int days) { pass(std::max(start_ + days * kSecondsPerDay - deviceTime(), 0.0)); }
+void SimulatedPlayer::rest(int days) {
+    pass(std::max(start_ + days * kSecondsPerDay - deviceTime(), 0.0));
+    lastProgress_ = deviceTime();  // who was away has not waited in vain
+}
 
 bool SimulatedPlayer::playUntilReadyToServe() {
     const auto& orders = merge_.getOrderManager()->getOrderDatas();
