@@ -27,6 +27,8 @@ MissionData& startWeek() {
         if (index < 2 * kClaimedTasks) missions.claimMission(task);
         ++index;
     }
+    // A box that is due would open over the window.
+    for (int step = 1; step <= MissionConstant::kRewardTotalCount; ++step) missions.claimReward(step);
     return missions;
 }
 
