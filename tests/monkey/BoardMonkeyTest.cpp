@@ -64,8 +64,12 @@ struct BoardMonkey : BoardFixture {
         frame(0.05f * static_cast<float>(1 + below(3)));
         stand->setVisible(true);
     }
+    void press(Tile tile, int finger = 0) {
+        watch(tile);
+        down(place(tile), finger);
+    }
     void poke(Tile tile) {
-        down(place(tile));
+        press(tile);
         up(place(tile));
     }
 
@@ -82,7 +86,6 @@ struct BoardMonkey : BoardFixture {
         if (choice < 35) {
             poke(tile);
             if (oneIn(3)) step();
-            if (item(tile)) watch(tile);
             poke(tile);
         } else if (choice < 85) dragSomewhere(tile);
         else if (choice < 97) askBoard(tile);
@@ -111,7 +114,7 @@ struct BoardMonkey : BoardFixture {
         switch (below(40)) {
             case 0: return frame(below(4000));  // timers run out
             case 1: return poke(anyTile());
-            case 2: return down(place(anyItem()), 1);
+            case 2: return press(anyItem(), 1);
             case 3: return up(place(anyTile()), 1);
             case 4: return board->clearTileTouch();
             case 5: game.applicationDidEnterBackground(); return game.applicationWillEnterForeground();
@@ -180,9 +183,9 @@ struct BoardMonkey : BoardFixture {
 
     // Some items may become more than they were.
     void watch(Tile tile) {
-        const MergeItemData& touched = *item(tile);
-        mayGain |= touched.isItemBubble() || touched.isItemBox() || touched.isItemChoice() ||
-                   touched.isItemRainbow();
+        const MergeItemData* const touched = item(tile);
+        mayGain |= touched && (touched->isItemBubble() || touched->isItemBox() || touched->isItemChoice() ||
+                               touched->isItemRainbow());
     }
 
     // --- What must hold after every touch
