@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <fstream>
+#include <regex>
 
 #include "compiler/Steps.h"
 #include "compiler/tables/Rules.h"
@@ -35,7 +36,8 @@ TableTexts soundTexts() {
 
 TEST(Tables, KeepAllRules) { EXPECT_EQ(problemsOf(soundTexts()), ""); }
 
-// One change to the real tables, and the words by which the compiler must name the fault.
+// One change to the real tables, found by a key, since prices and rewards change, and the words by which the
+// compiler must name the fault.
 struct Fault {
     const char* table;
     const char* find;
@@ -46,26 +48,29 @@ struct Fault {
 constexpr Fault kFaults[] = {
     // Form
     {"MergeConfig/CookLevel", "\"Diamonds\"", "\"Diamond\"", "cook level 1: nothing reads \"Diamond\""},
-    {"MergeConfig/CookLevel", "\"Energy\": 30", "\"Energy\": \"30\"",
-     "cook level 1: \"Energy\" is not a number"},
+    {"MergeConfig/CookLevel", "\"Items\"", "\"FlambeMode\"", "cook level 1: \"FlambeMode\" is not a number"},
     {"MergeConfig/CookLevel", "\"601_3\"", "\"601-3\"", "cook level 2: \"601-3\" is no list of items"},
-    {"BaseConfig/VideoSpinReward", "\"3_15\"", "\"4_1_406\"", "\"4_1_406\" is no list of rewards"},
+    {"BaseConfig/VideoSpinReward", "\"Rewards\": \"", "\"Rewards\": \"4_1_406|", "is no list of rewards"},
     {"MergeConfig/MergeOrderCfg", "]\n}", "],\n}", "MergeConfig/MergeOrderCfg: no sound JSON"},
     // Items
-    {"MergeConfig/MergeOrderCfg", "\"1001_3\"", "\"1999_3\"", "order 1 of level 1 names item 1999 level 3"},
-    {"MergeConfig/MergeOrderCfg", "\"1001_3\"", "\"1001_9\"", "order 1 of level 1 names item 1001 level 9"},
-    {"BaseConfig/PinataPartyCfg", "4_1_401_1", "4_1_411_1", "pinata 6 names item 411 level 1"},
-    {"MergeConfig/MergeItemCfg", "{\"Level\": 2, \"RewardValue\": 12}, ", "", "item 201 of 3 levels"},
+    {"MergeConfig/MergeOrderCfg", "\"OrderItems\": \"", "\"OrderItems\": \"1999_3|",
+     "order 1 of level 1 names item 1999 level 3"},
+    {"MergeConfig/MergeOrderCfg", "\"OrderItems\": \"", "\"OrderItems\": \"1001_9|",
+     "order 1 of level 1 names item 1001 level 9"},
+    {"BaseConfig/PinataPartyCfg", "\"Rewards\": \"", "\"Rewards\": \"4_1_411_1|",
+     "pinata 1 names item 411 level 1"},
+    {"MergeConfig/MergeItemCfg", "\"MaxLevel\": 3", "\"MaxLevel\": 4", "item 201 of 4 levels"},
     {"MergeConfig/MergeItemCfg", "{\"IngredientID\": 1001, \"IngredientLevel\": 3}",
      "{\"IngredientID\": 2001, \"IngredientLevel\": 1}", "have no loops: item 2001 level 1"},
-    {"MergeConfig/MergeItemCfg", "\"ChargeCD\": 60", "\"ChargeCD\": 0", "item 601 level 2 recharges without"},
+    {"MergeConfig/MergeItemCfg", "\"ChargeCD\": ", "\"ChargeCD\": -", "item 601 level 2 recharges without"},
     {"MergeConfig/MergeItemCfg", "\"ProduceType\": 1,", "\"ProduceType\": 4,",
      "item 601 level 2 would lose levels"},
-    {"BaseConfig/PinataPartyCfg", "4_1_401_1", "4_1_601_1", "pinata 6 gives item 601 level 1"},
-    {"MergeConfig/MergeItemCfg", "{\"DropID\": 1001, \"DropLevel\": 1, \"Rate\": 3}",
-     "{\"DropID\": 1005, \"DropLevel\": 1, \"Rate\": 3}", "item 1005 comes from several generators"},
-    {"MergeConfig/MergeItemCfg", "{\"DropID\": 1001, \"DropLevel\": 1, \"Rate\": 1}",
-     "{\"DropID\": 1001, \"DropLevel\": 2, \"Rate\": 1}", "item 601 level 7 lacks item 1001 level 1"},
+    {"BaseConfig/PinataPartyCfg", "\"Rewards\": \"", "\"Rewards\": \"4_1_601_1|",
+     "pinata 1 gives item 601 level 1"},
+    {"MergeConfig/MergeItemCfg", "\"DropID\": 1001", "\"DropID\": 1005",
+     "item 1005 comes from several generators"},
+    {"MergeConfig/MergeItemCfg", "\"DropID\": 1001, \"DropLevel\": 1", "\"DropID\": 1001, \"DropLevel\": 2",
+     "item 601 level 2 lacks item 1001 level 1"},
     {"MergeConfig/MergeItemCfg",
      "{\"IngredientID\": 1001, \"IngredientLevel\": 4}, {\"IngredientID\": 1002, \"IngredientLevel\": 3}",
      "{\"IngredientID\": 1001, \"IngredientLevel\": 3}",
@@ -73,31 +78,30 @@ constexpr Fault kFaults[] = {
     {"MergeConfig/MergeItemCfg", "\"ItemID\": 506", "\"ItemID\": 507", "item 507 has no picture"},
     {"MergeConfig/MergeItemCfg", "\"ItemID\": 1002,", "\"ItemID\": 1902,", "from the start: item 1002"},
     {"MergeConfig/MergeItemCfg", "\"ItemID\": 5003", "\"ItemID\": 5004", "item 5003 needs exactly 8 levels"},
-    {"MergeConfig/MergeItemCfg", "{\"Level\": 4, \"SellPrice\": 1}", "{\"Level\": 4, \"SellPrice\": 8}",
+    {"MergeConfig/MergeItemCfg", "{\"Level\": 4, \"SellPrice\": ", "{\"Level\": 4, \"SellPrice\": 9",
      "more energy than it costs: item 1001 level 4"},
     // Orders
     {"MergeConfig/MergeOrderCfg", "\"7\": [", "\"70\": [", "level 7 has no orders"},
     {"MergeConfig/CookLevel", "\"CookLevel\": 9,", "\"CookLevel\": 99,", "cook level 9 is missing"},
     {"MergeConfig/MergeOrderCfg", "\"PreIDs\": \"1\"", "\"PreIDs\": \"3\"", "turn comes: order 2 of level 1"},
-    {"MergeConfig/MergeOrderCfg", "\"1002_2|1001_2\"", "\"1002_2|1002_2\"",
-     "order 4 of level 1 asks for a thing twice"},
-    {"MergeConfig/MergeOrderCfg", "\"1002_2|1001_2\"", "\"1013_2\"", "order 4 of level 1 asks for item 1013"},
+    {"MergeConfig/MergeOrderCfg", "\"OrderItems\": \"", "\"OrderItems\": \"1002_2|1002_2|",
+     "order 1 of level 1 asks for a thing twice"},
+    {"MergeConfig/MergeOrderCfg", "\"OrderItems\": \"", "\"OrderItems\": \"1013_2|",
+     "order 1 of level 1 asks for item 1013"},
     {"MergeConfig/CookLevel", "504_4", "504_3", "level: order 5 of level 6 asks for item 2011"},
     {"MergeConfig/CookLevel", "601_3|501_3", "501_3|601_3",
      "cook level 4 gives the cookware of the lesson last"},
     {"MergeConfig/MainIngredientPrices", "{\"Level\": 13,", "{\"Level\": 14,",
      "price in medals: item 1003 level 8"},
-    {"MergeConfig/LeaderboardCfg", "\"7\": \"3_160\"", "\"7\": \"\"", "rank 7 brings nothing"},
+    {"MergeConfig/LeaderboardCfg", "\"7\"", "\"70\"", "rank 7 brings nothing"},
     {"MergeConfig/MergeOrderCfg", "]\n}", "],\n\"999\": []\n}", "MergeOrderCfg 999: holds nothing"},
     {"MergeConfig/MergeItemCfg", "\"IngredientID\": 1501", "\"IngredientID\": 1001",
      "can be cooked: item 2501 level 1 needs item 1501 level 1"},
-    {"MergeConfig/MergeOrderCfg", "{\"ID\": 4, \"PreIDs\": \"1\", \"OrderItems\": \"1005_3\"",
-     "{\"ID\": 9, \"PreIDs\": \"1\", \"OrderItems\": \"1005_3\"", "level 4 has no order 4"},
+    {"MergeConfig/MergeOrderCfg", "\"ID\": 4", "\"ID\": 9", "level 1 has no order 4"},
     // Restaurants
-    {"RestaurantConfig/RestaurantCfg", "\"CoinConsume\": 130", "\"CoinConsume\": 1300",
-     "restaurant 1 needs 5395 coins"},
-    {"RestaurantConfig/RestaurantCfg", "\"CoinConsume\": 45", "\"CoinConsume\": 55",
-     "first building: they pay 50 coins"},
+    {"RestaurantConfig/RestaurantCfg", "\"CoinConsume\": ", "\"CoinConsume\": 99", "restaurant 1 needs"},
+    {"RestaurantConfig/RestaurantCfg", "\"CoinConsume\": ", "\"CoinConsume\": 99",
+     "first building: they pay"},
     {"RestaurantConfig/RestaurantCfg", "\"Step\": 2", "\"Step\": 20",
      "restaurant 1 chest 1 step 2 is missing"},
     {"RestaurantConfig/RestaurantCfg", "{\"AnimationID\": 1,", "{\"AnimationID\": 11,",
@@ -109,8 +113,7 @@ constexpr Fault kFaults[] = {
     {"BaseConfig/IAPProductCfg", "\"ID\": 401,", "\"ID\": 401, \"Diamonds\": 5,",
      "product 401 would pay twice"},
     {"BaseConfig/VideoSpinReward", "\"ID\": 8", "\"ID\": 9", "the wheel needs the entries 0 to 8"},
-    {"BaseConfig/MissionCfg", "\"MissionID\": 9", "\"MissionID\": 10",
-     "mission 10 of day 1 never progresses"},
+    {"BaseConfig/MissionCfg", "\"MissionID\": ", "\"MissionID\": 9", "of day 1 never progresses"},
     {"BaseConfig/SeasonPassLevelCfg", "\"Level\": 3", "\"Level\": 30", "the season needs the entries 1 to"},
     {"BaseConfig/EndlessSaleCfg_3X", "\"Index\": 8, \"ProductID\": 0", "\"Index\": 8, \"ProductID\": 408",
      "ends with 2 gifts"},
@@ -128,8 +131,8 @@ constexpr Fault kFaults[] = {
     {"MergeGuide/MergeGuide", "\"53\"", "\"52\"", "is there: guide 53"},
     {"MergeConfig/MergeItemCfg", "\"ProduceType\": 12", "\"ProduceType\": 3",
      "that recharges: item 1001 level 6 does not"},
-    {"MergeConfig/MergeItemCfg", "\"ChargeCD\": 5,", "\"ChargeCD\": 60,",
-     "item 1001 level 6 keeps everybody waiting"},
+    {"MergeConfig/MergeItemCfg", "\"MaxCapacity\": 1,\n          \"ChargeCD\": ",
+     "\"MaxCapacity\": 1,\n          \"ChargeCD\": 9", "item 1001 level 6 keeps everybody waiting"},
     {"MergeConfig/MergeTilePage", "501_3_1", "501_2_1", "no locked 501_3 lies on tile 6,3"},
     {"MergeConfig/MergeTilePage", "102_2_0_6", "102_2_0_7", "the area of level 7 has several parts"},
 };
@@ -142,7 +145,10 @@ TEST(Tables, AreRefusedWithTheNameOfTheFault) {
         const std::string table = fault.table;
         std::string& text = texts.at(table.substr(0, table.find('/'))).at(table.substr(table.find('/') + 1));
         const std::size_t place = text.find(fault.find);
-        ASSERT_NE(place, std::string::npos);
+        if (place == std::string::npos) {
+            ADD_FAILURE() << "nothing to replace";
+            continue;
+        }
         text.replace(place, std::string(fault.find).size(), fault.replace);
         EXPECT_NE(problemsOf(texts).find(fault.expected), std::string::npos) << problemsOf(texts);
     }
@@ -176,11 +182,8 @@ TEST(Pack, IsRefusedWhenNewPlayersWaitOrAGardenNeedsNoOrders) {
     std::filesystem::copy(CONTENT_FOLDER, folder / "content", std::filesystem::copy_options::recursive);
     const std::filesystem::path items = folder / "content/tables/MergeConfig/MergeItemCfg.json";
     std::string text = readFile(items);
-    const std::pair<std::string, std::string> changes[] = {{"\"ChargeCD\": 60,", "\"ChargeCD\": 600,"},
-                                                           {"\"4_1_5003_1\"", "\"4_1_5003_1|4_2_5002_3\""}};
-    for (const auto& [find, replace] : changes)
-        for (std::size_t at = 0; (at = text.find(find, at)) != std::string::npos;)
-            text.replace(at, find.size(), replace);
+    text = std::regex_replace(text, std::regex(R"("ChargeCD": \d\d)"), "$&0");  // ten times as long
+    text = std::regex_replace(text, std::regex(R"("Rewards": ")"), "$&4_2_5002_3|");
     std::ofstream(items) << text;
 
     Build build({folder / "content", "", folder / "assets"});

@@ -39,6 +39,12 @@ protected:
     static MiniMergeData& garden() { return *user()->getMiniMergeData(); }
     static EndlessSaleData& chain() { return *user()->getEndlessSaleData(); }
     static int energy() { return user()->getEnergyData()->getEnergys(); }
+    static int count(RewardType type, const Vector<Reward*>& rewards) {
+        int sum = 0;
+        for (const Reward* reward : rewards)
+            if (reward->getType() == type) sum += reward->getCount();
+        return sum;
+    }
 };
 
 // --- The pinata party
@@ -136,12 +142,16 @@ TEST_F(EventsTest, BatsBreakPinatas) {
 TEST_F(EventsTest, TheLastBatsArePaidAtTheEnd) {
     setTime("2026-03-12 12:00:00");
     party().checkActive();
-    party().addPointCount(30);  // 45: the pinatas of 15 and 30
+    int bats = -1;  // one too few for the third pinata
+    for (int index = 1; index <= 3; ++index) bats += party().getPinataPartyCfg(index)->getTargetCount();
+    ASSERT_TRUE(party().addPointCount(bats - party().getPointCount()));
+    const int owed =
+        count(kRewardEnergy, party().getPinataRewards(1)) + count(kRewardEnergy, party().getPinataRewards(2));
     EXPECT_TRUE(party().claimUnclaimedRewards().empty()) << "it still runs";
     pass(4 * kDay);
     const int before = energy();
     party().claimUnclaimedRewards();
-    EXPECT_EQ(energy(), before + 20);
+    EXPECT_EQ(energy(), before + owed);
     EXPECT_FALSE(party().isActive());
 }
 
@@ -261,15 +271,18 @@ TEST_F(EventsTest, EachStepOfAChainOpensTheNext) {
     chain().claimReward();
     const IAPProductID wanted = chain().getCurrentReward()->getProductID();
     ASSERT_NE(wanted, 0);
+    int last = chain().getMaxIndex();  // that is sold
+    while (chain().getReward(last)->isFree()) --last;
+    const int diamonds = count(kRewardDiamond, chain().getReward(last)->getRewards());
 
     const int before = user()->getDiamonds();
     int told = 0;
     TDEventCenter::sharedInstance()->addListener(EventManager::kEventUpdatedDiamond, user(),
                                                  [&](TDEvent*) { ++told; });
-    chain().didPurchased(IAPTransaction::create("t", wanted == 402 ? 401 : 402));
+    chain().didPurchased(IAPTransaction::create("t", chain().getReward(last)->getProductID()));
     TDEventCenter::sharedInstance()->removeListener(user());
-    EXPECT_EQ(told, 1) << "its counter";
-    EXPECT_EQ(user()->getDiamonds(), before + (wanted == 402 ? 60 : 130)) << "another step's: paid at once";
+    EXPECT_EQ(told, diamonds > 0 ? 1 : 0) << "its counter";
+    EXPECT_EQ(user()->getDiamonds(), before + diamonds) << "another step's: paid at once";
     EXPECT_FALSE(chain().getCurrentReward()->isPurchased());
     chain().didPurchased(IAPTransaction::create("t", wanted));
     EXPECT_TRUE(chain().getCurrentReward()->isFree());

@@ -32,6 +32,13 @@ protected:
     static SeasonPassData& season() { return *user()->getSeasonPassData(); }
     static bool buy(IAPProductID id) { return season().onCompletedPurchase(IAPTransaction::create("t", id)); }
     static int top() { return season().getMaxLevel(); }
+    static const SeasonPassCfg& table() { return *DataConfig::shareInstance()->getSeasonPassCfg(); }
+    // From the first level to this one.
+    static int pointsTo(int level) {
+        int points = 0;
+        for (int i = 2; i <= level; ++i) points += table().getLevels().find(i)->getTarget();
+        return points;
+    }
 };
 
 TEST_F(SeasonTest, ASeasonLastsUntilTheMonthEnds) {
@@ -61,7 +68,7 @@ TEST_F(SeasonTest, ASeasonThatBeganYearsAheadBeginsNow) {
         merge()->orderUpgrade(8);
         comeTo("2030-10-05 12:00:00");
         season().checkActive();
-        season().addExp(20);
+        season().addExp(pointsTo(3));
         season().didAutoShow();
         ASSERT_TRUE(buy(501));
         if (isOverToo) pass(60 * 86400);
@@ -82,11 +89,12 @@ TEST_F(SeasonTest, ASeasonThatBeganYearsAheadBeginsNow) {
 
 TEST_F(SeasonTest, PointsRaiseLevelsAndFillBoxes) {
     season().checkActive();
-    EXPECT_EQ(season().getOrderProgress(1), 2);
-    EXPECT_EQ(season().getOrderProgress(500), 5);
-    EXPECT_EQ(season().addExp(20), 20);
+    EXPECT_EQ(season().getOrderProgress(1), table().getOrderBaseProgress().front());
+    EXPECT_EQ(season().getOrderProgress(500), table().getOrderBaseProgressAfterIndex7());
+    const int points = pointsTo(4) - 1;
+    EXPECT_EQ(season().addExp(points), points);
     EXPECT_EQ(season().getCurrentLevel(), 3);
-    EXPECT_EQ(season().getCurrentExp(), 2);
+    EXPECT_EQ(season().getCurrentExp(), season().getLevelNeedExp() - 1);
     EXPECT_TRUE(season().canClaimFreeRewards(3));
     EXPECT_FALSE(season().canClaimPremiumRewards(3) || season().canClaimFreeRewards(4));
     EXPECT_EQ(season().getCanClaimRewardsCount(), 1) << "the others have not been shown yet";
@@ -129,9 +137,11 @@ TEST_F(SeasonTest, BoxesGiveEachRewardBeforeAnyTwice) {
     season().addExp(1'000'000);
     buy(502);
     season().claimEndlessBoxRewards();
-    season().addExp(6 * season().getMaxLevelNeedExp() - season().getCurrentExp());
-    ASSERT_EQ(season().getEndlessBoxCount(), 6);
-    EXPECT_EQ(season().drawEndlessBoxRewards().size(), 6);
+    const Vector<Reward*>& pool = season().getEndlessBoxRewards();
+    const int boxes = pool.size();
+    season().addExp(boxes * season().getMaxLevelNeedExp() - season().getCurrentExp());
+    ASSERT_EQ(season().getEndlessBoxCount(), boxes);
+    EXPECT_EQ(season().drawEndlessBoxRewards().size(), Reward::combineRewards(pool).size());
 }
 
 TEST_F(SeasonTest, AnEmptyPoolOfBoxesKeepsNoSeasonAlive) {
@@ -156,12 +166,12 @@ TEST_F(SeasonTest, APassIsBoughtForASeasonThatCanTakeIt) {
     const int energy = user()->getEnergyData()->getEnergys();
     EXPECT_TRUE(season().canPurchase(kSeasonPassPurchaseVip));
     EXPECT_TRUE(buy(501));
-    EXPECT_EQ(user()->getEnergyData()->getEnergys(), energy + 200);
+    EXPECT_EQ(user()->getEnergyData()->getEnergys(), energy + table().getPurchaseEnergy());
     EXPECT_FALSE(season().canPurchase(kSeasonPassPurchaseVip));
     EXPECT_TRUE(season().canPurchase(kSeasonPassPurchaseSuperUpgrade));
     EXPECT_TRUE(buy(503));
     EXPECT_TRUE(season().isSuperPassUnlocked());
-    EXPECT_EQ(season().getCurrentLevel(), 4) << "with 30 points";
+    EXPECT_EQ(pointsTo(season().getCurrentLevel()) + season().getCurrentExp(), table().getPurchaseExp());
     EXPECT_TRUE(buy(1)) << "other products are none of its business";
 }
 
@@ -171,11 +181,12 @@ TEST_F(SeasonTest, APassThatMustWaitHoldsUpNoOtherPurchase) {
             IAPCallback::handlePendingTransaction(purchase);
         return DataManager::sharedAppPurchase()->getWaiting().size();
     };
-    const int diamonds = user()->getDiamonds();
+    const IAPProductCfg& diamonds = *IAPManager::sharedInstance()->getProductCfg(1);
+    const int before = user()->getDiamonds();
     IAPManager_Android::purchaseCompleted("velmorrand.pass.vip", "A", 1, false);
-    IAPManager_Android::purchaseCompleted("velmorrand.diamonds.1", "B", 1, false);
+    IAPManager_Android::purchaseCompleted(diamonds.getProductIdentifier(), "B", 1, false);
     EXPECT_EQ(takeOver(), 1) << "no season runs";
-    EXPECT_EQ(user()->getDiamonds(), diamonds + 50);
+    EXPECT_EQ(user()->getDiamonds(), before + diamonds.getRewardCount(kRewardDiamond));
     restart();
     season().checkActive();
     EXPECT_EQ(takeOver(), 0);

@@ -5,6 +5,7 @@
 #include <array>
 #include <vector>
 
+#include "config/IAPProductCfg.h"
 #include "config/Reward.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
@@ -24,7 +25,6 @@ using namespace tandrel2d;
 namespace {
 
 constexpr const char* kProduct = "velmorrand.diamonds.1";
-constexpr int kProductDiamonds = 50;
 constexpr int kSteps = 14;
 
 // What a player counts.
@@ -72,6 +72,10 @@ protected:
                 count(DataManager::sharedAppPurchase()->getPurchasedTransactions()) - pending};
     }
 
+    static int productDiamonds() {
+        return IAPManager::sharedInstance()->getProductCfg(kProduct)->getRewardCount(kRewardDiamond);
+    }
+
     // The store reports what was paid for until it knows that the app has heard of it.
     static void report(int purchase) {
         IAPManager_Android::purchaseCompleted(kProduct, "T" + std::to_string(purchase), 1, false);
@@ -94,7 +98,7 @@ protected:
                 case 4: {
                     if (count(pendingPurchases()) == 0) break;
                     Wealth next = wealth();
-                    next.diamonds += kProductDiamonds;
+                    next.diamonds += productDiamonds();
                     --next.pending;
                     ++next.given;
                     saves(next, [] { takeOver(); });
@@ -151,7 +155,7 @@ TEST_F(SuddenEnd, LosesNothingThatWasSavedAndNoPurchase) {
             while (count(pendingPurchases()) > 0) takeOver();
             EXPECT_EQ(wealth().given, witness.purchases);
             EXPECT_EQ(wealth().diamonds,
-                      found.diamonds + kProductDiamonds * (witness.purchases - found.given));
+                      found.diamonds + productDiamonds() * (witness.purchases - found.given));
         }
     }
 }

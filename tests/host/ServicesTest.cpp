@@ -4,6 +4,7 @@
 #include "common/Constants.h"
 #include "common/Player.h"
 #include "common/Times.h"
+#include "config/IAPProductCfg.h"
 #include "engine/java/JavaBridge.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
@@ -403,7 +404,13 @@ TEST_F(Services, SellOverTheStore) {
     manager.purchaseProduct(product, TAEventPay::create(product, kPaySceneShop));
     runFrames(1);
     TDEventCenter::sharedInstance()->removeListener(&listener);
-    EXPECT_EQ(analytics(), std::vector<std::string>{"pay 1 true 0.99 5 7 50 3"});
+    float price = 0;
+    int diamonds = 0, level = 0;
+    ASSERT_EQ(analytics().size(), 1u);
+    EXPECT_EQ(std::sscanf(analytics()[0].c_str(), "pay 1 true %f 5 7 %d %d", &price, &diamonds, &level), 3);
+    EXPECT_EQ(price, product->getPriceInUSD());
+    EXPECT_EQ(diamonds, product->getProductCfg()->getRewardCount(kRewardDiamond));
+    EXPECT_EQ(level, 3);
 
     const std::vector<std::string> identifiers{product->getProductIdentifier(), "unknown"};
     engine::java::call("IAP/IAPManager", "jniPurchaseCompletedMutiProducts", {identifiers, "T", 2, true});

@@ -60,11 +60,12 @@ TEST_F(BuildingMapTest, ShowsTheNewestRestaurantFinishedOnceAllAreBuilt) {
 }
 
 TEST_F(BuildingMapTest, TheBuildButtonTellsHowMuchOfThePriceIsThere) {
+    build(9);  // what is left costs more than 100 coins, and a multiple of five
     const int price = progress().getCurrentStepCfg()->getCoinConsume();
     const struct {
         int coins;
         const char* text;
-    } cases[] = {{0, "0%"}, {price / 3, "33%"}, {price - 1, "97%"}, {price, "100%"}, {price * 5, "100%"}};
+    } cases[] = {{0, "0%"}, {price / 5, "20%"}, {price - 1, "99%"}, {price, "100%"}, {price * 5, "100%"}};
     showMap();
     for (const auto& [amount, text] : cases) {
         coins().init(amount);

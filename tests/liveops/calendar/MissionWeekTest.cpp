@@ -86,6 +86,15 @@ TEST_F(MissionWeekTest, IsPlayedDayByDayAndTheNextOneBegins) {
     EXPECT_TRUE(missions().getMissionGroup(2)->isLocked());
 }
 
+TEST_F(MissionWeekTest, TheScreenTellsWhichTaskIsDone) {
+    start();
+    ASSERT_TRUE(awaitWindow<MissionAlert>());
+    leave();
+    ASSERT_TRUE(until([] { return !window<MissionCompletedPanel>(); })) << "the login's";
+    finishTasks(1);
+    EXPECT_TRUE(window<MissionCompletedPanel>());
+}
+
 TEST_F(MissionWeekTest, ThatEndsUnderItsWindowPaysWhenThisCloses) {
     start();
     ASSERT_TRUE(awaitWindow<MissionAlert>());

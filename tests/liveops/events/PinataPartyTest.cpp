@@ -74,10 +74,10 @@ TEST_F(PinataPartyTest, IsPlayedFromItsAnnouncementToTheLastPinata) {
 }
 
 TEST_F(PinataPartyTest, ThatNobodyPlayedPaysWhatItsBatsWouldHaveWon) {
-    party().addPointCount(100);  // enough for three pinatas
+    party().addPointCount(kEnough);
     const Vector<Reward*> owed = party().getUnclimedRewards();
-    const int coins = owned(kRewardCoin);
-    ASSERT_GT(won(kRewardCoin, owed), 0);
+    const int diamonds = owned(kRewardDiamond);
+    ASSERT_GT(won(kRewardDiamond, owed), 0);
     Clock::shared().advance(2 * kHour);
     start();
     ASSERT_TRUE(awaitWindow<PinataPartyAlert>());  // they can still be spent
@@ -86,10 +86,10 @@ TEST_F(PinataPartyTest, ThatNobodyPlayedPaysWhatItsBatsWouldHaveWon) {
     EXPECT_TRUE(party().isActive());
     answer();
     ASSERT_TRUE(awaitWindow<ClaimRewardsLayer>());
-    EXPECT_EQ(owned(kRewardCoin), coins + won(kRewardCoin, owed));
+    EXPECT_EQ(owned(kRewardDiamond), diamonds + won(kRewardDiamond, owed));
     EXPECT_FALSE(party().isActive());
     ASSERT_TRUE(until([] { return smash(), isOver(); }));
-    EXPECT_EQ(owned(kRewardCoin), coins + won(kRewardCoin, owed));
+    EXPECT_EQ(owned(kRewardDiamond), diamonds + won(kRewardDiamond, owed));
 }
 
 TEST_F(PinataPartyTest, ABoostNeedsItsBats) {

@@ -1,3 +1,4 @@
+#include "config/MergeConfig.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTempInventoryData.h"
@@ -18,8 +19,10 @@ struct LeavingTest : BoardFixture {
 TEST_F(LeavingTest, CoinsAreCollected) {
     open({{101, 2}, {101, 1, kItemLockedMergeable}});
     const int coins = user->getCoinData()->getRealValue();
+    const int worth = MergeConfig::shareInstance()->getItemCfg(101, 2)->getRewardValue();
+    ASSERT_GT(worth, 0);
     tapTwice({0, 0});
-    EXPECT_EQ(user->getCoinData()->getRealValue(), coins + 12);
+    EXPECT_EQ(user->getCoinData()->getRealValue(), coins + worth);
     EXPECT_EQ(stand->heard("onCollectItemAction"), 1);
     EXPECT_FALSE(board->collectItem(node({0, 1})));
     rest();
@@ -27,7 +30,7 @@ TEST_F(LeavingTest, CoinsAreCollected) {
 }
 
 TEST_F(LeavingTest, ASaleCanBeUndoneUntilItsEnergyIsSpent) {
-    open({{1001, 4}});
+    open({{1001, 8}});
     const int energy = user->getEnergyData()->getEnergys();
     const Ptr<MergeItemNode> sold = node({0, 0});
     const int price = item({0, 0})->getSellPrice();

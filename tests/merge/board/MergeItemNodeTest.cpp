@@ -191,7 +191,7 @@ TEST_F(MergeItemNodeTest, EachTimerTellsItsEndOnce) {
         frame();
         EXPECT_EQ(looks(shown), before);
         EXPECT_TRUE(heard.empty());
-        wait(2);
+        wait(3);  // the remaining seconds leave out their last part
         EXPECT_EQ(heard, std::vector<std::string>{event});
         EXPECT_EQ(looks(shown), after);
     }
