@@ -70,8 +70,8 @@ MenuItemSpriteExt* ItemInfoBreakButton::create(const MenuItem::Callback& callbac
     return item;
 }
 
-MenuItemSpriteExt* ItemInfoDeleteButton::create(const MenuItem::Callback& callback) {
-    MenuItemSpriteExt* const item = button<MenuItemSpriteExt>("buttonBg_3", callback);
+ItemInfoDeleteButton* ItemInfoDeleteButton::create(const Callback& callback) {
+    ItemInfoDeleteButton* const item = button<ItemInfoDeleteButton>("buttonBg_3", callback);
     put(item, frame(named("icon_delete")), anchor::middle);
     return item;
 }

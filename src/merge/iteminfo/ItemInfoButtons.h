@@ -12,8 +12,9 @@ struct ItemInfoBreakButton {
     static MenuItemSpriteExt* create(const engine::MenuItem::Callback& callback);
 };
 
-struct ItemInfoDeleteButton {
-    static MenuItemSpriteExt* create(const engine::MenuItem::Callback& callback);
+class ItemInfoDeleteButton : public MenuItemSpriteExt {
+public:
+    static ItemInfoDeleteButton* create(const Callback& callback);
 };
 
 // Tells how long a box needs to open.
