@@ -13,13 +13,13 @@
 #include <typeinfo>
 #include <utility>
 
-#include "debug/AutoPlayer.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/View.h"
 #include "host/VirtualMachine.h"
+#include "player/AutoPlayer.h"
 #include "ui/NodeUtil.h"
 
 namespace host {

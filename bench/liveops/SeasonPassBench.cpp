@@ -6,7 +6,7 @@
 #include "GameWindow.h"
 #include "framework/date/TDDate.h"
 #include "liveops/seasonpass/SeasonPassAlert.h"
-#include "support/Find.h"
+#include "player/Find.h"
 
 using namespace engine;
 

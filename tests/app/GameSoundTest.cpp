@@ -1,8 +1,8 @@
 #include "engine/scene/Scene.h"
 #include "platform/AppData.h"
 #include "platform/SoundEngine.h"
+#include "player/Find.h"
 #include "restaurant/HomeMenuItems.h"
-#include "support/Find.h"
 #include "support/GameFixture.h"
 #include "support/Loudness.h"
 

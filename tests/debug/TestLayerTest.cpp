@@ -15,10 +15,10 @@
 #include "engine/scene/Transition.h"
 #include "framework/LogLines.h"
 #include "framework/resolution/TDResolutionManager.h"
+#include "player/Find.h"
 #include "restaurant/RestaurantLayer.h"
 #include "settings/SettingsAlert.h"
 #include "settings/UpdateAlerts.h"
-#include "support/Find.h"
 #include "support/GameFixture.h"
 
 using namespace engine;

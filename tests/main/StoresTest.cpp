@@ -6,7 +6,7 @@
 #include "merge/game/MergeGuideLayer.h"
 #include "merge/store/MergeStoreAlert.h"
 #include "platform/IAPCallback.h"
-#include "support/Find.h"
+#include "player/Find.h"
 #include "ui/ClaimRewardsLayer.h"
 
 using namespace engine;

@@ -16,7 +16,6 @@
 #include "data/merge/MergeTilePageData.h"
 #include "data/player/EnergyData.h"
 #include "data/player/RestaurantBuildData.h"
-#include "debug/AutoPlayer.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -29,11 +28,12 @@
 #include "merge/game/MergeGuideLayer.h"
 #include "merge/inventory/MergeInventoryItem.h"
 #include "merge/orders/MergeOrderLayer.h"
+#include "player/AutoPlayer.h"
+#include "player/Find.h"
 #include "restaurant/HomeMenuItems.h"
 #include "restaurant/RestaurantChoseAlert.h"
 #include "restaurant/ViewRestaurantLayer.h"
 #include "settings/QuitGameAlert.h"
-#include "support/Find.h"
 #include "support/GameFixture.h"
 #include "ui/AlertMenuItem.h"
 #include "ui/NodeUtil.h"
@@ -61,11 +61,6 @@ bool oneIn(int count) { return below(count) == 0; }
 template <class List>
 auto anyOf(const List& list) {
     return list[below(static_cast<int>(std::size(list)))];
-}
-
-int setting(const char* name, int usual) {
-    const char* const value = std::getenv(name);
-    return value ? std::atoi(value) : usual;
 }
 
 // --- What he sees ---
@@ -135,6 +130,7 @@ protected:
     }
     void SetUp() override {
         GameFixture::SetUp();
+        isDrawn = false;
         setLogSink([isTold = setting("MONKEY_LOG", 0)](std::string_view line) {
             if (isTold) std::cerr << line << '\n';
         });
@@ -252,13 +248,9 @@ void ScreenMonkey::blame(const std::string& fault) {
 
 // --- Time ---
 
-// Most of a frame would be spent on pictures that nobody sees.
 void ScreenMonkey::pass(float seconds) {
     for (; seconds > 0; seconds -= kFrameTime) {
-        const Ptr<Scene> scene = Director::shared().getRunningScene();
-        if (scene) scene->setVisible(false);
         frame(std::min(seconds, kFrameTime));
-        if (scene) scene->setVisible(true);
         watchScreens();
     }
 }
@@ -819,7 +811,7 @@ void ScreenMonkey::play(uint32_t seed, int steps) {
 TEST_P(ScreenMonkey, IsAlwaysAnswered) { play(GetParam(), setting("MONKEY_STEPS", kSteps)); }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, ScreenMonkey, testing::ValuesIn([] {
-                             const int seed = setting("MONKEY_SEED", 0);
+                             const int seed = GameFixture::setting("MONKEY_SEED", 0);
                              return seed ? std::vector{seed} : std::vector{1, 2, 3, 4};
                          }()));
 

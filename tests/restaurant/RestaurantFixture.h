@@ -4,7 +4,7 @@
 #include "data/player/RestaurantBuildData.h"
 #include "data/player/ValueData.h"
 #include "framework/sprite/TDSpriteFrameManager.h"
-#include "support/Find.h"
+#include "player/Find.h"
 #include "support/GameFixture.h"
 
 // A new player's restaurant, which can be built up to any step.

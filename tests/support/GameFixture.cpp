@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <filesystem>
 
 #include "data/DataManager.h"
@@ -69,6 +70,7 @@ bool isSeen(const Node* node) { return node && node->isRunning() && node->isVisi
 
 void GameFixture::SetUp() {
     untilFrame = kFrame;
+    isDrawn = true;
     DataManager::forget();
     ASSERT_TRUE(Files::shared().folderExists(VELMORRAND_ASSETS)) << "build the target `pack`";
     Files::shared().setRoot(VELMORRAND_ASSETS);
@@ -81,6 +83,11 @@ void GameFixture::SetUp() {
     tandrel2d::TDDateOnline::setServerAddresses({});  // nobody is asked for the time
     launch();
     DataManager::sharedInstance();  // most screens are shown without the splash, which loads the records
+}
+
+int GameFixture::setting(const char* environmentVariable, int usual) {
+    const char* const value = std::getenv(environmentVariable);
+    return value ? std::atoi(value) : usual;
 }
 
 void GameFixture::launch() {
@@ -135,6 +142,13 @@ void GameFixture::show(Node* node) {
     frame(0);
 }
 
+void GameFixture::frame(float seconds) {
+    const Ptr<Scene> unseen = isDrawn ? nullptr : Director::shared().getRunningScene();
+    if (unseen) unseen->setVisible(false);
+    Director::shared().frame(seconds);
+    if (unseen) unseen->setVisible(true);
+}
+
 void GameFixture::wait(float seconds) {
     for (; seconds > 0; seconds -= kFrame) frame();
 }
@@ -157,11 +171,11 @@ void GameFixture::tap(Vec2 at) {
 
 void GameFixture::drag(Vec2 from, Vec2 to, float seconds) {
     down(from);
-    for (float elapsed = kFrame; elapsed < seconds; elapsed += kFrame) {
-        frame();
+    for (float elapsed = untilFrame; elapsed < seconds; elapsed += untilFrame) {
+        frame(untilFrame);
         move(from + (to - from) * (elapsed / seconds));
     }
-    frame();
+    frame(untilFrame);
     move(to);
     up(to);
     frame();
@@ -175,4 +189,13 @@ void GameFixture::tap(const Node* node) {
 void GameFixture::drag(const Node* from, const Node* to, float seconds) {
     ASSERT_TRUE(isSeen(from) && isSeen(to)) << "nobody can drag between these nodes";
     drag(NodeUtil::convertToWorldSpace(from), NodeUtil::convertToWorldSpace(to), seconds);
+}
+
+void GameFixture::play(const AutoPlayer::Move& move) {
+    switch (move.kind) {
+        case AutoPlayer::Move::None: return;
+        case AutoPlayer::Move::Tap: return tap(move.from);
+        case AutoPlayer::Move::Drag: return drag(move.from, move.to);
+        case AutoPlayer::Move::Back: return events().keyReleased(KeyCode::Back);
+    }
 }

@@ -11,7 +11,8 @@
 #include "engine/scene/Layer.h"
 #include "engine/scene/Scene.h"
 #include "engine/support/TemporaryFolder.h"
-#include "support/Find.h"
+#include "player/AutoPlayer.h"
+#include "player/Find.h"
 
 // The started game without a window: the real pack, a fresh folder for its saves, chance that repeats and a
 // clock that only frames move. Its splash begins with the first frame, unless a test shows something else.
@@ -35,6 +36,9 @@ public:
         return window<T>() && window<T>()->isEnabled();
     }
 
+    // What somebody who runs the test may change.
+    static int setting(const char* environmentVariable, int usual);
+
 protected:
     static constexpr const char* kStart = "2026-03-10 10:00:00";  // of the clock, in Berlin
     static constexpr float kFrame = 1 / 60.0f;
@@ -47,7 +51,7 @@ protected:
     // Alone in a new scene, which runs when this returns.
     static void show(engine::Node* node);
 
-    static void frame(float seconds = kFrame) { engine::Director::shared().frame(seconds); }
+    static void frame(float seconds = kFrame);
     static void wait(float seconds);
     // Plays until the condition holds; false when it does not within this time.
     [[nodiscard]] static bool until(const std::function<bool()>& condition, float seconds = 12);
@@ -80,8 +84,10 @@ protected:
     // In the middle of nodes that are seen; what lies on top gets the touch.
     static void tap(const engine::Node* node);
     static void drag(const engine::Node* from, const engine::Node* to, float seconds = 0.3f);
+    static void play(const AutoPlayer::Move& move);
 
     static inline float untilFrame = kFrame;  // longer where nobody looks at the movements
+    static inline bool isDrawn = true;        // pictures that nobody sees take most of a frame
     engine::Size frameSize{720, 1280};        // for SetUp
     engine::Node* stage = nullptr;            // of `open`
     TemporaryFolder folder;

@@ -77,16 +77,16 @@ protected:
     }
 
     // --- Screens
-    static MergeGameLayer& kitchen() { return *seen<MergeGameLayer>().first(); }
+    static MergeGameLayer& kitchen() { return *shown<MergeGameLayer>().first(); }
     static Vec2 tile(int row, int col) {
         return kitchen().getBoard()->getTilePositionForWorldSpace(row, col);
     }
     static const Node* counter(MainPanelType type) {
-        return seen<MainTopCommonPanel>().first()->getMainPanel(type);
+        return shown<MainTopCommonPanel>().first()->getMainPanel(type);
     }
-    static const Node* house() { return seen<RestaurantBuildingLayer>().first()->getBuildItem(); }
-    static bool isAlone() { return seen<AlertBoard>().empty(); }
-    static bool isGuided() { return !seen<MergeGuideLayer>().empty(); }
+    static const Node* house() { return shown<RestaurantBuildingLayer>().first()->getBuildItem(); }
+    static bool isAlone() { return shown<AlertBoard>().empty(); }
+    static bool isGuided() { return !shown<MergeGuideLayer>().empty(); }
 
     static void enter(LayerType screen) {
         goTo(screen);
@@ -135,12 +135,12 @@ protected:
         serveLastGuest();
         ASSERT_TRUE(until([] { return !isAlone(); }));
         beginParty();
-        ASSERT_TRUE(comes([] { return !seen<MergeOrderPanel>().empty(); }));
+        ASSERT_TRUE(comes([] { return !shown<MergeOrderPanel>().empty(); }));
     }
     // Before the pop-ups go on.
     static void askNewGuestsForTheirDishes() {
         wait(0.3f);
-        for (const MergeOrderPanel* const guest : seen<MergeOrderPanel>()) tap(guest->getOrderItemNode(0));
+        for (const MergeOrderPanel* const guest : shown<MergeOrderPanel>()) tap(guest->getOrderItemNode(0));
     }
 
     static void expectAnswers() {
@@ -149,7 +149,7 @@ protected:
         EXPECT_TRUE(awaitWindow<MergeEnergyStoreAlert>(2)) << "the buttons are dead";
         settle();
         EXPECT_TRUE(isAlone()) << "a window can't be closed";
-        seen<MergeGameLayer>().empty() ? expectMapAnswers() : expectBoardAnswers();
+        shown<MergeGameLayer>().empty() ? expectMapAnswers() : expectBoardAnswers();
     }
     static void expectMapAnswers() {
         const Vec2 finger = Director::shared().getWinSize().corner() / 2,
@@ -176,7 +176,7 @@ protected:
 TEST_F(AlwaysAnswersTest, WhoeverAsksForADishRightAfterALevel) {
     serveUntil([] { return orders().checkUpgrade(); });
     goTo(kLayerTypeMerge);
-    ASSERT_TRUE(comes([] { return !seen<MergeOrderPanel>().empty(); }));
+    ASSERT_TRUE(comes([] { return !shown<MergeOrderPanel>().empty(); }));
     askNewGuestsForTheirDishes();
     expectAnswers();
 }
@@ -201,7 +201,7 @@ TEST_F(AlwaysAnswersTest, WhoeverIsGuidedInAStoreBeforeAnAnnouncement) {
     tap(counter(kMainPanelEnergy));
     ASSERT_TRUE(until(isGuided, 2));
     wait(1);
-    tap(seen<MergeEnergyStoreAlert>().first()->getFreeEnergyItem());
+    tap(shown<MergeEnergyStoreAlert>().first()->getFreeEnergyItem());
     EXPECT_TRUE(comes<PinataPartyStateAlert>(10));
     expectAnswers();
 }
@@ -221,16 +221,16 @@ TEST_F(AlwaysAnswersTest, WhoeverLeavesBeforeAnAnnouncement) {
     finishLevel();
     wait(0.3f);
     pressBack();
-    ASSERT_TRUE(until([] { return !seen<RestaurantLayer>().empty(); }));
+    ASSERT_TRUE(until([] { return !shown<RestaurantLayer>().empty(); }));
     EXPECT_TRUE(comes<PinataPartyStateAlert>(20));
     expectAnswers();
 }
 
 TEST_F(AlwaysAnswersTest, WhoeverLeavesWithTheLastGuestOfALevel) {
     serveLastGuest();
-    ASSERT_TRUE(until([] { return seen<MergeOrderPanel>().empty(); }));
+    ASSERT_TRUE(until([] { return shown<MergeOrderPanel>().empty(); }));
     pressBack();
-    ASSERT_TRUE(until([] { return !seen<RestaurantLayer>().empty(); }));
+    ASSERT_TRUE(until([] { return !shown<RestaurantLayer>().empty(); }));
     goTo(kLayerTypeMerge);
     EXPECT_TRUE(comes<ClaimPlateRewardsLayer>(20)) << "nobody saw what the level has brought";
     expectAnswers();
@@ -260,11 +260,11 @@ TEST_F(AlwaysAnswersTest, WhoeverPressesBackAfterTheInventory) {
     BoardStand::fill(&page(), {{kIngredient, 3}, {kIngredient, 5}});
     ASSERT_TRUE(inventory.pushItem(item));
     enter(kLayerTypeMerge);
-    tap(seen<MergeInventoryItem>().first());
+    tap(shown<MergeInventoryItem>().first());
     ASSERT_TRUE(awaitWindow<MergeInventoryAlert>(2));
     ASSERT_TRUE(inventory.popItem(inventory.getItemDatas().size() - 1));
     closeAndPressBack(window<MergeInventoryAlert>());
-    ASSERT_FALSE(seen<MergeGameLayer>().empty());
+    ASSERT_FALSE(shown<MergeGameLayer>().empty());
     EXPECT_TRUE(kitchen().getBoard()->getMergeItemNode(item->getRow(), item->getCol()));
     expectAnswers();
 }
@@ -296,7 +296,7 @@ TEST_F(AlwaysAnswersTest, WhoeverPressesBackAfterTheEnergyStore) {
     for (int i = 0; i < 2; ++i) tap(tile(0, 0));
     ASSERT_TRUE(awaitWindow<MergeEnergyStoreAlert>(2));
     closeAndPressBack(window<MergeEnergyStoreAlert>());
-    ASSERT_FALSE(seen<MergeGameLayer>().empty()) << "the offer is lost";
+    ASSERT_FALSE(shown<MergeGameLayer>().empty()) << "the offer is lost";
     EXPECT_TRUE(awaitWindow<IAPAlert>(2));
     expectAnswers();
 }
@@ -337,7 +337,7 @@ TEST_F(AlwaysAnswersTest, WhoeverOpensAWindowOverADraggedItem) {
     down(tile(0, 0));
     frame();
     move(tile(0, 1));
-    tapWithSecondFinger(NodeUtil::convertToWorldSpace(seen<MergeInventoryItem>().first()));
+    tapWithSecondFinger(NodeUtil::convertToWorldSpace(shown<MergeInventoryItem>().first()));
     EXPECT_FALSE(isAlone());
     wait(1);
     up(tile(0, 1));
@@ -398,7 +398,7 @@ TEST_F(AlwaysAnswersTest, WhoeverTapsATiredGardenWithAFreeRefill) {
     tap(tile(0, 0));
     ASSERT_TRUE(until(isGuided, 2));
     wait(1);
-    tap(seen<ItemInfoPanel>().first()->getSkipCoolDownButton());
+    tap(shown<ItemInfoPanel>().first()->getSkipCoolDownButton());
     wait(1);
     tap(tile(0, 1));
     wait(1);
@@ -432,7 +432,7 @@ TEST_F(AlwaysAnswersTest, WhoeverClosesTheStoreBeforeTwoPurchasesArrive) {
     int windows = 0;
     for (float time = 0; time < 4; time += kFrame) {
         frame();
-        windows = std::max(windows, seen<AlertBoard>().size());
+        windows = std::max(windows, shown<AlertBoard>().size());
     }
     EXPECT_EQ(windows, 1) << "they stand side by side";
     settle();
@@ -462,21 +462,21 @@ TEST_F(AlwaysAnswersTest, WhoeverTapsTwoButtonsAtOnce) {
         DataManager::currentUser()->getCoinData()->init(10 * progress.getCurrentStepCfg()->getCoinConsume());
         const int steps = progress.getCurrentRestaurantProgressStep();
         const Vec2 first = NodeUtil::convertToWorldSpace(isMap ? house() : counter(kMainPanelDiamonds)),
-                   second = NodeUtil::convertToWorldSpace(seen<RestaurantTaskMenuItem>().first());
+                   second = NodeUtil::convertToWorldSpace(shown<RestaurantTaskMenuItem>().first());
         down(first, 0);
         down(second, 1);
         wait(0.2f);
         up(first, 0);
         up(second, 1);
         wait(1);
-        EXPECT_EQ(seen<AlertBoard>().size(), 1);
+        EXPECT_EQ(shown<AlertBoard>().size(), 1);
         // Builds, closes what is left, and looks at the profile meanwhile.
         for (int i = 0; i < 2 && isOpen<AlertBoard>(); ++i) {
             if (const auto* const task = window<RestaurantTaskAlert>()) tap(task->getStartMenuItem());
             else window<AlertBoard>()->dismissAlert();
             wait(1);
         }
-        tap(NodeUtil::convertToWorldSpace(seen<MainProfileMenuItem>().first()));
+        tap(NodeUtil::convertToWorldSpace(shown<MainProfileMenuItem>().first()));
         wait(5);
         EXPECT_LE(progress.getCurrentRestaurantProgressStep(), steps + 1) << "two steps are paid";
         expectAnswers();
@@ -487,7 +487,7 @@ TEST_F(AlwaysAnswersTest, WhoeverRestsAFingerOnAWindow) {
     BoardStand::fill(&page(), {{kGarden, 6}, {kIngredient, 1}});
     for (const LayerType screen : {kLayerTypeRestaurant, kLayerTypeMerge}) {
         enter(screen);
-        const Vector<MenuItemSpriteExt*> behind = seen<MenuItemSpriteExt>();
+        const Vector<MenuItemSpriteExt*> behind = shown<MenuItemSpriteExt>();
         tap(counter(kMainPanelEnergy));
         ASSERT_TRUE(awaitWindow<MergeEnergyStoreAlert>(2));
         down(kNowhere);

@@ -76,7 +76,7 @@ TEST_F(TouchAnswer, EveryButtonOfTheScreensIsHeard) {
             goTo(screen);
             ASSERT_TRUE(comes(isFree));
             settle(1);
-            const Vector<MenuItemSpriteExt*> buttons = seen<MenuItemSpriteExt>();
+            const Vector<MenuItemSpriteExt*> buttons = shown<MenuItemSpriteExt>();
             if (i >= buttons.size()) break;
             const Vec2 at = NodeUtil::convertToWorldSpace(buttons[i]);
             down(at);
@@ -90,7 +90,7 @@ TEST_F(TouchAnswer, EveryItemOnTheBoardIsHeard) {
     goTo(kLayerTypeMerge);
     ASSERT_TRUE(comes(isFree));
     settle(1);
-    for (const MergeItemNode* const item : seen<MergeItemNode>()) {
+    for (const MergeItemNode* const item : shown<MergeItemNode>()) {
         if (!item->isStatusExchangeable() || item->isAreaLocked()) continue;
         const Vec2 at = NodeUtil::convertToWorldSpace(item);
         down(at);
@@ -106,7 +106,7 @@ TEST_F(TouchAnswer, ADraggedItemSticksToTheFinger) {
     ASSERT_TRUE(comes(isFree));
     settle(1);
     const MergeItemNode* item = nullptr;
-    for (const MergeItemNode* const node : seen<MergeItemNode>())
+    for (const MergeItemNode* const node : shown<MergeItemNode>())
         if (node->isStatusExchangeable() && !node->isLocked()) item = node;
     ASSERT_TRUE(item);
     const Vec2 start = NodeUtil::convertToWorldSpace(item), taken = start + Vec2{15, 15};

@@ -5,7 +5,7 @@
 #include "framework/event/TDEventCenter.h"
 #include "platform/IAPCallback.h"
 #include "platform/IAPManager.h"
-#include "support/Find.h"
+#include "player/Find.h"
 #include "support/GameFixture.h"
 #include "ui/ClaimChestLayer.h"
 #include "ui/DiscountNode.h"

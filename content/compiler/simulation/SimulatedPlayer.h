@@ -1,14 +1,13 @@
 #pragma once
 
 #include <array>
-#include <optional>
 #include <string>
 #include <vector>
 
-#include "compiler/simulation/ShoppingList.h"
 #include "data/UserData.h"
 #include "data/merge/MergeRules.h"
 #include "data/merge/MergeTilePageData.h"
+#include "player/BoardPlan.h"
 
 namespace pack {
 
@@ -88,32 +87,22 @@ public:
     const std::vector<GardenWeek>& gardens() const { return gardens_; }
 
 private:
-    using Move = bool (SimulatedPlayer::*)();
-
     bool play();  // one move, or a wait
     bool moves();
     void pass(double seconds);
     void spend(double seconds);  // of playing
     bool wait();
-    void changed() { list_.reset(); }
-    const ShoppingList& list();
 
     // --- Moves, each of which answers whether it was made
-    bool takeReward();
-    bool collect();
-    bool useSpecial();
     bool canServe(MergeOrderData* order) const;
     bool serve();
     bool raiseLevel();
     bool build();
-    bool takeDish();
-    bool cook();
-    bool mergeTwo();
-    bool changeSource();
-    bool tapGenerator();
-    bool makeRoom();
-    bool putAway();
-    bool takeBack();
+    bool burstBubble();
+    bool followPlan();
+    bool tap(MergeItemData* item);
+    bool drag(MergeItemData* item, MergeItemData* target);
+    bool takeReward();
     bool refill();
     bool visitEvents();
 
@@ -127,24 +116,13 @@ private:
     void watchEvents();
     void receive(LiveEvent event, const engine::Vector<Reward*>& rewards);
     bool buy(LiveEvent event, int productID);
-    bool useTool(MergeItemData* tool);
-    bool suits(MergeItemData* tool, MergeItemData* item);
-    bool open(MergeItemData* box);
-    bool burst(MergeItemData* bubble);  // once its time is over
-    bool merge(bool onlyUseful);
-    bool tap(MergeItemData* generator);
-    bool startCooking(const MergeItemDishCfg& dish);
+    bool produce(MergeItemData* generator);
     void arrive(const engine::Vector<Reward*>& rewards);
-    int freeTiles() const;
-    int countBoxes() const;
-    bool isBest(const MergeItemData* tool) const;  // of its kind on the board
-    std::string describe() const;
 
     UserData& user_;
     MergeData& merge_;
     MergeTilePageData& page_;
     MergeRules rules_;
-    std::optional<ShoppingList> list_;
     SimulatedLevel level_;
     double start_, lastProgress_, nextVisit_ = 0;
     std::string deadEnd_;

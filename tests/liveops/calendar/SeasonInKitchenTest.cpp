@@ -24,7 +24,7 @@ protected:
 
     static std::string timeOnPanel() {
         std::string words;
-        for (TimerLabel* const time : find<TimerLabel>(seen<SeasonPassPanel>().first()))
+        for (TimerLabel* const time : find<TimerLabel>(shown<SeasonPassPanel>().first()))
             for (const Label* const label : find<Label>(time)) words += label->getString();
         return words;
     }
@@ -34,18 +34,18 @@ TEST_F(SeasonInKitchenTest, ThePanelGoesFromOneSeasonIntoTheNext) {
     goTo(kLayerTypeMerge);
     ASSERT_TRUE(comes<SeasonPassStateAlert>());
     ASSERT_TRUE(comes(isFree));
-    const Size music = seen<SeasonPassPanel>().first()->getContentSize();
+    const Size music = shown<SeasonPassPanel>().first()->getContentSize();
     EXPECT_TRUE(timeOnPanel().starts_with("01:5")) << timeOnPanel();
 
     Clock::shared().advance(2 * 3600);
     wait(1.1f);
     EXPECT_EQ(timeOnPanel(), "Finished");
-    ASSERT_TRUE(seen<MergeGameLayer>().first()->showSeasonPassAlert());
+    ASSERT_TRUE(shown<MergeGameLayer>().first()->showSeasonPassAlert());
     ASSERT_TRUE(comes<SeasonPassRewardsAlert>()) << "the first level's reward";
     ASSERT_TRUE(comes<SeasonPassStateAlert>());
     ASSERT_TRUE(comes(isFree));
     EXPECT_EQ(current::seasonPass().getSeasonPassID(), kSeasonPassOctober);
-    EXPECT_GT(seen<SeasonPassPanel>().first()->getContentSize().width, music.width);
+    EXPECT_GT(shown<SeasonPassPanel>().first()->getContentSize().width, music.width);
     EXPECT_EQ(timeOnPanel(), "31Days");
 }
 

@@ -7,15 +7,15 @@
 #include "engine/scene/Scene.h"
 #include "framework/date/TDDateOnline.h"
 #include "merge/game/MergeGameLayer.h"
+#include "player/Find.h"
 #include "restaurant/RestaurantLayer.h"
 #include "restaurant/RestaurantRateAlert.h"
-#include "support/Find.h"
 #include "support/GameFixture.h"
 #include "ui/LoadingTransitionScene.h"
 
 // Nothing during a change of scenes.
 template <class T>
-engine::Vector<T*> seen() {
+engine::Vector<T*> shown() {
     engine::Scene* const scene = engine::Director::shared().getRunningScene();
     return scene ? find<T>(scene) : engine::Vector<T*>();
 }
@@ -64,7 +64,7 @@ protected:
         return comes(isOpen<T>, seconds);
     }
     static bool isFree() {
-        MainLayerBoard* const screen = seen<MainLayerBoard>().first();
+        MainLayerBoard* const screen = shown<MainLayerBoard>().first();
         return screen && screen->isLayerEnabled() && !window<AlertBoard>();
     }
 

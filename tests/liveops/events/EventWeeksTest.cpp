@@ -149,7 +149,7 @@ TEST_P(EventWeeksTest, InTheKitchenItsPanelLeadsToIt) {
     answer();
     ASSERT_TRUE(until(event.isOpen));
     ASSERT_TRUE(comes(isFree));
-    const Node* const panel = seen<MergeOrderLayer>().first()->getLiveOpsPanel(event.panel);
+    const Node* const panel = shown<MergeOrderLayer>().first()->getLiveOpsPanel(event.panel);
     const float width = Director::shared().getWinSize().width;
     for (int drags = 0; drags < 5; ++drags) {
         const Vec2 place = NodeUtil::convertToWorldSpace(panel);
@@ -192,9 +192,9 @@ TEST_F(WeekTest, ANewSaleWithTheThemeOfTheLastOneCountsDownAgain) {
     sale.active(kEndlessSale3X, 201);
     goTo(kLayerTypeRestaurant);
     ASSERT_TRUE(comes(isFree));
-    EndlessSaleEntry entry(*seen<MainLayerBoard>().first());
+    EndlessSaleEntry entry(*shown<MainLayerBoard>().first());
     entry.update();
-    EndlessSaleItem* const button = seen<EndlessSaleItem>().last();
+    EndlessSaleItem* const button = shown<EndlessSaleItem>().last();
     const auto saysFinished = [&] {
         for (const LabelExt* const label : find<LabelExt>(button))
             if (label->getString() == text("Common.Finished")) return true;

@@ -7,7 +7,7 @@
 #include "liveops/flambe/FireModeHelpAlert.h"
 #include "liveops/flambe/FlambeChefAlert.h"
 #include "liveops/flambe/FlambeModePanel.h"
-#include "support/Find.h"
+#include "player/Find.h"
 #include "support/GameFixture.h"
 
 using namespace engine;

@@ -12,7 +12,7 @@
 #include "liveops/flambe/FlambeChefAlert.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/orders/MergeOrderLayer.h"
-#include "support/Find.h"
+#include "player/Find.h"
 #include "support/GameFixture.h"
 #include "ui/LoadingTransitionScene.h"
 

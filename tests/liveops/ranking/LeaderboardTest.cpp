@@ -9,7 +9,7 @@
 #include "liveops/leaderboard/LeaderboardStarRewardsAlert.h"
 #include "liveops/ranking/TimeServer.h"
 #include "main/SampleScreen.h"
-#include "support/Find.h"
+#include "player/Find.h"
 
 using namespace engine;
 using namespace tandrel2d;

@@ -26,7 +26,7 @@ TEST_P(RoundsTest, ARoundShowsItselfEndsAndLeadsToTheNext) {
     ASSERT_TRUE(comes<LeaderboardAlert>());
     window<LeaderboardAlert>()->onKeyBackClicked();
     ASSERT_TRUE(comes(isFree));
-    EXPECT_EQ(seen<LeaderboardEntryNode>().size(), 1);
+    EXPECT_EQ(shown<LeaderboardEntryNode>().size(), 1);
 
     // Ignored to its end. Then it comes by itself, pays, and the next one is announced.
     Clock::shared().advance(board().getRemainSeconds() - 2);

@@ -2,7 +2,7 @@
 #include "data/events/MissionData.h"
 #include "framework/date/TDDateOnline.h"
 #include "liveops/mission/MissionAlert.h"
-#include "support/Find.h"
+#include "player/Find.h"
 #include "support/GameFixture.h"
 #include "ui/ClaimRewardsLayer.h"
 

@@ -12,7 +12,7 @@
 #include "platform/AdCallbacks.h"
 #include "platform/IAPCallback.h"
 #include "platform/IAPManager.h"
-#include "support/Find.h"
+#include "player/Find.h"
 #include "support/GameFixture.h"
 #include "ui/ClaimRewardsLayer.h"
 #include "ui/PurchaseAlert.h"

@@ -9,7 +9,7 @@
 #include "liveops/seasonpass/SeasonPassWindows.h"
 #include "platform/IAPCallback.h"
 #include "platform/IAPManager.h"
-#include "support/Find.h"
+#include "player/Find.h"
 #include "support/GameFixture.h"
 #include "ui/PurchaseAlert.h"
 

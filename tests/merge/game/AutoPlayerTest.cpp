@@ -29,6 +29,7 @@ TEST_F(AutoPlayerTest, HarvestsTomatoesForTomatoSauce) {
     const Ptr<MergeOrderData> order = orders().getOrderDatas().first();
     ASSERT_EQ(order->getOrderItems()[0]->getItemID(), 1003);
     BoardStand::fill(&page(), {{602, 7}, {601, 7}});
+    for (const ItemID generator : {601, 602}) page().setProduceItemLevel(generator, 7);
     page().getItemData(0, 0)->didAddBoostCapacity(1000);  // the hens would take all his energy
     openKitchen();
     EXPECT_TRUE(playUntil([&] { return order->isServed(); }, 600));

@@ -1,6 +1,6 @@
 #include "merge/game/DialogueGuideAlert.h"
 
-#include "support/Find.h"
+#include "player/Find.h"
 #include "support/GameFixture.h"
 
 using namespace engine;

@@ -1,7 +1,6 @@
 #include "merge/game/KitchenFixture.h"
 
 #include "common/Constants.h"
-#include "engine/input/EventDispatcher.h"
 #include "merge/board/MergeItemNode.h"
 #include "ui/LoadingTransitionScene.h"
 
@@ -33,16 +32,6 @@ MergeItemNode* KitchenFixture::nodeAt(const MergeTilePos* tile) {
 MergeGuideID KitchenFixture::runningGuide() {
     const MergeGuideLayer* const guide = window<MergeGuideLayer>();
     return guide ? guide->getGuideData()->getGuideID() : kGuideNone;
-}
-
-void KitchenFixture::playOn() {
-    const AutoPlayer::Move move = player.next();
-    switch (move.kind) {
-        case AutoPlayer::Move::None: return;
-        case AutoPlayer::Move::Tap: return tap(move.from);
-        case AutoPlayer::Move::Drag: return drag(move.from, move.to);
-        case AutoPlayer::Move::Back: return Director::shared().events().keyReleased(KeyCode::Back);
-    }
 }
 
 bool KitchenFixture::playUntil(const std::function<bool()>& condition, int moves) {

@@ -5,13 +5,13 @@
 #include "data/merge/MergeGuideManager.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTilePageData.h"
-#include "debug/AutoPlayer.h"
 #include "engine/scene/Scene.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "merge/orders/MergeOrderLayer.h"
+#include "player/AutoPlayer.h"
+#include "player/Find.h"
 #include "restaurant/RestaurantLayer.h"
-#include "support/Find.h"
 #include "support/GameFixture.h"
 
 // The real screens, and somebody who plays on them.
@@ -34,7 +34,7 @@ protected:
 
     static MergeGuideID runningGuide();
 
-    void playOn();  // the next move, wherever the player is
+    void playOn() { play(player.next()); }  // wherever the player is
     // Plays until the condition holds, with some time to think.
     [[nodiscard]] bool playUntil(const std::function<bool()>& condition, int moves);
 

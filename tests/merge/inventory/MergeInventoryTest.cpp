@@ -3,8 +3,8 @@
 #include "merge/inventory/MergeInventoryAlert.h"
 #include "merge/inventory/MergeInventoryItem.h"
 #include "merge/store/MergeStoreAlert.h"
+#include "player/Find.h"
 #include "support/BoardFixture.h"
-#include "support/Find.h"
 
 using namespace engine;
 

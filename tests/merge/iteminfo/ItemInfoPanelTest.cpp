@@ -6,8 +6,8 @@
 #include "debug/SampleItems.h"
 #include "merge/iteminfo/EnsureAlert.h"
 #include "merge/store/MergeStoreAlert.h"
+#include "player/Find.h"
 #include "support/BoardFixture.h"
-#include "support/Find.h"
 #include "ui/NodeUtil.h"
 
 using namespace engine;

@@ -8,8 +8,8 @@
 #include "merge/energy/MergeEnergyStoreAlert.h"
 #include "merge/store/MergeStoreAlert.h"
 #include "platform/AdCallbacks.h"
+#include "player/Find.h"
 #include "support/BoardFixture.h"
-#include "support/Find.h"
 #include "ui/ClaimRewardsLayer.h"
 #include "ui/NodeUtil.h"
 

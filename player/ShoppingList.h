@@ -9,8 +9,6 @@
 class MergeData;
 class MergeOrderData;
 
-namespace pack {
-
 // What somebody who looks at the open orders and at the board would do next: which items to keep, which to
 // merge on, what to cook, and which generators to tap.
 class ShoppingList {
@@ -41,5 +39,3 @@ private:
     std::map<int, int> sources_;
     std::map<ItemID, double> taps_;
 };
-
-}  // namespace pack

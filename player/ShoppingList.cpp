@@ -1,4 +1,4 @@
-#include "compiler/simulation/ShoppingList.h"
+#include "player/ShoppingList.h"
 
 #include <algorithm>
 
@@ -7,7 +7,6 @@
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTilePageData.h"
 
-namespace pack {
 namespace {
 
 constexpr int kDeepest = 16;  // chain of recipes and generators
@@ -94,5 +93,3 @@ void ShoppingList::gather(ItemID itemID, int itemLevel, int count, int depth) {
     if (const int there = std::min(needed, board_.of(index)); there > 0) sources_[index] += there;
     want(sourceID, source->getItemLevel(), needed, depth + 1);
 }
-
-}  // namespace pack
