@@ -130,9 +130,9 @@ A script has one step a line; X and Y are points from the lower left corner, # b
   play NAME SECONDS              restart                   quit
 NAME is the foremost node on the screen with that name or class; where it is missing, or does not come within
 its SECONDS, the run fails. Items on the board are named like 1001_2: tomatoes of level 2. `play` leaves the
-game to somebody who follows its guides and hints, until NAME comes. `option shop pending` changes what --shop
-says, and so for --clock, --language and all options from --insets on. `restart` closes the game and starts it
-again.
+game to somebody who follows its guides and serves its customers, until NAME comes. `option shop pending`
+changes what --shop says, and so for --clock, --language and all options from --insets on. `restart` closes the
+game and starts it again.
 )";
 
 }  // namespace

@@ -170,7 +170,7 @@ Gesture waitForNode(const Step& step) {
     };
 }
 
-// Leaves the play to somebody who does what the game shows him.
+// Leaves the play to somebody who knows the game.
 Gesture playUntilNode(const Step& step) {
     return [name = step.texts[0], patience = step.numbers[0], player = AutoPlayer(), move = Gesture(),
             began = 0.0](double elapsed) mutable {

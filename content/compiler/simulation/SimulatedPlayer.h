@@ -101,6 +101,7 @@ private:
     bool burstBubble();
     bool followPlan();
     bool tap(MergeItemData* item);
+    bool produce(MergeItemData* generator);
     bool drag(MergeItemData* item, MergeItemData* target);
     bool takeReward();
     bool refill();
@@ -116,7 +117,6 @@ private:
     void watchEvents();
     void receive(LiveEvent event, const engine::Vector<Reward*>& rewards);
     bool buy(LiveEvent event, int productID);
-    bool produce(MergeItemData* generator);
     void arrive(const engine::Vector<Reward*>& rewards);
 
     UserData& user_;
