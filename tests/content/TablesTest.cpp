@@ -49,7 +49,7 @@ constexpr Fault kFaults[] = {
     // Form
     {"MergeConfig/CookLevel", "\"Diamonds\"", "\"Diamond\"", "cook level 1: nothing reads \"Diamond\""},
     {"MergeConfig/CookLevel", "\"Items\"", "\"FlambeMode\"", "cook level 1: \"FlambeMode\" is not a number"},
-    {"MergeConfig/CookLevel", "\"601_3\"", "\"601-3\"", "cook level 2: \"601-3\" is no list of items"},
+    {"MergeConfig/CookLevel", "\"Items\": \"", "\"Items\": \"601-3|", "is no list of items"},
     {"BaseConfig/VideoSpinReward", "\"Rewards\": \"", "\"Rewards\": \"4_1_406|", "is no list of rewards"},
     {"MergeConfig/MergeOrderCfg", "]\n}", "],\n}", "MergeConfig/MergeOrderCfg: no sound JSON"},
     // Items
