@@ -1,7 +1,9 @@
 #include "framework/coding/SaveSet.h"
 
 #include <gtest/gtest.h>
+#include <linux/capability.h>
 #include <sys/resource.h>
+#include <sys/syscall.h>
 #include <unistd.h>
 
 #include <csignal>
@@ -25,11 +27,21 @@ struct Record : TDCoding {
     std::string text;
 };
 
-// The rights of a folder mean nothing to root, so a test is somebody else.
-class Nobody {
+// The rights of a folder mean nothing to root, unless he does without his privilege.
+class Unprivileged {
 public:
-    Nobody() { EXPECT_EQ(::seteuid(::getuid() == 0 ? 65534 : ::getuid()), 0); }
-    ~Nobody() { EXPECT_EQ(::seteuid(::getuid()), 0); }
+    Unprivileged() { use(false); }
+    ~Unprivileged() { use(true); }
+
+private:
+    static void use(bool privilege) {
+        __user_cap_header_struct header{_LINUX_CAPABILITY_VERSION_3, 0};
+        __user_cap_data_struct sets[2]{};
+        ASSERT_EQ(::syscall(SYS_capget, &header, sets), 0);
+        const __u32 overridesRights = sets[0].permitted & (1u << CAP_DAC_OVERRIDE);
+        sets[0].effective = (sets[0].effective & ~overridesRights) | (privilege ? overridesRights : 0);
+        ASSERT_EQ(::syscall(SYS_capset, &header, sets), 0);
+    }
 };
 
 // Three records, each with a file and a backup.
@@ -121,7 +133,7 @@ protected:
     }
 
     static constexpr const char* kNames[] = {"user", "board", "app"};
-    Nobody nobody;
+    Unprivileged player;
     TemporaryFolder folder;
     Record records[3];
 };
