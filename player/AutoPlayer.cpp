@@ -1,10 +1,10 @@
 #include "player/AutoPlayer.h"
 
+#include <algorithm>
+
 #include "common/Constants.h"
 #include "data/Current.h"
-#include "data/events/MergeEnergyBoostData.h"
 #include "data/events/MergeEnergyStoreData.h"
-#include "data/merge/MergeOrderManager.h"
 #include "data/player/EnergyData.h"
 #include "data/player/RestaurantBuildData.h"
 #include "liveops/leaderboard/LeaderboardStarRewardsAlert.h"
@@ -93,8 +93,7 @@ Move followGuide() {
     return step->isDragAction() ? drag(began, nodeAt(step->getEndedTilePos())) : tap(began);
 }
 
-// Too little for a tap on a generator.
-bool isOutOfEnergy() { return current::energy().getEnergys() < current::energyBoost().getEnergyConsume(); }
+bool isTired(const BoardPlan::Step& next) { return current::energy().getEnergys() < next.energy; }
 
 // He buys the cheap refills of a day, and saves for more than that.
 bool canRefill() {
@@ -125,12 +124,14 @@ Move carryOut(const BoardPlan::Step& step, const MergeGameLayer& kitchen) {
     const auto nodeOf = [&board](const MergeItemData* item) {
         return item ? board.getMergeItemNode(item->getRow(), item->getCol()) : nullptr;
     };
-    const MergeItemNode* const node = nodeOf(step.item);
+    const MergeItemNode *const node = nodeOf(step.item), *const target = nodeOf(step.target);
     if (const auto* const panel = seen<MergeItemPanel>()) {
         const auto* const cook = dynamic_cast<const MergeItemCookPanel*>(panel);
         const bool isWanted = cook && step.kind == Step::Cook && panel->getItemNode() == node;
         return isWanted ? tap(cook->getCookItem()) : Move{Move::Tap, kNowhere};  // it covers tiles
     }
+    for (const MergeItemNode* const touched : {node, target})
+        if (touched && touched->getStatus() != kItemStatusIdle) return {};  // he would miss it
     // The bar under the board tells of the selected item.
     const auto tapBar = [&](const Node* button) {
         return tap(board.getSelectedNode() == node ? button : node);
@@ -138,9 +139,8 @@ Move carryOut(const BoardPlan::Step& step, const MergeGameLayer& kitchen) {
     switch (step.kind) {
         case Step::None: return {};
         case Step::Tap: return tap(node);
-        case Step::Drag: return drag(node, nodeOf(step.target));
+        case Step::Drag: return drag(node, target);
         case Step::Cook: return tapBar(seen<ItemInfoCookButton>());
-        case Step::TakeOut: return tapBar(seen<ItemInfoIngredient>());
         case Step::PutAway: return drag(node, seen<MergeInventoryItem>());
         case Step::GiveUp:
             return step.item->canSell() ? tapBar(seen<ItemInfoSellButton>())
@@ -158,9 +158,7 @@ Move playInKitchen(const MergeGameLayer& kitchen) {
         return tapOnStrip(card->getHintTargetNode());
     if (const Node* const panel = buildingPanel(strip)) return tapOnStrip(panel);
     const BoardPlan::Step step = BoardPlan(current::merge()).next();
-    const bool isTiring =
-        step.kind == BoardPlan::Step::Tap && step.item->isItemProduce() && step.item->isConsumeEnergy();
-    return isTiring && isOutOfEnergy() && !canRefill() ? Move() : carryOut(step, kitchen);
+    return isTired(step) && !canRefill() ? Move() : carryOut(step, kitchen);
 }
 
 // Nothing for a window that only wants to be closed.
@@ -168,7 +166,7 @@ Move answer(const AlertBoard& window) {
     if (const auto* const task = dynamic_cast<const RestaurantTaskAlert*>(&window))
         return current::restaurants().canUpgrade() ? tap(task->getStartMenuItem()) : Move();
     if (const auto* const store = dynamic_cast<const MergeEnergyStoreAlert*>(&window))
-        return isOutOfEnergy() && canRefill() ? refill(*store) : Move();
+        return canRefill() && isTired(BoardPlan(current::merge()).next()) ? refill(*store) : Move();
     if (dynamic_cast<const LeaderboardStarRewardsAlert*>(&window)) return tap(seen<CommonTitleItem>());
     // Whoever only closes windows would never get out of a garden with items left.
     if (dynamic_cast<const EnsureAlert*>(&window) || dynamic_cast<const MiniMergeFinalAlert*>(&window))

@@ -2,12 +2,15 @@
 
 #include <algorithm>
 
+#include "data/Current.h"
+#include "data/events/MergeEnergyBoostData.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
+#include "data/player/EnergyData.h"
 #include "engine/base/Text.h"
 
 using engine::toText;
@@ -35,8 +38,7 @@ BoardPlan::Step BoardPlan::next() const {
     using Look = Step (BoardPlan::*)() const;
     constexpr Look kLooks[] = {&BoardPlan::collect,      &BoardPlan::takeDish,     &BoardPlan::cook,
                                &BoardPlan::mergeTwo,     &BoardPlan::takeReward,   &BoardPlan::useSpecial,
-                               &BoardPlan::changeSource, &BoardPlan::tapGenerator, &BoardPlan::makeRoom,
-                               &BoardPlan::emptyCookware};
+                               &BoardPlan::changeSource, &BoardPlan::tapGenerator, &BoardPlan::makeRoom};
     for (const Look look : kLooks)
         if (const Step step = (this->*look)()) return step;
     return {};
@@ -93,14 +95,6 @@ BoardPlan::Step BoardPlan::fill(MergeItemData* cookware, const MergeItemDishCfg&
     }
     if (!inside.empty()) return {};
     return missing.empty() ? Step{Step::Cook, cookware} : Step{Step::Drag, missing.first(), cookware};
-}
-
-// A customer who has left, or a dish from another pot, may have taken what was still missing.
-BoardPlan::Step BoardPlan::emptyCookware() const {
-    if (page_.isBoardFull()) return {};
-    for (MergeItemData* const item : free_)
-        if (!item->getIngredientItems().empty() && !item->isCooking()) return {Step::TakeOut, item};
-    return {};
 }
 
 // --- Merging
@@ -169,27 +163,35 @@ bool BoardPlan::canGive(MergeItemData* generator) const {
            (generator->getItemProduceType() == kProduceChanging || !page_.isBoardFull());
 }
 
+BoardPlan::Step BoardPlan::use(MergeItemData* generator) const {
+    const int energy = !generator->isConsumeEnergy() ? 0
+                       : generator->canEnergyBoost() ? merge_.getEnergyBoostData()->getEnergyConsume()
+                                                     : 1;
+    return {.kind = Step::Tap, .item = generator, .energy = energy};
+}
+
 BoardPlan::Step BoardPlan::changeSource() const {
     for (MergeItemData* const item : free_)
-        if (list_.sources().contains(item->getItemIndex()) && canGive(item)) return {Step::Tap, item};
+        if (list_.isSource(item->getItemIndex()) && canGive(item)) return use(item);
     return {};
 }
 
 // The one of which most taps are still needed.
 BoardPlan::Step BoardPlan::tapGenerator() const {
-    Step best;
+    MergeItemData* best = nullptr;
     double most = 0;
     for (MergeItemData* const item : free_) {
         const auto wanted = list_.taps().find(item->getItemID());
         if (wanted == list_.taps().end() || wanted->second <= most || !canGive(item)) continue;
         most = wanted->second;
-        best = {Step::Tap, item};
+        best = item;
     }
-    return best;
+    return best ? use(best) : Step{};
 }
 
 // --- Making room
 
+// Nobody buys an empty bowl.
 BoardPlan::Step BoardPlan::makeRoom() const {
     if (freeTiles() > 1) return {};
     if (const Step step = putAway()) return step;
@@ -198,7 +200,7 @@ BoardPlan::Step BoardPlan::makeRoom() const {
         const ShoppingList needs(merge_, orders);
         for (MergeItemData* const item : free_)
             if (item->isItemIngredient() && (item->canSell() || item->canDelete()) &&
-                !needs.isNeeded(item->getItemIndex()) &&
+                !item->isProduceEmpty() && !needs.isNeeded(item->getItemIndex()) &&
                 (!spare || item->getItemLevel() < spare->getItemLevel()))
                 spare = item;
     }
@@ -209,8 +211,9 @@ BoardPlan::Step BoardPlan::makeRoom() const {
 BoardPlan::Step BoardPlan::putAway() const {
     if (merge_.getInventoryData()->isInventoryFull()) return {};
     for (MergeItemData* const item : free_) {
-        const bool isWaiting =
-            item->isItemDish() ? list_.kept(item->getItemIndex()) > 0 : isEquipment(item) && !isBest(item);
+        const bool isWaiting = item->isItemDish()
+                                   ? list_.kept(item->getItemIndex()) > 0
+                                   : isEquipment(item) && item->isCookwareEmpty() && !isBest(item);
         if (isWaiting && item->canStoreToInventory()) return {Step::PutAway, item};
     }
     return {};
@@ -236,7 +239,7 @@ std::string BoardPlan::describe(MergeData& merge) {
                     name(MergeConfig::getItemIndex(item->getItemID(), item->getItemLevel()));
         text += ";";
     }
-    text += " on the board:";
+    text += " " + toText(current::energy().getEnergys()) + " energy; on the board:";
     ItemCounts counts;
     for (const auto& [key, item] : merge.getTilePageData()->getItemDatas()) {
         counts.add(item->getItemIndex());

@@ -16,7 +16,6 @@ public:
             Tap,         // the item gives what it has, opens, acts or asks
             Drag,        // onto the target: to merge, into a pot, or to use a tool
             Cook,        // what is in the cookware
-            TakeOut,     // an ingredient of the cookware
             PutAway,     // into the inventory
             TakeReward,  // the next one that waits
             GiveUp,      // sells it, or throws away what is worth nothing
@@ -25,6 +24,7 @@ public:
         Kind kind = None;
         MergeItemData* item = nullptr;
         MergeItemData* target = nullptr;
+        int energy = 0;  // that it takes
 
         explicit operator bool() const { return kind != None; }
     };
@@ -33,7 +33,7 @@ public:
 
     Step next() const;
 
-    // What the customers want, and what lies on the board.
+    // What the customers want, and what the player has.
     static std::string describe(MergeData& merge);
 
 private:
@@ -41,13 +41,13 @@ private:
     Step takeDish() const;
     Step cook() const;
     Step fill(MergeItemData* cookware, const MergeItemDishCfg& dish) const;
-    Step emptyCookware() const;
     Step mergeTwo() const;
     Step takeReward() const;
     Step useSpecial() const;
     Step useTool(MergeItemData* tool) const;
     Step changeSource() const;
     Step tapGenerator() const;
+    Step use(MergeItemData* generator) const;
     Step makeRoom() const;
     Step putAway() const;
 

@@ -31,11 +31,6 @@ ShoppingList::ShoppingList(MergeData& merge, int ordersAtOnce)
         if (ordersAtOnce-- > 0) want(order);
 }
 
-int ShoppingList::goal(ItemID itemID) const {
-    const auto found = goals_.find(itemID);
-    return found == goals_.end() ? 0 : found->second;
-}
-
 int ShoppingList::take(ItemCounts& from, int itemIndex, int count) {
     const int taken = std::min(count, from.of(itemIndex));
     from.remove(itemIndex, taken);
@@ -66,7 +61,6 @@ void ShoppingList::want(ItemID itemID, int itemLevel, int count, int depth) {
 
 // Of lower levels, and in the end of generators.
 void ShoppingList::gather(ItemID itemID, int itemLevel, int count, int depth) {
-    goals_[itemID] = std::max(goals_[itemID], itemLevel);
     for (int level = itemLevel - 1; level >= 1 && count > 0; --level) {
         const int index = MergeConfig::getItemIndex(itemID, level);
         const int there = take(board_, index, 2 * count);
@@ -90,6 +84,6 @@ void ShoppingList::gather(ItemID itemID, int itemLevel, int count, int depth) {
     }
     const int needed = source->getItemProduceType() == kProduceChanging ? count : 1;
     const int index = MergeConfig::getItemIndex(sourceID, source->getItemLevel());
-    if (const int there = std::min(needed, board_.of(index)); there > 0) sources_[index] += there;
+    if (board_.of(index) > 0) sources_.insert(index);
     want(sourceID, source->getItemLevel(), needed, depth + 1);
 }

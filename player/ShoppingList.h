@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <vector>
 
 #include "common/Lists.h"
@@ -17,11 +18,10 @@ public:
 
     int kept(int itemIndex) const { return kept_.of(itemIndex); }  // so many stay as they are
     bool isNeeded(int itemIndex) const { return kept(itemIndex) > 0 || merged_.of(itemIndex) > 0; }
-    int goal(ItemID itemID) const;  // the highest level that is wanted; 0 for none
     // To be cooked, the first ones first.
     const std::vector<MergeItemDishCfg*>& dishes() const { return dishes_; }
-    // Items that others are made of: so many of them turn into it, or give it again and again.
-    const std::map<int, int>& sources() const { return sources_; }
+    // Items on the board that others are made of: they turn into them, or give them again and again.
+    bool isSource(int itemIndex) const { return sources_.contains(itemIndex); }
     const std::map<ItemID, double>& taps() const { return taps_; }  // that main generators still need
 
 private:
@@ -34,8 +34,7 @@ private:
     MergeConfig& config_ = *MergeConfig::shareInstance();
     ItemCounts board_, stored_, cooking_;  // what nobody has claimed yet
     ItemCounts kept_, merged_;             // as they are, and on the way to a higher level
-    std::map<ItemID, int> goals_;
     std::vector<MergeItemDishCfg*> dishes_;
-    std::map<int, int> sources_;
+    std::set<int> sources_;
     std::map<ItemID, double> taps_;
 };

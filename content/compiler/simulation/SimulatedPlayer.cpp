@@ -6,7 +6,6 @@
 #include "common/Times.h"
 #include "config/DataConfig.h"
 #include "data/DataManager.h"
-#include "data/events/MergeEnergyBoostData.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemBox.h"
@@ -21,6 +20,7 @@
 #include "engine/files/Files.h"
 #include "framework/date/TDDate.h"
 #include "framework/date/TDDateOnline.h"
+#include "player/BoardPlan.h"
 
 using namespace engine;
 
@@ -142,10 +142,9 @@ bool SimulatedPlayer::wait() {
         deadEnd_ = BoardPlan::describe(merge_);
         return false;
     }
-    const bool isTired =
-        user_.getEnergyData()->getEnergys() < merge_.getEnergyBoostData()->getEnergyConsume();
-    level_.idle += !isTired;
-    const double seconds = isTired ? kLongWait : kShortWait;
+    const bool needsEnergy = isTired();
+    level_.idle += !needsEnergy;
+    const double seconds = needsEnergy ? kLongWait : kShortWait;
     pass(seconds);
     level_.waitMinutes += seconds / kSecondsPerMinute;
     return true;
@@ -224,6 +223,11 @@ bool SimulatedPlayer::burstBubble() {
     return false;
 }
 
+// What he would do next takes more energy than he has.
+bool SimulatedPlayer::isTired() const {
+    return user_.getEnergyData()->getEnergys() < BoardPlan(merge_).next().energy;
+}
+
 bool SimulatedPlayer::followPlan() {
     using Step = BoardPlan::Step;
     const Step step = BoardPlan(merge_).next();
@@ -234,7 +238,6 @@ bool SimulatedPlayer::followPlan() {
         case Step::Tap: isDone = tap(item); break;
         case Step::Drag: isDone = drag(item, target); break;
         case Step::Cook: isDone = rules_.startCooking(item); break;
-        case Step::TakeOut: isDone = rules_.returnIngredient(item->getIngredientItems().first(), item); break;
         case Step::PutAway: isDone = rules_.store(item); break;
         case Step::TakeReward: isDone = takeReward(); break;
         case Step::GiveUp:
@@ -273,10 +276,10 @@ bool SimulatedPlayer::produce(MergeItemData* generator) {
 }
 
 bool SimulatedPlayer::drag(MergeItemData* item, MergeItemData* target) {
-    if (item->isItemCapacityBubble()) rules_.useCapacityBubble(item, target);
+    if (target->canMerge(item)) rules_.merge(item, target);
+    else if (item->isItemCapacityBubble()) rules_.useCapacityBubble(item, target);
     else if (item->isItemRainbow()) rules_.useRainbow(item, target);
     else if (item->isItemScissors()) rules_.useScissors(item, target);
-    else if (target->canMerge(item)) rules_.merge(item, target);
     else return rules_.addIngredient(item, target);
     return true;
 }

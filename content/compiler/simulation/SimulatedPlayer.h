@@ -7,7 +7,6 @@
 #include "data/UserData.h"
 #include "data/merge/MergeRules.h"
 #include "data/merge/MergeTilePageData.h"
-#include "player/BoardPlan.h"
 
 namespace pack {
 
@@ -99,6 +98,7 @@ private:
     bool raiseLevel();
     bool build();
     bool burstBubble();
+    bool isTired() const;
     bool followPlan();
     bool tap(MergeItemData* item);
     bool produce(MergeItemData* generator);

@@ -87,7 +87,7 @@ bool SimulatedPlayer::buy(LiveEvent event, int productID) {
 bool SimulatedPlayer::refill() {
     MergeEnergyStoreData& store = *merge_.getEnergyStoreData();
     const int price = store.getEnergyDiamonds();
-    if (!user_.getEnergyData()->isEmptyReal() || price > dearestRefill_ ||
+    if (price > dearestRefill_ || !isTired() ||
         !user_.getDiamondData()->use(price, kGemConsumeEnergyStore, false))
         return false;
     store.didPurchase();

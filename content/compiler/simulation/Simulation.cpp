@@ -11,6 +11,7 @@
 
 #include "compiler/Steps.h"
 #include "compiler/simulation/SimulatedPlayer.h"
+#include "config/MergeConfig.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeGuideManager.h"
