@@ -1,3 +1,4 @@
+#include "data/merge/MergeInventoryData.h"
 #include "merge/game/KitchenFixture.h"
 #include "support/BoardStand.h"
 
@@ -10,6 +11,14 @@ protected:
     static void forgetOrders() {
         while (!orders().getOrderDatas().empty())
             orders().onOrderDidSubmited(orders().getOrderDatas().last(), nullptr);
+    }
+    using Items = std::vector<std::pair<ItemID, int>>;
+    static void invite(int orderID, const Items& wanted) {
+        const Ptr<MergeOrderData> order =
+            make<MergeOrderData>(nullptr, orderID, kOrderDifficultyNormal, kOrderMain);
+        for (const auto& [itemID, itemLevel] : wanted)
+            order->addOrderItems(make<MergeOrderItem>(nullptr, itemID, itemLevel, 1));
+        orders().addNewOrder(order);
     }
 };
 
@@ -59,18 +68,31 @@ TEST_F(AutoPlayerTest, CooksWithWhatAnotherCustomerWantsAsItIs) {
     newPlayer();
     finishGuides();
     forgetOrders();
-    using Items = std::vector<std::pair<ItemID, int>>;
-    for (const Items& wanted : {Items{{2009, 1}}, Items{{1010, 4}, {1009, 4}}}) {
-        const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 100 + static_cast<int>(wanted.size()),
-                                                               kOrderDifficultyNormal, kOrderMain);
-        for (const auto& [itemID, itemLevel] : wanted)
-            order->addOrderItems(make<MergeOrderItem>(nullptr, itemID, itemLevel, 1));
-        orders().addNewOrder(order);
-    }
+    invite(1, {{2009, 1}});
+    invite(2, {{1010, 4}, {1009, 4}});
     BoardStand::fill(&page(), {{503, 4}, {1010, 4}, {1010, 4}});
     openKitchen();
     MergeItemData* const pan = page().getItemData(0, 0);
     EXPECT_TRUE(playUntil([&] { return pan->isCooking(); }, 20));
+}
+
+TEST_F(AutoPlayerTest, PutsAwayWhatThePotGaveAndNotWhatItFliesOver) {
+    newPlayer();
+    finishGuides();
+    forgetOrders();
+    invite(1, {{2009, 1}, {1016, 4}});
+    std::vector<BoardStand::Spot> spots(63, {1014, 8});
+    spots[30] = {503, 6};
+    spots[31] = {0, 0};
+    BoardStand::fill(&page(), spots);
+    MergeItemData* const pot = page().getItemData(30 / 7, 30 % 7);
+    ASSERT_TRUE(pot->addIngredientItem(MergeItemData::create(1010, 4)));
+    pot->startCook();
+    pot->skipCooking();
+    openKitchen();
+    const auto& inventory = merge().getInventoryData()->getItemDatas();
+    ASSERT_TRUE(playUntil([&] { return !inventory.empty(); }, 40));
+    EXPECT_TRUE(inventory.first()->isSameItem(2009, 1));
 }
 
 }  // namespace
