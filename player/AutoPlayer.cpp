@@ -51,6 +51,7 @@ Move drag(const Node* from, const Node* to) {
 
 // What stands on the strip may have been moved off the screen.
 Move tapOnStrip(const Node* node) {
+    if (!node) return {};
     const Vec2 place = NodeUtil::convertToWorldSpace(node);
     const float width = Director::shared().getWinSize().width;
     if (place.x > 0 && place.x < width) return tap(node);
@@ -145,10 +146,10 @@ Move carryOut(const BoardPlan::Step& step, const MergeGameLayer& kitchen) {
         case Step::GiveUp:
             return step.item->canSell() ? tapBar(seen<ItemInfoSellButton>())
                                         : tapBar(seen<ItemInfoDeleteButton>());
-        case Step::TakeReward: break;
+        case Step::TakeReward:
+            return tapOnStrip(kitchen.getOrderLayer()->getLiveOpsPanel(kPanelTempInventory));
     }
-    const Node* const queue = kitchen.getOrderLayer()->getLiveOpsPanel(kPanelTempInventory);
-    return queue ? tapOnStrip(queue) : Move();
+    return {};
 }
 
 Move playInKitchen(const MergeGameLayer& kitchen) {

@@ -44,10 +44,6 @@ BoardPlan::Step BoardPlan::next() const {
     return {};
 }
 
-int BoardPlan::freeTiles() const {
-    return page_.getMaxTileWidth() * page_.getMaxTileHeight() - page_.getItemDatas().size();
-}
-
 BoardPlan::Step BoardPlan::collect() const {
     for (MergeItemData* const item : free_)
         if (item->isCanCollected()) return {Step::Tap, item};
@@ -193,7 +189,8 @@ BoardPlan::Step BoardPlan::tapGenerator() const {
 
 // Nobody buys an empty bowl.
 BoardPlan::Step BoardPlan::makeRoom() const {
-    if (freeTiles() > 1) return {};
+    const int tiles = page_.getMaxTileWidth() * page_.getMaxTileHeight();
+    if (page_.getItemDatas().size() < tiles - 1) return {};
     if (const Step step = putAway()) return step;
     MergeItemData* spare = nullptr;
     for (int orders = kOrdersAtOnce; orders >= 1 && !spare; --orders) {

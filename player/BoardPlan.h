@@ -55,7 +55,6 @@ private:
     bool canOpen(MergeItemData* box) const;
     bool canGive(MergeItemData* generator) const;
     bool isBest(const MergeItemData* tool) const;  // of its kind on the board
-    int freeTiles() const;
 
     MergeData& merge_;
     MergeTilePageData& page_;

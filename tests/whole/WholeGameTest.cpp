@@ -24,7 +24,7 @@ constexpr double kPatience = 3 * kSecondsPerDay;
 
 // Somebody who has just installed the game plays it on its real screens, with all that opens by itself.
 //
-// RESTAURANTS=5 lets him play to "Coming soon" instead of building the first one only: a minute and a half in
+// RESTAURANTS=5 lets him play to "Coming soon" instead of building the first one only: two minutes in
 // the release build. SEED gives him other luck.
 class WholeGame : public GameFixture {
 protected:
