@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "data/Current.h"
-#include "data/events/MergeEnergyBoostData.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemBox.h"
@@ -36,28 +35,22 @@ BoardPlan::BoardPlan(MergeData& merge)
 
 BoardPlan::Step BoardPlan::next() const {
     using Look = Step (BoardPlan::*)() const;
-    constexpr Look kLooks[] = {&BoardPlan::collect,      &BoardPlan::takeDish,     &BoardPlan::cook,
-                               &BoardPlan::mergeTwo,     &BoardPlan::takeReward,   &BoardPlan::useSpecial,
-                               &BoardPlan::changeSource, &BoardPlan::tapGenerator, &BoardPlan::makeRoom};
+    constexpr Look kLooks[] = {&BoardPlan::collect,      &BoardPlan::cook,       &BoardPlan::mergeTwo,
+                               &BoardPlan::takeReward,   &BoardPlan::useSpecial, &BoardPlan::changeSource,
+                               &BoardPlan::tapGenerator, &BoardPlan::makeRoom};
     for (const Look look : kLooks)
         if (const Step step = (this->*look)()) return step;
     return {};
 }
 
+// Coins and the like, and finished dishes.
 BoardPlan::Step BoardPlan::collect() const {
     for (MergeItemData* const item : free_)
-        if (item->isCanCollected()) return {Step::Tap, item};
+        if (item->isCanCollected() || (item->isCookDone() && !page_.isBoardFull())) return {Step::Tap, item};
     return {};
 }
 
 // --- Cooking
-
-BoardPlan::Step BoardPlan::takeDish() const {
-    if (page_.isBoardFull()) return {};
-    for (MergeItemData* const item : free_)
-        if (item->isCookDone()) return {Step::Tap, item};
-    return {};
-}
 
 BoardPlan::Step BoardPlan::cook() const {
     std::vector<MergeItemData*> cookware;
@@ -159,11 +152,8 @@ bool BoardPlan::canGive(MergeItemData* generator) const {
            (generator->getItemProduceType() == kProduceChanging || !page_.isBoardFull());
 }
 
-BoardPlan::Step BoardPlan::use(MergeItemData* generator) const {
-    const int energy = !generator->isConsumeEnergy() ? 0
-                       : generator->canEnergyBoost() ? merge_.getEnergyBoostData()->getEnergyConsume()
-                                                     : 1;
-    return {.kind = Step::Tap, .item = generator, .energy = energy};
+BoardPlan::Step BoardPlan::use(MergeItemData* generator) {
+    return {.kind = Step::Tap, .item = generator, .energy = MergeRules::energyFor(generator)};
 }
 
 BoardPlan::Step BoardPlan::changeSource() const {

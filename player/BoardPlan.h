@@ -38,7 +38,6 @@ public:
 
 private:
     Step collect() const;
-    Step takeDish() const;
     Step cook() const;
     Step fill(MergeItemData* cookware, const MergeItemDishCfg& dish) const;
     Step mergeTwo() const;
@@ -47,7 +46,7 @@ private:
     Step useTool(MergeItemData* tool) const;
     Step changeSource() const;
     Step tapGenerator() const;
-    Step use(MergeItemData* generator) const;
+    static Step use(MergeItemData* generator);
     Step makeRoom() const;
     Step putAway() const;
 

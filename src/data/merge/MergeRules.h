@@ -65,6 +65,7 @@ public:
         int energySaved = 0;              // of what the energy boost may cost
         bool gaveEventItem = false;       // to the mini-merge event
     };
+    static int energyFor(MergeItemData* generator);  // that `produce` may cost
     Produced produce(MergeItemData* generator);
     // Boxes, and generators that fill the tiles beside them, cost no energy.
     Produced produceFree(MergeItemData* source, bool isWide);

@@ -29,11 +29,14 @@ MergeRules::Produced refused(MergeRules::Refusal refusal) {
 
 }  // namespace
 
+int MergeRules::energyFor(MergeItemData* generator) {
+    if (!generator->isConsumeEnergy()) return 0;
+    return generator->canEnergyBoost() ? current::energyBoost().getEnergyConsume() : 1;
+}
+
 MergeRules::Produced MergeRules::produce(MergeItemData* generator) {
     if (generator->getTotalCapacity() < 1) return refused(Refusal::Recharging);
-    const MergeEnergyBoostData& boost = current::energyBoost();
-    const bool isBoosted = generator->canEnergyBoost();
-    const int energy = !generator->isConsumeEnergy() ? 0 : isBoosted ? boost.getEnergyConsume() : 1;
+    const int energy = energyFor(generator);
     if (current::energy().getEnergys() < energy) return refused(Refusal::OutOfEnergy);
 
     const MergeDropItem* drop = generator->canProduce() ? generator->produceNewItem() : nullptr;
@@ -43,7 +46,8 @@ MergeRules::Produced MergeRules::produce(MergeItemData* generator) {
                                                                         : change(generator);
     }
 
-    Produced produced = give(generator, true, isBoosted ? boost.getExtraItemLevel() : 0);
+    const int extraLevels = generator->canEnergyBoost() ? current::energyBoost().getExtraItemLevel() : 0;
+    Produced produced = give(generator, true, extraLevels);
     if (!produced.item || energy < 1) return produced;
     // An item of a level more is worth two, and costs as much.
     spend(1 << (produced.item->getItemLevel() - drop->getItemLevel()), produced);
