@@ -53,6 +53,23 @@ std::string readFile(const fs::path& file) {
     return {std::istreambuf_iterator<char>(stream), {}};
 }
 
+bool isVacant(const fs::path& folder) {
+    std::error_code error;
+    return !fs::exists(folder, error) || (fs::is_directory(folder, error) && fs::is_empty(folder, error));
+}
+
+bool makeFolder(const fs::path& folder) {
+    std::error_code error;
+    fs::create_directories(folder, error);
+    if (error) std::fprintf(stderr, "cannot make %s: %s\n", folder.c_str(), error.message().c_str());
+    return !error;
+}
+
+Build::Build(Folders folders) : folders_(std::move(folders)) {
+    // With a trailing slash, keys and lock would lie inside the pack.
+    if (!folders_.assets.has_filename()) folders_.assets = folders_.assets.parent_path();
+}
+
 void Build::addFile(const std::string& output, const std::string& content) {
     add({output, content, {output}, [this, output, content] { return write(output, content); }});
 }
@@ -71,6 +88,12 @@ std::string Build::write(const std::string& output, std::string_view content) co
     return error ? "cannot write " + file.string() + ": " + error.message() : "";
 }
 
+bool Build::ownsFolder() const {
+    std::error_code error;
+    return isVacant(folders_.assets) || fs::is_regular_file(keysFile(), error) ||
+           fs::is_regular_file(folders_.assets / engine::Files::kUnfinishedMark, error);
+}
+
 Build::Keys Build::readKeys() const {
     Keys keys;
     std::ifstream stream(keysFile());
@@ -79,9 +102,12 @@ Build::Keys Build::readKeys() const {
     return keys;
 }
 
-void Build::writeKeys(const Keys& keys) const {
+bool Build::writeKeys(const Keys& keys) const {
     std::ofstream stream(keysFile());
     for (const auto& [name, key] : keys) stream << key << ' ' << name << '\n';
+    if (stream.flush()) return true;
+    std::fprintf(stderr, "cannot write %s\n", keysFile().c_str());
+    return false;
 }
 
 bool Build::isFresh(const Goods& goods, const Keys& made) const {
@@ -104,12 +130,13 @@ void Build::removeUnclaimed() const {
 }
 
 bool Build::run() {
-    std::error_code error;
-    fs::create_directories(folders_.assets, error);
-    if (error) {
-        std::fprintf(stderr, "cannot make %s: %s\n", folders_.assets.c_str(), error.message().c_str());
+    if (!ownsFolder()) {
+        std::fprintf(stderr,
+                     "%s holds something that is no pack: name a new or empty folder for the assets\n",
+                     folders_.assets.c_str());
         return false;
     }
+    if (!makeFolder(folders_.assets)) return false;
     const FolderLock lock(folders_.assets.string() + ".lock");
     const Keys made = readKeys();
     Keys keys;
@@ -119,10 +146,11 @@ bool Build::run() {
         else stale.push_back(&goods);
     }
 
-    // No goods claim the mark: it goes with what is unclaimed, once the pack is whole.
     if (!stale.empty()) {
+        // Before any file: if this run is killed, none may pass for one of the last run, or for a stranger's.
+        if (!writeKeys(keys)) return false;
+        // No goods claim the mark: it goes with what is unclaimed, once the pack is whole.
         write(engine::Files::kUnfinishedMark, "");
-        writeKeys(keys);  // if this run is killed, no file of its own may pass for one of the last run
     }
 
     std::atomic<std::size_t> next = 0;
@@ -142,7 +170,7 @@ bool Build::run() {
             workers.emplace_back(work);
     }
 
-    writeKeys(keys);
+    if (!writeKeys(keys)) return false;
     if (problems_.empty()) removeUnclaimed();
     for (const std::string& problem : problems_) std::fprintf(stderr, "%s\n", problem.c_str());
     std::printf("Pack: %zu made, %zu unchanged, %zu problems\n", stale.size(), goods_.size() - stale.size(),

@@ -16,7 +16,8 @@ struct Folders {
 };
 
 // Makes the pack: steps add their goods, `run` makes those whose recipe changed since the last run, in
-// parallel, and removes files that no step claims any more.
+// parallel, and removes files that no step claims any more. So it takes no folder that holds what others
+// made.
 class Build {
 public:
     // Makes the outputs; answers what went wrong, or nothing. Runs on a worker thread.
@@ -29,7 +30,7 @@ public:
         Make make;
     };
 
-    explicit Build(Folders folders) : folders_(std::move(folders)) {}
+    explicit Build(Folders folders);
 
     const Folders& folders() const { return folders_; }
     void add(Goods goods) { goods_.push_back(std::move(goods)); }
@@ -45,8 +46,9 @@ private:
     using Keys = std::map<std::string, std::string>;
 
     std::filesystem::path keysFile() const { return folders_.assets.string() + ".made"; }
+    bool ownsFolder() const;
     Keys readKeys() const;
-    void writeKeys(const Keys& keys) const;
+    bool writeKeys(const Keys& keys) const;
     bool isFresh(const Goods& goods, const Keys& made) const;
     void removeUnclaimed() const;
 
@@ -57,5 +59,9 @@ private:
 
 // A whole file as text; empty when it can't be read.
 std::string readFile(const std::filesystem::path& file);
+// Whether nothing is in the way of a folder with this name: there is none yet, or an empty one.
+bool isVacant(const std::filesystem::path& folder);
+// With its parents. False, with a line in the error output, when it can't be made.
+bool makeFolder(const std::filesystem::path& folder);
 
 }  // namespace pack

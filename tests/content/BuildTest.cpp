@@ -3,11 +3,47 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <fstream>
+
 #include "engine/files/Files.h"
 #include "engine/support/TemporaryFolder.h"
 
 namespace pack {
 namespace {
+
+namespace fs = std::filesystem;
+
+bool makeList(const fs::path& assets) {
+    Build build({.source = {}, .packages = {}, .assets = assets});
+    build.addFile("list.txt", "a, b");
+    return build.run();
+}
+
+TEST(Build, TakesAFolderWithFilesOnlyWhenItIsItsOwn) {
+    for (const std::string sign : {"", "assets.made", "assets/unfinished"}) {
+        SCOPED_TRACE(sign);
+        const TemporaryFolder folder;
+        const fs::path assets = folder.path() + "assets";
+        fs::create_directory(assets);
+        std::ofstream(assets / "letter.txt") << "Dear";
+        const bool isOwn = !sign.empty();
+        if (isOwn) std::ofstream(folder.path() + sign);
+
+        EXPECT_EQ(makeList(assets), isOwn);
+        EXPECT_EQ(exists(assets / "letter.txt"), !isOwn);
+        for (const char* made : {"assets/list.txt", "assets.made", "assets.lock"})
+            EXPECT_EQ(fs::exists(folder.path() + made), isOwn) << made;
+    }
+}
+
+TEST(Build, KnowsItsFolderAgainWithATrailingSlash) {
+    const TemporaryFolder folder;
+    const std::string assets = folder.path() + "assets/";
+    ASSERT_TRUE(makeList(assets));
+    std::ofstream(assets + "list.txt") << "not made anew";
+    EXPECT_TRUE(makeList(assets));
+    EXPECT_EQ(readFile(assets + "list.txt"), "not made anew");
+}
 
 TEST(Build, MarksThePackUntilItIsWhole) {
     const TemporaryFolder folder;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <cstring>
 #include <fstream>
 #include <regex>
 
@@ -43,7 +44,9 @@ struct Fault {
     const char* find;
     const char* replace;
     const char* expected;
+    const char* alsoReplaced = "";  // these letters, as far as they follow what was found
 };
+constexpr const char* kAndItsNumber = "0123456789";
 
 constexpr Fault kFaults[] = {
     // Form
@@ -63,6 +66,8 @@ constexpr Fault kFaults[] = {
     {"MergeConfig/MergeItemCfg", "{\"IngredientID\": 1001, \"IngredientLevel\": 3}",
      "{\"IngredientID\": 2001, \"IngredientLevel\": 1}", "have no loops: item 2001 level 1"},
     {"MergeConfig/MergeItemCfg", "\"ChargeCD\": ", "\"ChargeCD\": -", "item 601 level 2 recharges without"},
+    {"MergeConfig/MergeItemCfg", "\"ChargeCD\": ", "\"ChargeCD\": 0", "item 601 level 2 recharges without",
+     kAndItsNumber},
     {"MergeConfig/MergeItemCfg", "\"ProduceType\": 1,", "\"ProduceType\": 4,",
      "item 601 level 2 would lose levels"},
     {"BaseConfig/PinataPartyCfg", "\"Rewards\": \"", "\"Rewards\": \"4_1_601_1|",
@@ -114,6 +119,8 @@ constexpr Fault kFaults[] = {
      "product 401 would pay twice"},
     {"BaseConfig/VideoSpinReward", "\"ID\": 8", "\"ID\": 9", "the wheel needs the entries 0 to 8"},
     {"BaseConfig/MissionCfg", "\"MissionID\": ", "\"MissionID\": 9", "of day 1 never progresses"},
+    {"BaseConfig/MissionCfg", "\"MissionID\": ", "\"MissionID\": 10", "mission 10 of day 1 never progresses",
+     kAndItsNumber},
     {"BaseConfig/SeasonPassLevelCfg", "\"Level\": 3", "\"Level\": 30", "the season needs the entries 1 to"},
     {"BaseConfig/EndlessSaleCfg_3X", "\"Index\": 8, \"ProductID\": 0", "\"Index\": 8, \"ProductID\": 408",
      "ends with 2 gifts"},
@@ -149,7 +156,8 @@ TEST(Tables, AreRefusedWithTheNameOfTheFault) {
             ADD_FAILURE() << "nothing to replace";
             continue;
         }
-        text.replace(place, std::string(fault.find).size(), fault.replace);
+        const std::size_t end = text.find_first_not_of(fault.alsoReplaced, place + std::strlen(fault.find));
+        text.replace(place, end - place, fault.replace);
         EXPECT_NE(problemsOf(texts).find(fault.expected), std::string::npos) << problemsOf(texts);
     }
 }
@@ -197,7 +205,7 @@ TEST(Pack, IsRefusedWhenNewPlayersWaitOrAGardenNeedsNoOrders) {
 
 TEST(Pack, IsReadByTheGame) {
     const TemporaryFolder temporary;
-    const std::filesystem::path assets = temporary.path();
+    const std::filesystem::path assets = temporary.path() + "assets";
     Build build({CONTENT_FOLDER, "", assets});
     addTables(build);
     addTexts(build);
