@@ -15,7 +15,8 @@ void addPriceFonts(Build& build);
 // The first order levels and a garden, played on the finished pack: a sentence for each fault.
 std::vector<std::string> findFaultsOfPlay(const Folders& folders);
 
-// Each prints what its name says and answers the exit code.
+// Each prints what its name says, or a line on what is wrong, and answers the exit code.
+constexpr int kFailed = 1, kWrongArguments = 2;
 int showSimulation(const Folders& folders, const std::vector<std::string>& options);  // what levels cost
 int showTable(const Folders& folders, const std::string& name);  // "MergeConfig/MergeOrderCfg" for example
 

@@ -1,10 +1,13 @@
 #include <GLES2/gl2.h>
 #include <SDL.h>
 #include <png.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <optional>
+#include <regex>
 #include <sstream>
 #include <string>
 #include <vector>
@@ -55,12 +58,39 @@ struct Options {
         if (place && value) *place = value;
         return place && value;
     }
+
+    // What is wrong with a value, or nothing. Only the started game knows its languages.
+    std::string findFault() const {
+        if (!std::regex_match(size, std::regex("[1-9][0-9]{0,4}x[1-9][0-9]{0,4}")))
+            return "--size wants WxH, not " + size;
+        if (!std::regex_match(seconds, std::regex("[0-9]{1,5}|[0-9]{0,5}[.][0-9]{1,6}")))
+            return "--seconds wants a number, not " + seconds;
+        if (!Files::shared().folderExists(out) || ::access(out.c_str(), W_OK) != 0)
+            return "--out wants a folder that can be written, not " + out;
+        return languages.empty() ? "--languages wants a language" : "";
+    }
 };
 
-void speak(const std::string& code) {
-    TDLanguageManager* const languages = TDLanguageManager::sharedInstance();
-    for (const TDLanguageType language : languages->getAllSupportLanguage())
-        if (TDLanguageManager::getLanguageCode(language) == code) languages->setCurrentGameLanguage(language);
+using Languages = std::vector<TDLanguageType>;
+
+// Nothing, with a line in the log, when the game lacks one of them.
+std::optional<Languages> findLanguages(const std::string& codes) {
+    const auto& known = TDLanguageManager::sharedInstance()->getAllSupportLanguage();
+    Languages languages;
+    std::istringstream list(codes);
+    for (std::string code; std::getline(list, code, ',');) {
+        const auto language = std::ranges::find(known, code, TDLanguageManager::getLanguageCode);
+        if (language == known.end()) {
+            log("There is no language \"" + code + "\" in the game: name one like En, De or Ja");
+            return std::nullopt;
+        }
+        languages.push_back(*language);
+    }
+    return languages;
+}
+
+void speak(TDLanguageType language) {
+    TDLanguageManager::sharedInstance()->setCurrentGameLanguage(language);
     TDLocalizedString::clearCache();
 }
 
@@ -87,7 +117,9 @@ public:
         image.width = static_cast<png_uint_32>(width_) * static_cast<png_uint_32>(pictures_.size());
         image.height = static_cast<png_uint_32>(height_);
         image.format = PNG_FORMAT_RGBA;
-        return png_image_write_to_file(&image, file.c_str(), 0, joined.data(), 0, nullptr);
+        if (png_image_write_to_file(&image, file.c_str(), 0, joined.data(), 0, nullptr)) return true;
+        log("Cannot save " + file + ": " + image.message);
+        return false;
     }
 
 private:
@@ -113,10 +145,9 @@ bool takePicture(const GalleryEntry& entry, float seconds, Strip& strip) {
     return true;
 }
 
-bool takePictures(const GalleryEntry& entry, const Options& options) {
+bool takePictures(const GalleryEntry& entry, const Languages& languages, const Options& options) {
     Strip strip;
-    std::istringstream languages(options.languages);
-    for (std::string language; std::getline(languages, language, ',');) {
+    for (const TDLanguageType language : languages) {
         speak(language);
         if (!takePicture(entry, std::stof(options.seconds), strip)) return false;
     }
@@ -125,10 +156,12 @@ bool takePictures(const GalleryEntry& entry, const Options& options) {
 
 // All of them without a name.
 bool takePictures(const Options& options) {
+    const std::optional<Languages> languages = findLanguages(options.languages);
+    if (!languages) return false;
     bool allTaken = true;
     for (const GalleryEntry& entry : Gallery::entries()) {
         const auto isNamed = std::ranges::find(options.names, entry.name) != options.names.end();
-        if (isNamed || options.names.empty()) allTaken &= takePictures(entry, options);
+        if (isNamed || options.names.empty()) allTaken &= takePictures(entry, *languages, options);
     }
     for (const std::string& name : options.names) {
         if (Gallery::find(name)) continue;
@@ -151,8 +184,12 @@ int main(int argumentCount, char** arguments) {
             return EXIT_FAILURE;
         }
     }
+    if (const std::string fault = options.findFault(); !fault.empty()) {
+        log(fault);
+        return EXIT_FAILURE;
+    }
     Size size;
-    if (std::sscanf(options.size.c_str(), "%fx%f", &size.width, &size.height) != 2) return EXIT_FAILURE;
+    std::sscanf(options.size.c_str(), "%fx%f", &size.width, &size.height);
 
     const TemporaryFolder saves;
     Files::shared().setRoot(VELMORRAND_ASSETS);

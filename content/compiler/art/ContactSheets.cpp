@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <fstream>
 #include <map>
 
 #include "compiler/art/Expression.h"
@@ -50,7 +51,7 @@ Picture cutOut(const Picture& texture, const engine::SheetFrame& frame) {
     return picture;
 }
 
-void writePage(const fs::path& file, const std::vector<Shown>& pictures, Lettering& lettering) {
+bool writePage(const fs::path& file, const std::vector<Shown>& pictures, Lettering& lettering) {
     const std::string font = "@fontsource/nunito/files/nunito-latin-900-normal.woff2";
     struct Position {
         int x, y;
@@ -79,11 +80,10 @@ void writePage(const fs::path& file, const std::vector<Shown>& pictures, Letteri
             drawSvg("<svg xmlns=\"http://www.w3.org/2000/svg\">" + labels + "</svg>", page.width, page.height,
                     problem),
             0, 0);
-    if (FILE* const stream = std::fopen(file.c_str(), "wb")) {
-        const std::string png = toPng(page);
-        std::fwrite(png.data(), 1, png.size(), stream);
-        std::fclose(stream);
-    }
+    std::ofstream stream(file, std::ios::binary);
+    if (stream << toPng(page) << std::flush) return true;
+    std::fprintf(stderr, "cannot write %s\n", file.c_str());
+    return false;
 }
 
 std::string pageName(std::string path) {
@@ -94,7 +94,7 @@ std::string pageName(std::string path) {
 }  // namespace
 
 int makeContactSheets(const Folders& folders, const fs::path& target, const std::string& filter) {
-    fs::create_directories(target);
+    if (!makeFolder(target)) return 1;
     Lettering lettering(folders);
     std::map<std::string, std::vector<Shown>> loose;
     for (const char* art : {"1080P", "720P-R"}) {
@@ -114,7 +114,7 @@ int makeContactSheets(const Folders& folders, const fs::path& target, const std:
                 std::vector<Shown> frames;
                 for (const engine::SheetFrame& frame : sheet->frames)
                     frames.push_back({frame.name, cutOut(texture, frame)});
-                writePage(target / pageName(name), frames, lettering);
+                if (!writePage(target / pageName(name), frames, lettering)) return 1;
             } else if (!fs::exists(fs::path(file).replace_extension(".plist"))) {
                 loose[std::string(art) + '/' + name.substr(0, name.find('/'))].push_back(
                     {name, shrink(fromFile(readFile(file)))});
@@ -123,7 +123,7 @@ int makeContactSheets(const Folders& folders, const fs::path& target, const std:
     }
     for (auto& [folder, pictures] : loose) {
         std::ranges::sort(pictures, {}, &Shown::name);
-        writePage(target / pageName(folder), pictures, lettering);
+        if (!writePage(target / pageName(folder), pictures, lettering)) return 1;
     }
     return makeSkeletonSheets(folders, target, filter);
 }

@@ -132,10 +132,15 @@ int makeSkeletonSheets(const Folders& folders, const fs::path& target, const std
         for (int row = 0; const engine::SkeletonAnimation& animation : skeleton.getData().animations)
             for (int skin = 0; skin < skins; ++skin)
                 drawMoments(context, texture, skeleton, skin, animation, row++);
-        cairo_surface_write_to_png(page, (target / file.filename().replace_extension(".skel.png")).c_str());
+        const fs::path output = target / file.filename().replace_extension(".skel.png");
+        const bool isWritten = cairo_surface_write_to_png(page, output.c_str()) == CAIRO_STATUS_SUCCESS;
         cairo_destroy(context);
         cairo_surface_destroy(page);
         cairo_surface_destroy(texture);
+        if (!isWritten) {
+            std::fprintf(stderr, "cannot write %s\n", output.c_str());
+            return 1;
+        }
     }
     return 0;
 }

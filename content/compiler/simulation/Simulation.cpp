@@ -4,9 +4,10 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <optional>
+#include <regex>
 #include <set>
 #include <span>
-#include <stdexcept>
 #include <thread>
 
 #include "compiler/Steps.h"
@@ -15,6 +16,7 @@
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeGuideManager.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/files/Files.h"
 #include "framework/coding/SaveSet.h"
@@ -39,6 +41,7 @@ struct Run {
     int gardens;
     GardenWeek garden[kMostGardens];
     bool fillsGardenAtOnce;
+    bool isSaveLost;
     char deadEnd[2000];
 };
 
@@ -67,17 +70,26 @@ struct Plan {
     int days = 0;                               // after the first start, before which he saves nothing
 };
 
-void keepSave(const fs::path& from, const fs::path& to) {
+// False, with a line in the error output, when it can't be written.
+bool keepSave(const fs::path& from, const fs::path& to) {
     MergeGuideManager& guides = *DataManager::currentMergeData()->getGuideManager();
     for (int id = 1; id <= kLastGuide; ++id)
         guides.didFinishGuide(static_cast<MergeGuideID>(id));  // knows the screens, too
     DataManager::saveDataManager();
-    if (!tandrel2d::SaveSet::finish()) throw std::runtime_error("The save could not be written");
-    fs::remove_all(to);
-    fs::create_directories(to);
-    fs::copy(from, to, fs::copy_options::recursive);
+    if (!tandrel2d::SaveSet::finish()) {
+        std::fprintf(stderr, "cannot save in %s\n", from.c_str());
+        return false;
+    }
+    if (!makeFolder(to)) return false;
+    std::error_code error;
+    fs::copy(from, to, fs::copy_options::recursive, error);
+    if (error) {
+        std::fprintf(stderr, "cannot save in %s: %s\n", to.c_str(), error.message().c_str());
+        return false;
+    }
     std::printf("Saved on %s\n", tandrel2d::TDDate::now()->getString().c_str());
     std::fflush(stdout);
+    return true;
 }
 
 void play(int seed, const Plan& plan, Run& run) {
@@ -100,7 +112,7 @@ void play(int seed, const Plan& plan, Run& run) {
         goesOn = player.playUntilReadyToServe();
     }
     if (!goesOn) std::snprintf(run.deadEnd, sizeof run.deadEnd, "%s", player.deadEnd().c_str());
-    else if (isKept) keepSave(folder.path(), plan.save);
+    else if (isKept) run.isSaveLost = !keepSave(folder.path(), plan.save);
 }
 
 // Several processes, each with every so-manieth player. What they answer stays until this process ends.
@@ -186,6 +198,38 @@ void printGardens(std::span<const Run> runs) {
     }
 }
 
+bool takeCount(int& count, const std::string& value, int least) {
+    count = engine::parseInt(value);
+    return std::regex_match(value, std::regex("[0-9]{1,5}")) && count >= least;
+}
+
+// Answers what is wrong with the option, or nothing.
+std::string take(Plan& plan, const std::string& option, const std::string& value) {
+    bool makesSense = true;
+    if (option == "--seeds") makesSense = takeCount(plan.players, value, 1);
+    else if (option == "--levels") makesSense = takeCount(plan.levels, value, 1);
+    else if (option == "--weeks") makesSense = takeCount(plan.weeks, value, 1);
+    else if (option == "--days") makesSense = takeCount(plan.days, value, 0);
+    else if (option == "--clock") makesSense = engine::Clock().startAt(plan.clock = value);
+    else if (option == "--save") plan.save = value;
+    else return "Unknown option " + option;
+    if (value.empty()) return option + " wants a value";
+    return makesSense ? "" : option + " cannot be " + value;
+}
+
+// Nothing, with a line in the error output, when the arguments make no sense.
+std::optional<Plan> planOf(const std::vector<std::string>& arguments) {
+    Plan plan;
+    std::string problem;
+    for (std::size_t i = 0; problem.empty() && i < arguments.size(); i += 2)
+        problem = take(plan, arguments[i], i + 1 < arguments.size() ? arguments[i + 1] : "");
+    if (problem.empty() && !plan.save.empty() && !isVacant(plan.save))
+        problem = plan.save.string() + " holds something already: name a new or empty folder for --save";
+    if (problem.empty()) return plan;
+    std::fprintf(stderr, "%s\n", problem.c_str());
+    return std::nullopt;
+}
+
 }  // namespace
 
 std::vector<std::string> findFaultsOfPlay(const Folders& folders) {
@@ -204,24 +248,14 @@ std::vector<std::string> findFaultsOfPlay(const Folders& folders) {
 }
 
 int showSimulation(const Folders& folders, const std::vector<std::string>& arguments) {
-    Plan plan;
-    for (std::size_t i = 0; i < arguments.size(); i += 2) {
-        const std::string value = i + 1 < arguments.size() ? arguments[i + 1] : "";
-        if (value.empty()) return 2;
-        if (arguments[i] == "--seeds") plan.players = std::max(engine::parseInt(value), 1);
-        else if (arguments[i] == "--levels") plan.levels = std::max(engine::parseInt(value), 1);
-        else if (arguments[i] == "--weeks") plan.weeks = std::max(engine::parseInt(value), 1);
-        else if (arguments[i] == "--clock") plan.clock = value;
-        else if (arguments[i] == "--save") plan.save = value;
-        else if (arguments[i] == "--days") plan.days = engine::parseInt(value);
-        else return 2;
-    }
-    const std::span<const Run> runs = playAll(folders, plan);
+    const std::optional<Plan> plan = planOf(arguments);
+    if (!plan) return kWrongArguments;
+    const std::span<const Run> runs = playAll(folders, *plan);
     if (runs.empty()) {
         std::fputs("The pack is not built yet\n", stderr);
-        return 1;
+        return kFailed;
     }
-    if (plan.weeks > 0) printGardens(runs);
+    if (plan->weeks > 0) printGardens(runs);
     else print(runs);
     std::fflush(stdout);
     int deadEnds = 0;
@@ -230,7 +264,7 @@ int showSimulation(const Folders& folders, const std::vector<std::string>& argum
         ++deadEnds;
         std::fprintf(stderr, "Player %zu is at a dead end: %s\n", i + 1, runs[i].deadEnd);
     }
-    return deadEnds > 0;
+    return deadEnds > 0 || runs.front().isSaveLost ? kFailed : 0;
 }
 
 }  // namespace pack

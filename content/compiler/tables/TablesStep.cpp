@@ -96,7 +96,10 @@ int showTable(const Folders& folders, const std::string& name) {
     const TableTexts texts = readTableSources(folders.source, problems);
     const std::size_t slash = std::min(name.find('/'), name.size() - 1);
     const auto file = texts.find(name.substr(0, slash));
-    if (file == texts.end() || !file->second.contains(name.substr(slash + 1))) return 1;
+    if (file == texts.end() || !file->second.contains(name.substr(slash + 1))) {
+        std::fprintf(stderr, "There is no table %s: name one like MergeConfig/MergeOrderCfg\n", name.c_str());
+        return kWrongArguments;
+    }
     std::fputs(file->second.at(name.substr(slash + 1)).c_str(), stdout);
     return 0;
 }
