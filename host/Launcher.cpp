@@ -1,12 +1,15 @@
 #include "host/Launcher.h"
 
 #include <SDL.h>
+#include <fcntl.h>
 #include <malloc.h>
+#include <sys/file.h>
 #include <sys/mman.h>
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <chrono>
 #include <cmath>
 #include <csignal>
@@ -29,6 +32,7 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Director.h"
+#include "framework/coding/SaveSet.h"
 #include "framework/date/TDDateOnline.h"
 #include "framework/system/TDAppHelper.h"
 #include "host/LaunchOptions.h"
@@ -52,16 +56,30 @@ constexpr int kLargeBlock = 256 * 1024;
 // the frame itself.
 constexpr int kSpareMemory = 16 * 1024 * 1024;
 
-// Where the system keeps a player's data, whatever folder the game was started from.
-std::string usualWritablePath() {
+// Usually where the system keeps a player's data, whatever folder the game was started from.
+std::string saveFolder(const LaunchOptions& options, Program program) {
+    if (!options.writable.empty()) return options.writable;
     const std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetPrefPath(nullptr, "velmorrand"), SDL_free);
-    return path ? path.get() : "";
+    if (!path) return "";
+    const bool isPlayers = program == Program::Game && !options.developer;
+    return std::string(path.get()) + (isPlayers ? "" : "developer/");
 }
 
-// Saves that go nowhere would be noticed too late.
+// Until this process and those of its script have ended: the folder is never closed. False only when somebody
+// else has it, since some file systems know no locks.
+bool lock(const std::string& folder) {
+    const int opened = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    return ::flock(opened, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+}
+
+// Saves that go nowhere would be noticed too late, and so would two games that mix theirs.
 bool setUpSaves(const std::string& folder) {
     if (!Files::shared().createFolder(folder) || ::access(folder.c_str(), W_OK) != 0) {
         engine::log("Cannot save in \"" + folder + "\": choose a folder with --writable");
+        return false;
+    }
+    if (!lock(folder)) {
+        engine::log("Another game saves in \"" + folder + "\": end it, or choose a folder with --writable");
         return false;
     }
     Files::shared().setWritablePath(folder);
@@ -89,7 +107,13 @@ bool setUpDevice(const LaunchOptions& options) {
         engine::log("The assets in " + assets + " are not whole: build the target `pack`");
         return false;
     }
-    return setUpSaves(options.writable.empty() ? usualWritablePath() : options.writable);
+    return true;
+}
+
+// A terminal that is closed ends the game in order, as SIGTERM does. Under `nohup` it goes on.
+void endWithTheTerminal() {
+    if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN)
+        std::signal(SIGHUP, [](int) { ::kill(::getpid(), SIGTERM); });
 }
 
 // Answers the address of the time server, which is empty without Java.
@@ -204,12 +228,21 @@ int run(const LaunchOptions& options, Script& script, const MakeApplication& mak
     bool done = loop.run() && !script.hasFailed();
     if (!Director::shared().isEnding()) {
         window->close();  // time or script ended it, not the game
+        if (!script.isFinished()) {
+            engine::log("--seconds ended the game before its script " + options.script);
+            done = false;
+        }
     } else if (script.hasStepsLeft()) {
         engine::log("The game ended before its script");
         done = false;
     }
     Director::shared().shutDown();
     application.reset();  // ends the sound while there still is a surface
+    if (!tandrel2d::SaveSet::finish()) {
+        engine::log("The game could not be saved in \"" + Files::shared().writablePath() +
+                    "\": see that it can be written and that its disk has room");
+        done = false;
+    }
     return done ? 0 : kFailed;
 }
 
@@ -250,7 +283,6 @@ int runParts(LaunchOptions options, Script& script, const MakeApplication& makeA
     Handover* const handover = Handover::create();
     if (!handover) return kFailed;
     while (true) {
-        if (!setUpDevice(options)) return kWrongOptions;
         if (script.isLastPart()) return run(options, script, makeApplication);
         const int code = runApart([&] {
             const int64_t start = Clock::shared().steadyNanoseconds();
@@ -263,12 +295,13 @@ int runParts(LaunchOptions options, Script& script, const MakeApplication& makeA
         Clock::shared().advance(handover->seconds);  // its boot clock too has gone on
         script.skipPart(options);
         options.clock = handover->clock;
+        if (!setUpDevice(options)) return kWrongOptions;
     }
 }
 
 }  // namespace
 
-int launch(int argumentCount, char** arguments, const MakeApplication& makeApplication) {
+int launch(int argumentCount, char** arguments, const MakeApplication& makeApplication, Program program) {
     ::mallopt(M_MMAP_THRESHOLD, kLargeBlock);
     ::mallopt(M_TRIM_THRESHOLD, kSpareMemory);
     const std::span given(arguments + 1, static_cast<std::size_t>(argumentCount - 1));
@@ -285,6 +318,8 @@ int launch(int argumentCount, char** arguments, const MakeApplication& makeAppli
     }
     Script script;
     if (!options->script.empty() && !script.load(options->script)) return kWrongOptions;
+    if (!setUpDevice(*options) || !setUpSaves(saveFolder(*options, program))) return kWrongOptions;
+    endWithTheTerminal();
     return runParts(*options, script, makeApplication);
 }
 

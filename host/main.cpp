@@ -2,7 +2,8 @@
 #include "host/Launcher.h"
 
 int main(int argumentCount, char** arguments) {
-    return host::launch(argumentCount, arguments, [](const host::LaunchOptions& options) {
+    const auto makeGame = [](const host::LaunchOptions& options) {
         return std::make_unique<GameApplication>(options.developer);
-    });
+    };
+    return host::launch(argumentCount, arguments, makeGame, host::Program::Game);
 }
