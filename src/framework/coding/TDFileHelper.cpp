@@ -1,6 +1,7 @@
 #include "framework/coding/TDFileHelper.h"
 
 #include <atomic>
+#include <string_view>
 
 #include "engine/base/Clock.h"
 #include "engine/files/Files.h"
@@ -25,7 +26,11 @@ std::string createUniqueTempFilePath(const std::string& path) {
 }
 
 bool isTempFilePath(const std::string& path) {
-    return path.find(kTempMark, path.rfind('/') + 1) != std::string::npos;
+    const std::size_t mark = path.rfind(kTempMark);
+    if (mark == std::string::npos) return false;
+    std::string_view numbers = std::string_view(path).substr(mark + std::size(kTempMark) - 1);
+    if (numbers.starts_with('-')) numbers.remove_prefix(1);  // by a clock before 1970
+    return !numbers.empty() && numbers.find_first_not_of("0123456789.") == std::string_view::npos;
 }
 
 }  // namespace tandrel2d

@@ -14,6 +14,7 @@
 #include "engine/files/Files.h"
 #include "engine/support/EarlyEnd.h"
 #include "engine/support/TemporaryFolder.h"
+#include "framework/coding/TDFileHelper.h"
 #include "framework/coding/TDKeyedArchiver.h"
 
 using namespace tandrel2d;
@@ -156,6 +157,23 @@ TEST_F(Saves, AreAllOldOrAllNewWheneverTheProcessEnds) {
         if (!states.ends_with(state)) states += state;
     }
     EXPECT_EQ(states, "oldoldoldnewnewnew");
+}
+
+TEST_F(Saves, LeaveNoTemporaryFilesAndTakeNobodyElses) {
+    const struct {
+        std::string name;
+        bool stays;
+    } files[] = {{createUniqueTempFilePath("user"), false},
+                 {createUniqueTempFilePath("user.tmp.old"), false},
+                 {"user.tmp.-86400000000.1", false},  // by a clock before 1970
+                 {"report.tmp.docx", true},
+                 {"report.tmp.1.2.docx", true},
+                 {"report.tmp.2026-10-31", true},
+                 {"report.tmp.", true}};
+    for (const auto& [name, stays] : files)
+        ASSERT_TRUE(engine::Files::shared().write(folder.path() + name, "a"));
+    SaveSet::finishInterrupted(folder.path());
+    for (const auto& [name, stays] : files) EXPECT_EQ(fs::exists(folder.path() + name), stays) << name;
 }
 
 TEST_F(Saves, StayAsTheyWereWhenOneCannotBeWritten) {
