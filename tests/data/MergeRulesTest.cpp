@@ -11,6 +11,7 @@
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
+#include "data/merge/MiniMergeData.h"
 #include "support/MergeTables.h"
 
 using namespace engine;
@@ -39,6 +40,24 @@ protected:
         page.setItemData(item);
         return item;
     }
+    // Gives 1001 of level 1, with the fourfold energy boost.
+    MergeItemData* putBoostedGenerator() {
+        MergeItemData* generator = put(601, 3, 4, 4);
+        generator->didAddBoostCapacity(100);
+        player.merge->orderUpgrade(40);
+        player.merge->getEnergyBoostData()->activeEnergyBoost(kEnergyBoostX4);
+        player.merge->getEnergyBoostData()->setEnergyBoost(kEnergyBoostX4);
+        return generator;
+    }
+    MergeOrderData* orderOne(ItemID itemID, int itemLevel) {
+        const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 1, kOrderDifficultyEasy, kOrderMain);
+        order->addOrderItems(make<MergeOrderItem>(nullptr, itemID, itemLevel, 1));
+        player.merge->getOrderManager()->addNewOrder(order);
+        return order;
+    }
+    CollectionStatus inBook(ItemID itemID, int itemLevel) {
+        return player.merge->getItemCollection()->getItemCollection(itemID, itemLevel);
+    }
     void fill(ItemID itemID) {
         while (const MergeTilePos* tile = page.getEmptyTilePos(false))
             put(itemID, 1, tile->getRow(), tile->getCol());
@@ -63,7 +82,7 @@ TEST_F(MergeRulesTest, AMergeFreesItsSurroundings) {
     EXPECT_EQ(diagonal->getItemLockedLevel(), kItemLocked);
     EXPECT_EQ(mergeable->getItemLockedLevel(), kItemLockedMergeable);
     EXPECT_TRUE(merged.isNew);
-    EXPECT_EQ(player.merge->getItemCollection()->getItemCollection(1005, 1), kCollectionSeen);
+    EXPECT_EQ(inBook(1005, 1), kCollectionSeen);
     EXPECT_EQ(player.missions[kMissionMerge], 1);
     EXPECT_EQ(merged.bubble, nullptr);
 }
@@ -135,14 +154,8 @@ TEST_F(MergeRulesTest, ChangingItemsBecomeWhatTheyHaveShown) {
 }
 
 TEST_F(MergeRulesTest, TheEnergyBoostGivesWhatIsWanted) {
-    MergeItemData* generator = put(601, 3, 4, 4);  // gives 1001 of level 1
-    generator->didAddBoostCapacity(100);
-    player.merge->orderUpgrade(40);
-    player.merge->getEnergyBoostData()->activeEnergyBoost(kEnergyBoostX4);
-    player.merge->getEnergyBoostData()->setEnergyBoost(kEnergyBoostX4);
-    const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 1, kOrderDifficultyEasy, kOrderMain);
-    order->addOrderItems(make<MergeOrderItem>(nullptr, 1001, 2, 1));
-    player.merge->getOrderManager()->addNewOrder(order);
+    MergeItemData* generator = putBoostedGenerator();
+    const Ptr<MergeOrderData> order = orderOne(1001, 2);
     const struct {
         int firsts, seconds;  // that lie on the board, of levels 1 and 2
         bool isOrdered;       // one of level 2
@@ -163,6 +176,23 @@ TEST_F(MergeRulesTest, TheEnergyBoostGivesWhatIsWanted) {
         EXPECT_EQ(produced.energy, energy);
         EXPECT_EQ(produced.energySaved, 4 - energy);
     }
+}
+
+TEST_F(MergeRulesTest, AFirstItemThatAnOrderLacksIsNewWithTheEnergyBoostToo) {
+    MergeItemData* generator = putBoostedGenerator();
+    orderOne(1001, 1);
+    const MergeRules::Produced produced = rules.produce(generator);
+    EXPECT_TRUE(produced.item->isSameItem(1001, 1));
+    EXPECT_TRUE(produced.isNew);
+}
+
+TEST_F(MergeRulesTest, TheBookGetsTheLevelThatTheEnergyBoostLeapsOverForTheHighest) {
+    MergeItemData* generator = putBoostedGenerator();
+    orderOne(1001, 2);
+    ASSERT_TRUE(rules.produce(generator).item->isSameItem(1001, 2));
+    EXPECT_NE(inBook(1001, 1), kCollectionCollected);
+    ASSERT_TRUE(rules.produce(generator).item->isSameItem(1001, 3));
+    EXPECT_EQ(inBook(1001, 1), kCollectionCollected);
 }
 
 TEST_F(MergeRulesTest, CooksFromTheBoardToTheBoard) {
@@ -285,12 +315,19 @@ TEST_F(MergeRulesTest, BubblesAreBoughtOrBurst) {
     EXPECT_TRUE(page.isTileEmpty(0, 1));
 }
 
+TEST_F(MergeRulesTest, WhatABurstBubbleHeldIsPaid) {
+    Random::shared().seed(1);
+    Vector<Reward*> held;
+    for (int i = 0; i < 10; ++i)
+        if (Reward* const reward = rules.burstBubble(putBubble(0))) held.append(reward);
+    ASSERT_FALSE(held.empty());
+    EXPECT_TRUE(std::equal(held.begin(), held.end(), player.rewards.begin(), player.rewards.end()));
+}
+
 TEST_F(MergeRulesTest, ABubbleThatNobodyHasBoughtIsNotServed) {
     MergeItemData* const bubble = putBubble(0);
     put(1001, 1, 0, 1);
-    const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 1, kOrderDifficultyEasy, kOrderMain);
-    order->addOrderItems(make<MergeOrderItem>(nullptr, 1001, 1, 1));
-    player.merge->getOrderManager()->addNewOrder(order);
+    const Ptr<MergeOrderData> order = orderOne(1001, 1);
     order->recount(page, *player.merge->getInventoryData());
     const auto plan = rules.planServing(order);
     ASSERT_TRUE(plan);
@@ -307,6 +344,17 @@ TEST_F(MergeRulesTest, WhatLeavesTheBoardIsPaid) {
     EXPECT_EQ(coins->getCount(), 12);
     EXPECT_EQ(player.saves, 1);
     EXPECT_TRUE(page.isTileEmpty(0, 1));
+}
+
+TEST_F(MergeRulesTest, OnlyWhatIsCollectedOnTheMainBoardCountsAsItsBonus) {
+    rules.collect(put(101, 2, 0, 0));
+    EXPECT_EQ(player.lastScene, kGemBonusBoard);
+
+    const Ptr<MiniMergeTilePage> garden = make<MiniMergeTilePage>(nullptr);
+    MergeItemData* const coins = garden->createNewItemData(101, 2, 0, 0);
+    garden->setItemData(coins);
+    ASSERT_NE(MergeRules(garden).collect(coins), nullptr);
+    EXPECT_EQ(player.lastScene, kGemBonusNone);
 }
 
 TEST_F(MergeRulesTest, ASaleIsUndoneAsLongAsItsEnergyIsThere) {

@@ -38,13 +38,17 @@ protected:
         ABTestTag group = 0;
         std::map<MissionID, int> missions;
         engine::Vector<Reward*> rewards;
+        TAGemBonus lastScene = kGemBonusNone;  // of those rewards
         int saves = 0;
 
         int getOrderLevel() override { return merge->getOrderLevel(); }
         MergeData* getMergeData() override { return merge; }
         ABTestTag getABTest1() override { return group; }
         void collect(MissionID mission, int amount) override { missions[mission] += amount; }
-        void addReward(Reward* reward, TAGemBonus scene, bool display) override { rewards.append(reward); }
+        void addReward(Reward* reward, TAGemBonus scene, bool display) override {
+            rewards.append(reward);
+            lastScene = scene;
+        }
         void saveAll() override { ++saves; }
         EnergyData* getEnergyData() const override { return energy; }
         DiamondData* getDiamondData() const override { return diamonds; }

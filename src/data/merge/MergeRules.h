@@ -151,7 +151,8 @@ private:
     void recordGenerator(const MergeItemData* item);
 
     Produced give(MergeItemData* source, bool isWide, int extraLevels);
-    int boostedLevel(ItemID itemID, int level, int extraLevels) const;
+    int boostedLevel(ItemID itemID, int level, int extraLevels);
+    std::optional<int> wantedLevel(ItemID itemID, int first, int last) const;
     Produced place(ItemID itemID, int itemLevel, const MergeTilePos& tile);
     Emptied checkEmptied(MergeItemData* source);
     void spend(int energy, Produced& produced);

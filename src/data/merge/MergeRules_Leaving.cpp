@@ -34,7 +34,8 @@ Reward* MergeRules::collect(MergeItemData* item) {
     else return nullptr;
 
     remove(item);
-    Player::current().addReward(reward, kGemBonusBoard, !page_->isLiveOps());
+    const bool isMainBoard = !page_->isLiveOps();
+    Player::current().addReward(reward, isMainBoard ? kGemBonusBoard : kGemBonusNone, isMainBoard);
     Player::current().saveAll();
     return reward;
 }

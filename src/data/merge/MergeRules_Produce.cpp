@@ -67,10 +67,7 @@ MergeRules::Produced MergeRules::give(MergeItemData* source, bool isWide, int ex
 
     const ItemID itemID = drop->getItemID();
     int level = drop->getItemLevel();
-    if (extraLevels > 0) {
-        enterInBook(itemID, level);
-        level = boostedLevel(itemID, level, extraLevels);
-    }
+    if (extraLevels > 0) level = boostedLevel(itemID, level, extraLevels);
     source->didProduce();
     Produced produced = place(itemID, level, *tile);
     produced.emptied = checkEmptied(source);
@@ -78,23 +75,30 @@ MergeRules::Produced MergeRules::give(MergeItemData* source, bool isWide, int ex
     return produced;
 }
 
-// With the energy boost a generator gives what the orders lack, else what completes a pair, else the highest.
-int MergeRules::boostedLevel(ItemID itemID, int level, int extraLevels) const {
+// With the energy boost a generator gives what is wanted, else the highest. The level that it leaps over for
+// the highest enters the book without a word.
+int MergeRules::boostedLevel(ItemID itemID, int level, int extraLevels) {
     const int maxLevel = std::max(MergeConfig::shareInstance()->getItemMaxLevel(itemID), level);
     const int highest = std::min(level + extraLevels, maxLevel);
     const int last = std::min(level + extraLevels - 1, maxLevel);
+    if (const std::optional<int> wanted = wantedLevel(itemID, level, last)) return *wanted;
+    if (highest > level) enterInBook(itemID, level);
+    return highest;
+}
 
+// What the orders lack or, if they ask for none of these levels, what completes a pair.
+std::optional<int> MergeRules::wantedLevel(ItemID itemID, int first, int last) const {
     bool isNeeded = false;
-    for (int lacking = last; lacking >= level; --lacking) {
+    for (int lacking = last; lacking >= first; --lacking) {
         const int required = current::orders().getMergeHintRequiredCount(itemID, lacking);
         if (required < 1) continue;
         if (page_->getItemValue(itemID, lacking) / levelUnits(lacking) < required) return lacking;
         isNeeded = true;
     }
-    if (isNeeded) return highest;
-    for (int single = level; single <= last; ++single)
+    if (isNeeded) return std::nullopt;
+    for (int single = first; single <= last; ++single)
         if (page_->getItemCount(itemID, single) % 2 == 1) return single;
-    return highest;
+    return std::nullopt;
 }
 
 MergeRules::Produced MergeRules::place(ItemID itemID, int itemLevel, const MergeTilePos& tile) {
