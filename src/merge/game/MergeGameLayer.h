@@ -171,6 +171,7 @@ protected:
 private:
     // --- View
     void createEvents();
+    void refreshOrderRewards();  // what events pay, on the cards
     void createPlace(float counterY);
     void createVideo();
     void leaveForRestaurant(bool showTaskAlert);

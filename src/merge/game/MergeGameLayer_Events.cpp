@@ -9,13 +9,19 @@
 using current::flambe;
 
 void MergeGameLayer::createEvents() {
-    events_.pinata.updatePanel = [this] { strip_->updatePinataPartyPanel(false); };
+    events_.pinata.updatePanel = [this] {
+        strip_->updatePinataPartyPanel(false);
+        refreshOrderRewards();
+    };
     events_.seasonPass.updatePanel = [this] {
         strip_->updateSeasonPassPanel(false);
-        if (!strip_->isOrderActioning()) strip_->updateOrderRewards();
+        refreshOrderRewards();
     };
     events_.missions.updatePanel = [this] { strip_->updateMissionPanel(false); };
-    events_.miniMerge.updatePanel = [this] { strip_->updateMiniMergePanel(false); };
+    events_.miniMerge.updatePanel = [this] {
+        strip_->updateMiniMergePanel(false);
+        refreshOrderRewards();
+    };
     events_.leaderboard.updatePanel = [this] { strip_->updateLeaderboardPanel(false); };
     events_.leaderboard.roundStartedCallback = [this] {
         board_->stopHint();
@@ -25,6 +31,11 @@ void MergeGameLayer::createEvents() {
     energyBoost_.begunCallback = [this] { isBoostGuideDue_ = true; };
     energyBoost_.toldCallback = [this] { checkEnergyBoostGuide(); };
     endlessSale_.updatePanel = [this] { strip_->updateTempInventoryPanel(false); };
+}
+
+// While a customer is served, the strip does it by itself when he has gone.
+void MergeGameLayer::refreshOrderRewards() {
+    if (!strip_->isOrderActioning()) strip_->updateOrderRewards();
 }
 
 // Not while a customer is served.

@@ -11,6 +11,7 @@
 #include "liveops/sales/EnergySaleAlert.h"
 #include "merge/energy/MergeEnergyStoreAlert.h"
 #include "merge/game/KitchenFixture.h"
+#include "merge/orders/MergeOrderRewardNode.h"
 #include "support/BoardStand.h"
 
 using namespace engine;
@@ -118,6 +119,28 @@ TEST_F(EventRewardsTest, TheSeasonsPointsFlyFromBelowWhatTheCustomerWants) {
     for (int i = 0; i < card->getOrderItems().size(); ++i)
         EXPECT_LT(card->getSeasonPassRewardPosition().y,
                   card->getOrderItemNode(i)->convertToWorldSpace({}).y);
+}
+
+TEST_F(EventRewardsTest, CardsNoLongerPromiseWhatAnEventPaidThatHasEnded) {
+    const auto isPromised = [](OrderRewardType type) {
+        for (const MergeOrderRewardNode* const node : find<MergeOrderRewardNode>(&strip()))
+            if (node->getOrderReward()->getRewardType() == type) return true;
+        return false;
+    };
+    ASSERT_TRUE(isPromised(kOrderRewardPinataParty));
+    ASSERT_TRUE(kitchen()->showPinataPartyAlert());
+    party().didFinished();
+    closeWindow();
+    EXPECT_FALSE(isPromised(kOrderRewardPinataParty));
+    closeWindow();  // which tells of the end
+
+    ASSERT_TRUE(isPromised(kOrderRewardMiniMerge));
+    garden().didShowHelp();
+    ASSERT_TRUE(kitchen()->showMiniMergeAlert());
+    ASSERT_TRUE(awaitWindow<AlertBoard>());
+    window<AlertBoard>()->dismissAlert();  // first: a garden that is over asks about the seeds that are left
+    garden().didFinished();
+    EXPECT_TRUE(until([&] { return !isPromised(kOrderRewardMiniMerge); }, 2));
 }
 
 TEST_F(EventRewardsTest, MedalsAreCountedAsTheyLand) {
