@@ -2,11 +2,15 @@
 
 #include "config/IAPProductCfg.h"
 #include "data/APlayer.h"
+#include "data/Current.h"
 #include "data/ReadBack.h"
 #include "data/events/MissionData.h"
 #include "data/events/SeasonPassData.h"
 #include "data/merge/MergeOrderManager.h"
+#include "data/merge/MergeRules.h"
+#include "data/merge/MergeTilePageData.h"
 #include "data/player/EnergyData.h"
+#include "data/player/RestaurantBuildData.h"
 #include "framework/event/TDEventCenter.h"
 #include "platform/IAPCallback.h"
 #include "platform/IAPManager.h"
@@ -211,6 +215,16 @@ class MissionTest : public SeasonTest {
 protected:
     static MissionData& missions() { return *user()->getMissionData(); }
     static MissionTask* firstTask(int day) { return missions().getMissionGroup(day)->getMissions().first(); }
+    // With this one task every day, whatever the game's table asks for.
+    static void beginWeekOf(MissionID mission) {
+        const std::string task =
+            R"([{"Target": 100, "Medal": 1, "Reward": "3_1", "MissionID": )" + std::to_string(mission) + "}]";
+        const Ptr<TDDictionary> week = make<TDDictionary>();
+        for (int day = 1; day <= MissionConstant::kMaxDay; ++day)
+            week->set(tableOf(task), std::to_string(day));
+        DataConfig::shareInstance()->parseMissionGroupCfg(week);
+        ASSERT_TRUE(missions().active());
+    }
     static int logins() {
         int count = 0;
         for (int day = 1; day <= 7; ++day)
@@ -294,6 +308,63 @@ TEST_F(MissionTest, ADayHasOneLogin) {
     pass(12 * 3600);
     missions().checkLoginMission();
     EXPECT_EQ(logins(), 2);
+}
+
+// --- What advances a mission
+
+MergeItemData* put(ItemID itemID, int itemLevel, int col) {
+    current::page().removeItemData(0, col);
+    MergeItemData* const item = current::page().createNewItemData(itemID, itemLevel, 0, col);
+    current::page().setItemData(item);
+    return item;
+}
+
+void mergeTomatoes() { MergeRules(&current::page()).merge(put(1001, 1, 0), put(1001, 1, 1)); }
+
+void serveAnOrder() {
+    const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 1, kOrderDifficultyEasy, kOrderMain);
+    current::orders().addNewOrder(order);
+    MergeRules(&current::page()).serve(order, {});
+}
+
+void cookASalad() {
+    MergeRules rules(&current::page());
+    const MergeItemDishCfg& salad = *MergeConfig::shareInstance()->getDishCfg(2001, 1);
+    MergeItemData* const counter = put(salad.getCookwareItemID(), 6, 0);
+    for (const MergeItemRecipeCfg* const part : salad.getItemRecipeCfgs())
+        rules.addIngredient(put(part->getItemID(), part->getItemLevel(), 1), counter);
+    rules.startCooking(counter);
+    rules.skipCooking(counter);
+}
+
+void buildAStep() {
+    current::coins().init(current::restaurants().getCurrentStepCfg()->getCoinConsume());
+    current::restaurants().upgradeBuilding();
+}
+
+TEST_F(MissionTest, EveryDeedAdvancesItsTask) {
+    const struct {
+        MissionID mission;
+        void (*doIt)();
+        int count;
+    } deeds[] = {
+        {kMissionLogin, [] { missions().checkLoginMission(); }, 1},
+        {kMissionMerge, mergeTomatoes, 1},
+        {kMissionServeOrder, serveAnOrder, 1},
+        {kMissionOrderLevel, [] { user()->raiseOrderLevel({}, false); }, 1},
+        {kMissionEarnCoins, [] { user()->addReward(Reward::create(kRewardCoin, 30), false); }, 30},
+        {kMissionCookDish, cookASalad, 1},
+        {kMissionSpendDiamonds, [] { current::diamonds().use(4, kGemConsumeSpeedUp, true); }, 4},
+        {kMissionSpendEnergy, [] { current::energy().use(2, true); }, 2},
+        {kMissionBuildStep, buildAStep, 1},
+        {kMissionPurchase, [] { user()->completePurchase(IAPTransaction::create("t", 1)); }, 1},
+    };
+    current::diamonds().init(100);
+    for (const auto& [mission, doIt, count] : deeds) {
+        beginWeekOf(mission);
+        doIt();
+        EXPECT_EQ(firstTask(1)->getCount(), count) << "mission " << mission;
+    }
 }
 
 }  // namespace

@@ -1,3 +1,8 @@
+#include <map>
+
+#include "config/MergeConfig.h"
+#include "data/merge/MergeTempInventoryData.h"
+#include "data/player/EnergyData.h"
 #include "engine/base/Clock.h"
 #include "framework/date/TDDateOnline.h"
 #include "liveops/calendar/CalendarFixture.h"
@@ -8,6 +13,7 @@
 #include "platform/IAPCallback.h"
 #include "platform/IAPManager.h"
 #include "ui/PurchaseAlert.h"
+#include "ui/RewardNode.h"
 
 using namespace engine;
 
@@ -26,6 +32,20 @@ struct Plan {
     std::vector<Purchase> purchases;
 };
 void PrintTo(const Plan& plan, std::ostream* stream) { *stream << plan.name; }
+
+using Belongings = std::map<int, int>;  // how much, by the type of its reward or the index of its item
+
+// The player's amounts, and the reward queue as he finds it when he comes into the kitchen.
+Belongings belongings() {
+    current::queue().clearTempRewards();
+    Belongings all{{kRewardCoin, current::coins().getCoins()},
+                   {kRewardDiamond, current::diamonds().getDiamonds()},
+                   {kRewardEnergy, current::energy().getEnergys()},
+                   {kRewardCookingBoost, current::cookingBoost().getPoints()}};
+    for (const MergeItemData* const item : current::queue().getItemDatas())
+        ++all[MergeConfig::getItemIndex(item->getItemID(), item->getItemLevel())];
+    return all;
+}
 
 class SeasonPlayTest : public CalendarFixture {
 protected:
@@ -65,11 +85,25 @@ protected:
             20));
         wait(0.1f);  // the list is made anew when another window has gone
     }
+    // Afterwards the player has what he had before, and what the window showed.
+    static void takeWhatIsShown(const Belongings& before) {
+        ASSERT_TRUE(awaitWindow<SeasonPassRewardsAlert>());
+        const auto shown = [] { return find<RewardNode>(window<SeasonPassRewardsAlert>()); };
+        ASSERT_TRUE(until([&] { return !shown().empty(); }));
+        Belongings owed = before;
+        for (const RewardNode* const node : shown()) {
+            const Reward& reward = *node->getReward();
+            const int index = MergeConfig::getItemIndex(reward.getItemID(), reward.getItemLevel());
+            owed[reward.getType() == kRewardItem ? index : reward.getType()] += reward.getCount();
+        }
+        takeRewards();
+        EXPECT_EQ(belongings(), owed);
+    }
     static void claimARow() {
         const int due = pass().getCanClaimRewardsCount();
+        const Belongings before = belongings();
         tapTitle(season(), "Claim");
-        ASSERT_TRUE(awaitWindow<SeasonPassRewardsAlert>());
-        takeRewards();
+        takeWhatIsShown(before);
         EXPECT_EQ(pass().getCanClaimRewardsCount(), due - 1);
     }
     // The offer stands open. The store answers while it does.
@@ -134,10 +168,11 @@ TEST_F(SeasonPlayTest, BoxesBeyondTheLastLevelOpenInTheWindowAndAtTheEnd) {
     ASSERT_TRUE(awaitWindow<SeasonPassPurchaseSuccessAlert>());
     ASSERT_TRUE(comeToRest());
     while (pass().getEndlessBoxCount() < 3) ASSERT_GT(pass().onOrderCompleted(8), 0);
+    const Belongings before = belongings();
     tap(window<SeasonPassItem>());
     ASSERT_TRUE(until([] { return window<SeasonPassRewardsAlert>(); }, 60));
     EXPECT_EQ(pass().getEndlessBoxCount(), 0);
-    takeRewards();
+    takeWhatIsShown(before);
     ASSERT_TRUE(until([] { return season()->isEnabled() && !window<SeasonPassRewardsAlert>(); }));
 
     ASSERT_TRUE(comeToRest());

@@ -35,9 +35,8 @@ protected:
     std::unique_ptr<LeaderboardEntry> entry;
 };
 
-// First, while the process doesn't know the time.
 TEST_F(LeaderboardTest, ANewRoundWaitsForTheTimeWithoutHoldingUpTheScreen) {
-    if (TDDateOnline::isUpdated()) GTEST_SKIP() << "the time is known already";
+    TDDateOnline::setServerDate(nullptr);
     SampleRound{.isFinished = true}.begin();
     const int round = board().getRound();
     ASSERT_TRUE(board().claimRankReward(round));

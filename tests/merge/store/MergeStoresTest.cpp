@@ -1,5 +1,6 @@
 #include "data/events/AdData.h"
 #include "data/events/MergeEnergyStoreData.h"
+#include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
 #include "data/player/ValueData.h"
 #include "engine/base/Clock.h"
@@ -155,6 +156,8 @@ TEST_F(MergeStoresTest, SpecialsAreSoldOnceAndWithoutDiamondsThePacksAreShown) {
     scroll->setContentOffset({0, top}, false);
 
     diamonds->add(special->getStoreItem()->getDiamonds(), true);
+    const MergeTempInventoryData& queue = *merge().getTempInventoryData();
+    const int queued = queue.getItemCount();
     ItemID claimed = 0;
     store->onDidClaimRewardItem = [&](ItemID itemID, int) { claimed = itemID; };
     tap(special->getPurchaseItem());
@@ -162,6 +165,15 @@ TEST_F(MergeStoresTest, SpecialsAreSoldOnceAndWithoutDiamondsThePacksAreShown) {
     EXPECT_EQ(diamonds->getDiamonds(), 0);
     claim(store);
     EXPECT_EQ(claimed, special->getStoreItem()->getItemID());
+    ASSERT_EQ(queue.getItemCount(), queued + 1);
+    EXPECT_TRUE(queue.getLastItem()->isSameItem(claimed, special->getStoreItem()->getItemLevel()));
+}
+
+TEST_F(MergeStoresTest, AVideoBringsDiamonds) {
+    MergeStoreAlert* const store = opened(MergeStoreAlert::create(kPaySceneShop, true));
+    find<MergeStoreDiamondsPanel>(store).first()->handleAdVideoCompleted();
+    claim(store);
+    EXPECT_EQ(diamonds->getDiamonds(), 3);
 }
 
 TEST_F(MergeStoresTest, APriceIsNotPaidForAnOfferThatComesUnderTheFinger) {
