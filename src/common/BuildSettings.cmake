@@ -18,7 +18,7 @@ set(build_settings
     "kPrivacyPolicyUrl|https://velmorrand.example/privacy|page of the privacy policy")
 
 set(kGameTarget 2 CACHE STRING "Number of the build target")
-option(kTextureEncryption "Textures are enciphered" OFF)
+option(kTextureEncryption "Changes nothing: pictures are never enciphered" OFF)
 set(kTextureKey "0x76656c6d,0x6f727261,0x6e642d64,0x65762d30" CACHE STRING "The four words of the textures' key")
 set(definitions "BUILD_kGameTarget=${kGameTarget}" "BUILD_kTextureEncryption=$<BOOL:${kTextureEncryption}>"
     "BUILD_kTextureKey=${kTextureKey}")
