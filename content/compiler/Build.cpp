@@ -150,7 +150,10 @@ bool Build::run() {
         // Before any file: if this run is killed, none may pass for one of the last run, or for a stranger's.
         if (!writeKeys(keys)) return false;
         // No goods claim the mark: it goes with what is unclaimed, once the pack is whole.
-        write(engine::Files::kUnfinishedMark, "");
+        if (const std::string problem = write(engine::Files::kUnfinishedMark, ""); !problem.empty()) {
+            std::fprintf(stderr, "%s\n", problem.c_str());
+            return false;
+        }
     }
 
     std::atomic<std::size_t> next = 0;

@@ -102,9 +102,7 @@ int run(const Command& command, const pack::Folders& folders, const Arguments& a
         return refuse(name + " wants " + std::string(command.help));
     if (arguments.size() > command.mostArguments)
         return refuse(name + " has no use for " + arguments[command.mostArguments]);
-    if (!fs::is_directory(folders.source))
-        return refuse("There are no sources in " + folders.source.string());
-    if (command.readsPack && !fs::is_directory(folders.assets))
+    if (command.readsPack && !fs::is_directory(folders.assets / "Config"))
         return refuse("There are no assets in " + folders.assets.string() + ": build the target `pack`");
     return command.run(folders, arguments);
 }
@@ -118,9 +116,15 @@ int run(const Arguments& given) {
                                  : option == "--packages" ? &folders.packages
                                  : option == "--assets"   ? &folders.assets
                                                           : nullptr;
-        if (!folder) arguments.push_back(option);
-        else if (++i == given.size() || given[i].empty()) return refuse(option + " wants a folder");
-        else *folder = fs::absolute(given[i]).lexically_normal();
+        if (!folder) {
+            arguments.push_back(option);
+            continue;
+        }
+        if (++i == given.size() || given[i].empty()) return refuse(option + " wants a folder");
+        *folder = fs::absolute(given[i]).lexically_normal();
+        // The asset root may still have to be made.
+        if (folder != &folders.assets && !fs::is_directory(*folder))
+            return refuse(option + " wants a folder, not " + given[i]);
     }
     if (arguments.empty() || arguments.front() == "--help") return showHelp();
 
@@ -134,9 +138,11 @@ int run(const Arguments& given) {
 
 int main(int count, char** values) {
     try {
-        return run({values + 1, values + count});
+        const int code = run({values + 1, values + count});
+        if (std::fflush(stdout) == 0 && !std::ferror(stdout)) return code;
+        std::fputs("cannot write the standard output\n", stderr);
     } catch (const fs::filesystem_error& error) {  // a folder is there, but not what it should hold
         std::fprintf(stderr, "cannot read %s: %s\n", error.path1().c_str(), error.code().message().c_str());
-        return kFailed;
     }
+    return kFailed;
 }

@@ -180,7 +180,8 @@ int main(int argumentCount, char** arguments) {
         if (!argument.starts_with("--")) {
             options.names.push_back(argument);
         } else if (!options.take(argument, arguments[++i])) {
-            std::fputs(kHelp, stdout);
+            if (argument == "--help") std::fputs(kHelp, stdout);
+            else log(argument + " is no option, or lacks its value. See --help.");
             return EXIT_FAILURE;
         }
     }

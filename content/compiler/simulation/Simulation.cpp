@@ -211,7 +211,7 @@ std::string take(Plan& plan, const std::string& option, const std::string& value
     else if (option == "--weeks") makesSense = takeCount(plan.weeks, value, 1);
     else if (option == "--days") makesSense = takeCount(plan.days, value, 0);
     else if (option == "--clock") makesSense = engine::Clock().startAt(plan.clock = value);
-    else if (option == "--save") plan.save = value;
+    else if (option == "--save") plan.save = fs::path(value).lexically_normal();
     else return "Unknown option " + option;
     if (value.empty()) return option + " wants a value";
     return makesSense ? "" : option + " cannot be " + value;
