@@ -40,9 +40,9 @@ protected:
         page.setItemData(item);
         return item;
     }
-    // Gives 1001 of level 1, with the fourfold energy boost.
-    MergeItemData* putBoostedGenerator() {
-        MergeItemData* generator = put(601, 3, 4, 4);
+    // With the fourfold energy boost. At level 3 it drops 1001 of level 1, at level 6 of its last level.
+    MergeItemData* putBoostedGenerator(int level = 3) {
+        MergeItemData* generator = put(601, level, 4, 4);
         generator->didAddBoostCapacity(100);
         player.merge->orderUpgrade(40);
         player.merge->getEnergyBoostData()->activeEnergyBoost(kEnergyBoostX4);
@@ -183,6 +183,13 @@ TEST_F(MergeRulesTest, AFirstItemThatAnOrderLacksIsNewWithTheEnergyBoostToo) {
     orderOne(1001, 1);
     const MergeRules::Produced produced = rules.produce(generator);
     EXPECT_TRUE(produced.item->isSameItem(1001, 1));
+    EXPECT_TRUE(produced.isNew);
+}
+
+TEST_F(MergeRulesTest, AFirstItemThatTheEnergyBoostCannotRaiseIsNew) {
+    const MergeRules::Produced produced = rules.produce(putBoostedGenerator(6));
+    EXPECT_TRUE(produced.item->isSameItem(1001, 8));
+    EXPECT_EQ(produced.energySaved, 3);
     EXPECT_TRUE(produced.isNew);
 }
 

@@ -23,6 +23,7 @@ constexpr char kItems[] = R"([
                      "Rule": [{"DropID": 1001, "Rate": 3}, {"DropID": 1005, "Rate": 1}]}},
         {"Level": 2, "Produce": {"Capacity": 4, "ChargeCD": 120, "Rule": [{"DropID": 1001, "Rate": 1}]}},
         {"Level": 3, "Produce": {"Capacity": 6, "ChargeCD": 0, "Rule": [{"DropID": 1001, "Rate": 1}]}},
+        {"Level": 6, "Produce": {"Capacity": 6, "Rule": [{"DropID": 1001, "DropLevel": 8, "Rate": 1}]}},
         {"Level": 7, "Produce": {"Capacity": 1, "ChargeCD": 9000, "Rule": [{"DropID": 1001, "Rate": 1}]}},
         {"Level": 8}]},
     {"ItemID": 701, "Type": {"CategoryID": 6, "MaxLevel": 8}, "Levels": [

@@ -35,8 +35,8 @@ void PrintTo(const Plan& plan, std::ostream* stream) { *stream << plan.name; }
 
 using Belongings = std::map<int, int>;  // how much, by the type of its reward or the index of its item
 
-// The player's amounts, and the reward queue as he finds it when he comes into the kitchen.
-Belongings belongings() {
+// The player's amounts and his reward queue. Items on their way there arrive, as when he enters the kitchen.
+Belongings gatherBelongings() {
     current::queue().clearTempRewards();
     Belongings all{{kRewardCoin, current::coins().getCoins()},
                    {kRewardDiamond, current::diamonds().getDiamonds()},
@@ -97,11 +97,11 @@ protected:
             owed[reward.getType() == kRewardItem ? index : reward.getType()] += reward.getCount();
         }
         takeRewards();
-        EXPECT_EQ(belongings(), owed);
+        EXPECT_EQ(gatherBelongings(), owed);
     }
     static void claimARow() {
         const int due = pass().getCanClaimRewardsCount();
-        const Belongings before = belongings();
+        const Belongings before = gatherBelongings();
         tapTitle(season(), "Claim");
         takeWhatIsShown(before);
         EXPECT_EQ(pass().getCanClaimRewardsCount(), due - 1);
@@ -168,7 +168,7 @@ TEST_F(SeasonPlayTest, BoxesBeyondTheLastLevelOpenInTheWindowAndAtTheEnd) {
     ASSERT_TRUE(awaitWindow<SeasonPassPurchaseSuccessAlert>());
     ASSERT_TRUE(comeToRest());
     while (pass().getEndlessBoxCount() < 3) ASSERT_GT(pass().onOrderCompleted(8), 0);
-    const Belongings before = belongings();
+    const Belongings before = gatherBelongings();
     tap(window<SeasonPassItem>());
     ASSERT_TRUE(until([] { return window<SeasonPassRewardsAlert>(); }, 60));
     EXPECT_EQ(pass().getEndlessBoxCount(), 0);
