@@ -260,7 +260,7 @@ private:
     Color3 color_, displayedColor_;
     bool visible_ = true;
     bool ignoresAnchor_ = false;
-    bool cascadeOpacity_ = false, cascadeColor_ = false;
+    bool cascadeOpacity_ = true, cascadeColor_ = false;
     bool running_ = false, exiting_ = false;
     bool paused_ = true;
     bool hasListeners_ = false;  // or had some: most nodes never do

@@ -257,22 +257,20 @@ TEST_F(Nodes, AnchorsMayBeIgnoredForThePlace) {
     EXPECT_EQ(layer->getOpacity(), 4);
 }
 
-TEST_F(Nodes, OpacityAndColourCascadeOnlyWhereSwitchedOn) {
+TEST_F(Nodes, OpacityCascadesUnlessSwitchedOffAndColourOnlyWhereSwitchedOn) {
     Node* parent = Node::create();
     Node* child = Node::create();
     parent->addChild(child);
     parent->setOpacity(128);
     parent->setColor({170, 170, 255});
     child->setOpacity(128);
-    EXPECT_EQ(child->getDisplayedOpacity(), 128);
-    parent->setCascadeOpacityEnabled(true);
-    parent->setCascadeColorEnabled(true);
     EXPECT_EQ(child->getDisplayedOpacity(), 64);
-    EXPECT_EQ(child->getDisplayedColor(), (Color3{170, 170, 255}));
     EXPECT_EQ(child->getOpacity(), 128);
+    EXPECT_EQ(child->getDisplayedColor(), Color3{});
+    parent->setCascadeColorEnabled(true);
+    EXPECT_EQ(child->getDisplayedColor(), (Color3{170, 170, 255}));
 
     Node* later = Node::create();
-    child->setCascadeOpacityEnabled(true);
     child->addChild(later);
     EXPECT_EQ(later->getDisplayedOpacity(), 64);
     parent->setCascadeOpacityEnabled(false);
