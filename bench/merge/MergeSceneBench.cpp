@@ -28,7 +28,7 @@ struct MergeScene : GameWindow {
         Scene* const scene = MergeGameLayer::scene();
         auto* const layer = dynamic_cast<MergeGameLayer*>(scene->getChildByTag(kSceneLayerTag));
         layer->load();
-        layer->createView();
+        layer->build();
         Director::shared().replaceScene(scene);
         for (int i = 0; i < 300; ++i) Director::shared().frame(kStep);
     }

@@ -28,7 +28,7 @@ struct HomeScene : GameWindow {
         Director::shared().frame(kStep);
         auto* const layer = dynamic_cast<RestaurantLayer*>(scene->getChildByTag(kSceneLayerTag));
         layer->load();
-        layer->createView();
+        layer->build();
     }
 };
 

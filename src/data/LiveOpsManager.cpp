@@ -1,12 +1,53 @@
 #include "data/LiveOpsManager.h"
 
+#include <utility>
+
+#include "common/Times.h"
 #include "data/Current.h"
+#include "data/events/EndlessSaleData.h"
+#include "data/events/MergeEnergySaleData.h"
+#include "data/events/MergeSaleData.h"
 #include "data/events/MissionData.h"
 #include "data/events/SeasonPassData.h"
 #include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MiniMergeData.h"
 #include "data/merge/PinataPartyData.h"
+#include "engine/base/Clock.h"
+#include "framework/coding/Changes.h"
+
+using engine::Clock;
+
+namespace {
+
+int dayOf(double time) {  // -1 when the time is not known
+    const auto day = time > 0 ? Clock::toCalendar(static_cast<int64_t>(time)) : std::nullopt;
+    return day ? day->tm_yday : -1;
+}
+
+template <class Event>
+int phaseOf(Event& event) {
+    return event.isActive() ? 1 + event.isExpired() : 0;
+}
+
+// What the time alone changes.
+std::vector<int> currentMoment() {
+    MergeData& merge = current::merge();
+    return {dayOf(deviceTime()),
+            dayOf(serverTime()),
+            phaseOf(current::missions()),
+            phaseOf(current::seasonPass()),
+            phaseOf(current::pinataParty()),
+            phaseOf(current::miniMerge()),
+            phaseOf(current::endlessSale()),
+            current::leaderboard().isExpired(),
+            merge.getBeginSaleData()->isActive(),
+            merge.getClockSaleData()->isActive(),
+            merge.getCookSaleData()->isActive(),
+            merge.getEnergySaleData()->isActive()};
+}
+
+}  // namespace
 
 LiveOpsManager* LiveOpsManager::getInstance() {
     static LiveOpsManager manager;
@@ -22,6 +63,14 @@ void LiveOpsManager::checkActive() {
     // Orders show what the events pay now.
     current::orders().updateLiveOpsReward();
     DataManager::saveUserData();
+    moment_ = currentMoment();
+}
+
+bool LiveOpsManager::hasTimeTurned() {
+    const std::vector<int> now = currentMoment();
+    if (now == std::exchange(moment_, now)) return false;
+    tandrel2d::didChange();
+    return true;
 }
 
 bool LiveOpsManager::checkMiniMergeActive() { return current::miniMerge().checkActive(); }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 // Brings all live events up to date: what has come begins, what is over ends.
 class LiveOpsManager {
 public:
@@ -7,4 +9,10 @@ public:
 
     void checkActive();
     bool checkMiniMergeActive();
+    // To be asked once a second: whether a day, an event or an offer has begun or ended, or the trusted time
+    // has become known. Then all that shows records is out of date.
+    bool hasTimeTurned();
+
+private:
+    std::vector<int> moment_;
 };

@@ -24,7 +24,7 @@ public:
               "RestaurantLayer/RestaurantLayer/RestaurantLayer", "RestaurantLayer/MainButton/MainButton"})
             spriteFrameLoader_.load(sheet, kTextureWebp);
         load();
-        return createView();
+        return build();
     }
 
     MenuItemSpriteExt* cook = nullptr;

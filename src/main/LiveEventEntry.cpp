@@ -4,7 +4,6 @@
 #include "ui/ClaimRewardsLayer.h"
 
 void LiveEventEntry::showButton(bool isRunning, const std::function<MainMenuItem*()>& create) {
-    if (updatePanel) return updatePanel();
     if (isRunning && !button_) {
         button_ = create();
         screen_.addMenuItem(button_, kDirectionLeft, [this] { open(); });

@@ -16,10 +16,8 @@ public:
 
     virtual bool check() = 0;   // its step of the chain: true when something is shown
     virtual bool open() = 0;    // the main window: from a tap, the chain or the start window
-    virtual void update() = 0;  // its button or strip panel: there while the event runs
+    virtual void update() = 0;  // its button: there while the event runs
 
-    // For a screen that shows the event in a panel of its own instead of a button.
-    std::function<void()> updatePanel;
     // "Play" in its window: from the home scene to the customers. None on their own screen.
     std::function<void()> playCallback;
 

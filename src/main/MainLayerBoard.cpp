@@ -7,6 +7,7 @@
 #include "common/Times.h"
 #include "config/MissionCfg.h"
 #include "data/Current.h"
+#include "data/LiveOpsManager.h"
 #include "data/events/AdData.h"
 #include "data/events/MissionTask.h"
 #include "engine/action/Composite.h"
@@ -66,6 +67,7 @@ bool MainLayerBoard::createView() {
     createBottomUIItems();
     createLeftUIItems();
     createRightUIItems();
+    schedule(&MainLayerBoard::followTime, 1);
     return true;
 }
 
@@ -99,7 +101,6 @@ void MainLayerBoard::setTopBar(MainTopCommonPanel* bar) {
           static_cast<ValueData*>(&current::diamonds())})
         amount->changeToDisplayReal();  // what flew on the last screen has arrived
     topBar_ = put(topPanel_.get(), bar, anchor::middle);
-    topBar_->updatePanels(false);
     topBar_->needsCookingBoosts = [this] { return needsCookingBoosts(); };
     leadToStores();
 }
@@ -123,7 +124,20 @@ void MainLayerBoard::onEnterTransitionDidFinish() {
     askForServerTime();
     if (!topBar_) return;  // purchases wait for a screen with counters
     listenToPurchases();
-    topBar_->updatePanels(true);
+}
+
+void MainLayerBoard::refresh() {
+    if (topBar_) topBar_->updatePanels(true);
+}
+
+// A window may still show an event that is over: the next one begins when the screen is free. A pass of the
+// pop-ups that runs will see it.
+void MainLayerBoard::followTime(float) {
+    hasTimeTurned_ |= LiveOpsManager::getInstance()->hasTimeTurned();
+    if (!hasTimeTurned_ || isHeld() || !canShowEventAlert()) return;
+    hasTimeTurned_ = false;
+    LiveOpsManager::getInstance()->checkActive();
+    if (std::exchange(autoPopupFinished_, false)) delayCheckAutoPopup();
 }
 
 // What is bought before this, the first pass of the pop-ups hands over.

@@ -138,6 +138,9 @@ public:
 protected:
     static engine::Scene* sceneOf(const engine::Ptr<MainLayerBoard>& layer);
 
+    void refresh() override;                                 // the counters
+    bool isAtRest() const override { return !isLeaving(); }  // also below a window
+
     // --- What a screen fills in
     virtual float getPerfectLayerHeight() const;  // all of these in points
     virtual float getTopUIPanelHeight() const;
@@ -179,6 +182,7 @@ private:
     std::vector<UIPanel*> panels(bool topAndBottom = true, bool leftAndRight = true) const;
     void createPanels();
     void updateCount(MainPanelType type);
+    void followTime(float);
 
     // --- Windows
     bool showWithoutPanels(AlertBoard* alert);  // the next thing follows
@@ -208,7 +212,7 @@ private:
     const LayerType type_, fromType_;
     float fitScale_ = 1;
     engine::Vector<MainMenuItem*> leftItems_, rightItems_;
-    bool autoPopupFinished_ = false;
+    bool autoPopupFinished_ = false, hasTimeTurned_ = false;
     Hold popupHold_, guideHold_;
     engine::Ptr<MergeGuideLayer> guideLayer_;
     engine::Ptr<AlertBoard> guideWindow_;  // below the guide; null when that stands on the screen itself

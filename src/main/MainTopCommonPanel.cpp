@@ -82,6 +82,7 @@ void MainTopCommonPanel::updatePanel(MainPanelType type, bool animated) {
 
 void MainTopCommonPanel::updatePanels(bool animated) {
     for (MainBasePanel* const panel : panels_) panel->updatePanel(animated);
+    if (shop_) shop_->updateReminder();
 }
 
 void MainTopCommonPanel::runCollectAction(MainPanelType type) { getMainPanel(type)->runCollectAction(); }

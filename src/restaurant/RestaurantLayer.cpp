@@ -2,12 +2,10 @@
 
 #include <tuple>
 
-#include "common/EventManager.h"
 #include "data/Current.h"
 #include "data/LiveOpsManager.h"
 #include "data/player/ProfileData.h"
 #include "data/player/RestaurantBuildData.h"
-#include "framework/event/TDEventCenter.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "merge/iteminfo/MergeItemCollectionAlert.h"
@@ -89,33 +87,31 @@ void RestaurantLayer::createBottomUIItems() {
     createCollectionItem();
 }
 
-void RestaurantLayer::createRightUIItems() {
-    sales_.create();
-    endlessSale_.update();
-}
+// A payment shows when its step is built.
+bool RestaurantLayer::isAtRest() const { return !isUpgrading_ && RestaurantLayerBoard::isAtRest(); }
 
-void RestaurantLayer::createLeftUIItems() {
+void RestaurantLayer::refresh() {
+    RestaurantLayerBoard::refresh();
     spin_.update();
     events_.update();
+    sales_.update();
+    endlessSale_.update();
+    updateMergeCollectionMenuItem();
+    if (!buildingLayer_ || isFinished() || current::coins().isTempDisplay())
+        return;  // until they have landed
+    taskMenuItem_->updateReminder();
+    buildingLayer_->getBuildItem()->updateItem();
 }
 
 // --- The book of items ---
 
 void RestaurantLayer::createCollectionItem() {
     collectionMenuItem_ = MergeCollectionMenuItem::create();
-    collectionMenuItem_->setCallback(onClick([this] {
-        MergeItemCollectionAlert* const book = MergeItemCollectionAlert::create();
-        if (!book) return;
-        book->collectRewardCallback = [this](Vec2 from, Reward* reward) {
-            collectionMenuItem_->checkReminder();
-            collectRewardAction(from, reward);
-        };
-        showAlertInLayer(book);
-    }));
+    collectionMenuItem_->setCallback(
+        onClick([this] { showAlertInLayer(MergeItemCollectionAlert::create()); }));
     collectionMenuItem_->setAnchorPoint(anchor::left);
     collectionMenuItem_->setPosition(design(Vec2{kMargin, kButtonY + 2 * kButtonStep}));
     leftPanel_->addMenuItem(collectionMenuItem_);
-    updateMergeCollectionMenuItem();
 }
 
 void RestaurantLayer::updateMergeCollectionMenuItem() {
@@ -126,12 +122,6 @@ void RestaurantLayer::updateMergeCollectionMenuItem() {
 }
 
 // --- Life ---
-
-void RestaurantLayer::onEnter() {
-    RestaurantLayerBoard::onEnter();
-    TDEventCenter::sharedInstance()->addListener(EventManager::kEventUpdatedCoin, this,
-                                                 [this](TDEvent*) { didChangeCoins(); });
-}
 
 // The first start goes on with the music of the board.
 void RestaurantLayer::onEnterTransitionDidFinish() {

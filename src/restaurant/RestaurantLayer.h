@@ -27,7 +27,6 @@ public:
     int getRestaurantID() const { return restaurantID_; }
 
     bool createView() override;
-    void onEnter() override;
     void onEnterTransitionDidFinish() override;
 
     engine::Vec2 getInventoryPosition() const override;
@@ -37,8 +36,9 @@ public:
 protected:
     void createTopUIItems() override;
     void createBottomUIItems() override;
-    void createLeftUIItems() override;
-    void createRightUIItems() override;
+    void createRightUIItems() override { sales_.create(); }
+    void refresh() override;
+    bool isAtRest() const override;
 
     void alertWillOpen() override;
     void alertDidClose() override;
@@ -75,7 +75,6 @@ private:
     void onCollectItemReward(Reward* reward, engine::Vec2 from, float delay);
     void runCollectChestCoinAction(engine::Vec2 from, float delay);
     void updateRestaurantTaskMenuItem();
-    void didChangeCoins();
 
     // --- What follows
     bool checkTask();

@@ -97,11 +97,9 @@ bool RestaurantLayer::startRestaurantTask() {
     build.upgradeBuilding();
     upgradeRewards_ = rewards;
     if (current::store().isBuildStepAfterStoreUnlock(step->getRestaurantID(), step->getChestID(),
-                                                     step->getStep()) &&
-        current::merge().getBeginSaleData()->activate())
-        sales_.update();
+                                                     step->getStep()))
+        current::merge().getBeginSaleData()->activate();
     DataManager::saveUserData();
-    updateMergeCollectionMenuItem();
     buildingLayer_->upgradeSlot(step);
     return true;
 }
@@ -254,13 +252,6 @@ void RestaurantLayer::updateRestaurantTaskMenuItem() {
         isUpgrading_ = false;
         checkAutoPopup();
     }));
-}
-
-// Coins that arrive count for the next step. A payment shows only when its step is built.
-void RestaurantLayer::didChangeCoins() {
-    if (!buildingLayer_ || isUpgrading_ || isFinished()) return;
-    taskMenuItem_->updateReminder();
-    buildingLayer_->getBuildItem()->updateItem();
 }
 
 bool RestaurantLayer::checkMainChestOpen() {

@@ -32,7 +32,6 @@ bool RestaurantLayer::showFirstPopup() {
 }
 
 bool RestaurantLayer::showLaterPopup() {
-    sales_.update();
     return checkMainChestOpen() || checkRestaurantComplete() || sales_.check() || events_.checkAgain();
 }
 

@@ -82,7 +82,7 @@ bool AlertBoard::initAlert() {
     load();
     setBackgroundNode(createBackgroundNode());
     if (layerContainer_) layerContainer_->setScale(alertContainerScale());
-    return createView();
+    return build();
 }
 
 void AlertBoard::load() {

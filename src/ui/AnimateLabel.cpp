@@ -33,6 +33,7 @@ bool AnimateLabel::initWith(Node* label, const std::string& text) {
 }
 
 void AnimateLabel::updateLabelNumber(int number, bool animated) {
+    if (number == target_ && isScheduled(&AnimateLabel::count)) return;  // on its way there
     unschedule(&AnimateLabel::count);
     target_ = std::max(number, 0);
     from_ = shown_;

@@ -5,6 +5,7 @@
 #include "engine/action/Composite.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Transition.h"
+#include "framework/coding/Changes.h"
 #include "platform/SoundManager.h"
 #include "platform/VideoAdDelegate.h"
 #include "ui/LoadingTransitionScene.h"
@@ -29,7 +30,26 @@ bool LayerBoard::createView() {
     menu_->setContentSize(getContentSize());  // buttons are placed by its edges
     addChild(menu_, kMenuZOrder);
     listenToKeys();
+    schedule(&LayerBoard::followChanges, 0);
     return true;
+}
+
+bool LayerBoard::build() {
+    if (!createView()) return false;
+    showChanges();
+    return true;
+}
+
+// --- What it shows ---
+
+void LayerBoard::followChanges(float) {
+    if (shownChanges_ != tandrel2d::changes() && isAtRest()) showChanges();
+}
+
+// What is brought up to date on the way is shown, too.
+void LayerBoard::showChanges() {
+    refresh();
+    shownChanges_ = tandrel2d::changes();
 }
 
 // --- Who may touch it ---

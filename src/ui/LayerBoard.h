@@ -29,6 +29,7 @@ public:
     virtual void load() {}      // sheets and other art, before the view is built
     void unload() {}            // what does not go with the layer by itself
     virtual bool createView();  // builds the menu, once
+    bool build();               // creates the view and fills it
     virtual void onKeyBackClicked() {}
     virtual LayerType getLayerType() const { return kLayerTypeNone; }
     bool getLayerCreated() const { return layerCreated_; }
@@ -66,13 +67,22 @@ public:
     void popScene();
 
 protected:
+    // --- What it shows
+    // Reads the records and sets what differs. Nobody calls it after a change: it runs once the view is
+    // created, and then in the first frame at rest after any record has changed.
+    virtual void refresh() {}
+    virtual bool isAtRest() const { return !isHeld(kHoldBackKey); }
+
     engine::Ptr<engine::Menu> menu_;
     engine::Ptr<engine::Node> layerContainer_;
     tandrel2d::TDSpriteFrameLoader spriteFrameLoader_;
 
 private:
     bool beginLeaving();  // false when it has begun already
+    void showChanges();
+    void followChanges(float);
 
+    unsigned shownChanges_ = 0;
     bool layerCreated_ = false;
     std::array<Hold, 3> holds_;  // by their reach: each is held while others share it
     Hold leaving_, videoHold_;

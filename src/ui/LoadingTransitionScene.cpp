@@ -88,7 +88,7 @@ void LoadingTransitionScene::hideOutScene() {
 void LoadingTransitionScene::createInSceneLayer() {
     if (LayerBoard* const layer = layerOf(getIncomingScene())) {
         layer->load();
-        layer->createView();
+        layer->build();
     }
     getIncomingScene()->setVisible(true);
     isVertical_ ? slideOut() : fadeOut();

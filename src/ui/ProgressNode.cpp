@@ -96,6 +96,7 @@ float ProgressNode::updateProgress(int count, int target, bool animated) {
     count_ = count;
     target_ = target;
     const float fraction = target < 1 ? 1 : std::clamp(count / static_cast<float>(target), 0.0f, 1.0f);
+    if (isMovingTo(fraction)) return 0;
     if (animated) return moveTo(fraction, [this] { showCount(std::min(count_, target_)); });
     stopActionByTag(kMovementTag);
     progress_ = fraction;
@@ -105,11 +106,16 @@ float ProgressNode::updateProgress(int count, int target, bool animated) {
 }
 
 float ProgressNode::updateProgress(float fraction, bool animated) {
+    if (isMovingTo(fraction)) return 0;
     if (animated) return moveTo(fraction, [] {});
     stopActionByTag(kMovementTag);
     progress_ = fraction;
     onProgressChanged(fraction);
     return 0;
+}
+
+bool ProgressNode::isMovingTo(float fraction) const {
+    return fraction == progress_ && getActionByTag(kMovementTag);
 }
 
 float ProgressNode::moveTo(float fraction, std::function<void()> done) {

@@ -46,6 +46,7 @@ private:
     using engine::Node::init;
 
     float moveTo(float fraction, std::function<void()> done);
+    bool isMovingTo(float fraction) const;
     void showCount(int count);
     void showFraction(float fraction);
     void onProgressChanged(float fraction);

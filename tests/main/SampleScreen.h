@@ -59,7 +59,7 @@ protected:
         screen = engine::make<SampleScreen>();
         screen->init();
         screen->load();
-        screen->createView();
+        screen->build();
         show(screen);
     }
     static UserData& user() { return *DataManager::currentUser(); }

@@ -48,7 +48,7 @@ protected:
         Director::shared().replaceScene(RestaurantLayer::scene(kLayerTypeNone, false));
         frame();
         home()->load();
-        home()->createView();
+        home()->build();
     }
 
     // From the task button over the start button to the moment in which the player has the screen back.
@@ -277,7 +277,7 @@ TEST_F(HomeSceneTest, TheButtonOfAnOfferCountsDownFromItsBeginAndGoesAtItsEnd) {
     MainMenuItem* const beginItem = find<MergeSaleItem>(home()).first();
     EXPECT_FALSE(beginItem->isVisible());
     buildByTaps();
-    ASSERT_TRUE(until([&] { return beginItem->isVisible(); }, 3));
+    ASSERT_TRUE(until([&] { return beginItem->isVisible(); }, 20));
     EXPECT_FALSE(find<tandrel2d::TDLabelSpriteFrame>(beginItem).empty()) << "its clock stands";
 }
 

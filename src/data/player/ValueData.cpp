@@ -5,6 +5,7 @@
 #include "common/Records.h"
 #include "config/Reward.h"
 #include "data/player/EnergyData.h"
+#include "framework/coding/Changes.h"
 #include "platform/TAManager.h"
 
 using namespace engine;
@@ -45,6 +46,7 @@ void ValueData::finishDisplayRewardTemp(Reward* reward) {
     if (!displayRewards_.remove(reward)) return;
     if (reward->getType() == getRewardType()) addTemp(reward->getCount());
     if (displayRewards_.empty()) isTempDisplay_ = false;
+    didChange();
 }
 
 void ValueData::finishDisplay(Reward* reward) {

@@ -1,10 +1,13 @@
 #include "framework/coding/TDCoding.h"
 
 #include "engine/base/Create.h"
+#include "framework/coding/Changes.h"
 #include "framework/value/TDDictionary.h"
 
 namespace tandrel2d {
 namespace {
+
+unsigned changeCount = 0;
 
 template <class T>
 void setValue(TDDictionary* dictionary, T value, const std::string& key) {
@@ -13,10 +16,14 @@ void setValue(TDDictionary* dictionary, T value, const std::string& key) {
 
 }  // namespace
 
+unsigned changes() { return changeCount; }
+void didChange() { ++changeCount; }
+
 TDCodingBase::TDCodingBase(TDCodingMark* mark)
     : codingMark(mark ? engine::Ptr<TDCodingMark>(mark) : engine::make<TDCodingMark>()) {}
 
 void TDCodingBase::dataChanged() {
+    didChange();
     if (!codingMark) codingMark = engine::make<TDCodingMark>();
     codingMark->dataChanged();
 }

@@ -152,9 +152,20 @@ void FlambeModePanel::updateChef(bool burns) {
 
 // --- Refreshing ---
 
+// What has come since the last time flares up.
 void FlambeModePanel::updatePanel(bool animated) {
     const auto [finished, total] = LevelProgress::current();
-    const bool hasNew = animated && finished > 0, burns = flambe().isBoostActive();
+    const bool burns = flambe().isBoostActive();
+    const std::array now{finished,
+                         total,
+                         int{burns},
+                         int{flambe().isRelayMode()},
+                         int{flambe().isActive()},
+                         int{flambe().isFiveFireBoostTriggeredThisLevel()},
+                         flambe().getFiveFireOrderCount()};
+    if (!animated && now == shown_) return;
+    const bool hasNew = finished > 0 && (animated || (total == shown_[1] && finished > shown_[0]));
+    shown_ = now;
     if (total > 0) progress_->updateProgress(finished, total, hasNew);
     updateChef(burns);
     updateFlames(burns);

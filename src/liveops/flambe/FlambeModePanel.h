@@ -52,4 +52,5 @@ private:
     std::array<Fire, 5> fires_;
     engine::Ptr<ProgressNode> progress_;
     engine::Ptr<SpriteExt> plate_, boostIcon_;
+    std::array<int, 7> shown_{-1};  // what the picture depends on
 };

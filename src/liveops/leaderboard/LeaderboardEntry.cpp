@@ -39,7 +39,6 @@ bool LeaderboardEntry::open() {
     if (!window) return false;
     if (leaderboard().getNowTimestamp() <= 0) askForTime();
     show(window, [this, window] {
-        update();
         if (leaderboard().getState() == kLeaderboardClaimed && startNextRound()) return;
         window->isDidClickPlay() && playCallback ? tell(playCallback) : resume();
     });
@@ -53,8 +52,6 @@ bool LeaderboardEntry::startNextRound() {
         askForTime();
         return false;
     }
-    tell(roundStartedCallback);
-    update();
     return open();
 }
 

@@ -10,8 +10,6 @@ class LeaderboardEntry : public LiveEventEntry {
 public:
     using LiveEventEntry::LiveEventEntry;
 
-    std::function<void()> roundStartedCallback;  // the orders are others
-
     bool check() override;
     bool open() override;
     void update() override;

@@ -2,7 +2,6 @@
 
 #include "data/Current.h"
 #include "data/LiveOpsManager.h"
-#include "data/merge/MergeOrderManager.h"
 #include "liveops/minimerge/MiniMergeMainAlert.h"
 #include "liveops/minimerge/MiniMergeWindows.h"
 
@@ -39,7 +38,6 @@ bool MiniMergeEntry::open() {
     };
     show(window, [this, window] {
         save();
-        update();
         if (miniMerge().isExpired()) end();
         else if (window->isDidClickPlay() && playCallback) playCallback();
         else resume();
@@ -57,15 +55,9 @@ void MiniMergeEntry::end() {
 // Paid and finished in one save: whoever leaves before gets it the next time.
 void MiniMergeEntry::payTheRest() {
     const Vector<Reward*> rest = miniMerge().claimUnclaimedRewards();
-    refresh();
+    save();
     settle(rest, text("SummerGardenReward.info") + "\n" + text("Common.UnclaimedRewards"), [this] {
-        if (LiveOpsManager::getInstance()->checkMiniMergeActive()) refresh();
+        if (LiveOpsManager::getInstance()->checkMiniMergeActive()) save();
         resume();
     });
-}
-
-void MiniMergeEntry::refresh() {
-    current::orders().updateLiveOpsReward();
-    save();
-    update();
 }

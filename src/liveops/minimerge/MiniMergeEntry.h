@@ -14,5 +14,4 @@ public:
 private:
     void end();
     void payTheRest();
-    void refresh();  // also what the orders pay for it
 };

@@ -135,6 +135,22 @@ void MissionAlert::switchDay(int day) {
     panel->runShowCellsAction();
 }
 
+// --- What it shows ---
+
+// A week that is over stays as it was until the window closes.
+void MissionAlert::refresh() {
+    if (missions_->isExpired()) return;
+    missions_->unlockMissionGroup();
+    missions_->checkLoginMission();
+    refreshDays();
+    progress_->refresh();
+}
+
+void MissionAlert::refreshDays() {
+    for (const auto& [day, tab] : tabs_) tab->refresh();
+    for (const auto& [day, panel] : panels_) panel->refresh();
+}
+
 // --- Claiming ---
 
 void MissionAlert::onClickCellAction(MissionCell* cell, int day) {
@@ -153,15 +169,15 @@ void MissionAlert::onClickCellAction(MissionCell* cell, int day) {
     } else if (task->isLocked()) {
         explain(util::Format(text("MissionAlert.lockedTip"), day), {0, 100});
     } else {
-        claimMission(cell, day);
+        claimMission(cell);
     }
 }
 
-void MissionAlert::claimMission(MissionCell* cell, int day) {
+void MissionAlert::claimMission(MissionCell* cell) {
     hiddenActiveTip();
     const Ptr<MissionTask> task = cell->getMissionTask();
     if (!missions_->claimMission(task)) return;
-    cell->reload();
+    refreshDays();
     if (UISpineAnimation* const shine = skeleton(kSpineMissionClaimReward)) {
         put(this, shine, anchor::bottomLeft, {}, kTipZOrder);
         shine->setPosition(placeOf(cell, cell->getContentSize().corner() / 2));
@@ -171,8 +187,6 @@ void MissionAlert::claimMission(MissionCell* cell, int day) {
         collectRewardCallback(cell->convertToWorldSpace(cell->getRewardPosition()), task->getReward());
     medalHold_ = hold();
     runCollectMedalAction(placeOf(cell, cell->getMedalPosition()));
-    panels_[day]->runSortAction();
-    tabs_[day]->updateReminder();
 }
 
 void MissionAlert::runCollectMedalAction(Vec2 from) {
@@ -220,8 +234,6 @@ void MissionAlert::claimReward(int step) {
         box->setPosition(progress_->getBoxPosition());
     }
     ClaimRewardsLayer* const layer = rewards.empty() ? nullptr : ClaimRewardsLayer::create(rewards, box);
-    if (layer) layer->claimCallback = [this, step](Ref*) { progress_->didClaimReward(step); };
-    else progress_->didClaimReward(step);
     open(layer, [this] { checkCanClaimReward(); });
 }
 

@@ -20,16 +20,18 @@ public:
 
 protected:
     void showActionDone() override;
+    void refresh() override;
 
 private:
     void createTabs();
     void createTimer();
     int getFirstDay() const;
     void switchDay(int day);
+    void refreshDays();
 
     // --- Claiming
     void onClickCellAction(MissionCell* cell, int day);
-    void claimMission(MissionCell* cell, int day);
+    void claimMission(MissionCell* cell);
     void runCollectMedalAction(engine::Vec2 from);
     void checkCanClaimReward();  // one after another
     void claimReward(int step);

@@ -94,11 +94,13 @@ bool MissionCell::init(MissionTask* task) {
         MenuItemSpriteExt::create(group(kSize), onClick([this] { tell(clickCallback, this); }), Size::zero);
     item_->setSelectedScaleOffset(0.02f);
     put(menu_.get(), item_.get(), anchor::middle);
-    reload();
+    refresh();
     return true;
 }
 
-void MissionCell::reload() {
+void MissionCell::refresh() {
+    const std::tuple now{task_->getCount(), task_->isClaimed(), task_->isLocked()};
+    if (now == std::exchange(shown_, now) && paper_) return;
     static constexpr Look kToDo{"LiveOps/Mission/MissionCellBg_1.webp", 120, 70, 190, 0x0b6497ff};
     static constexpr Look kDone{"LiveOps/Mission/MissionCellBg_2.webp", 140, 60, 75, 0x0b6900ff};
     static constexpr Look kPaid{"LiveOps/Mission/MissionCellBg_2.webp", 120, 70, 140, 0x0b6900ff};
@@ -181,6 +183,11 @@ void MissionTaskPanel::runShowCellsAction() {
                              Together::create(Ease::create(FadeTo::in(kAppear), ease::sineOut),
                                               Ease::create(ScaleTo::create(kAppear, 1), ease::backOut))));
     }
+}
+
+void MissionTaskPanel::refresh() {
+    for (MissionCell* const cell : cells_) cell->refresh();
+    runSortAction();
 }
 
 void MissionTaskPanel::runSortAction() {

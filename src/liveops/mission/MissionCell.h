@@ -1,5 +1,7 @@
 #pragma once
 
+#include <tuple>
+
 #include "data/events/MissionTask.h"
 #include "engine/menu/Menu.h"
 #include "ui/MenuItemSpriteExt.h"
@@ -24,7 +26,7 @@ public:
     std::function<void(MissionCell*)> clickCallback;
 
     MissionTask* getMissionTask() const { return task_; }
-    void reload();  // after a change of the task
+    void refresh();
 
     // Middles of the pictures, in points of this node.
     engine::Vec2 getMedalPosition() const;
@@ -41,6 +43,7 @@ private:
     engine::Ptr<engine::Menu> menu_;
     engine::Ptr<MenuItemSpriteExt> item_;
     engine::Ptr<engine::Node> paper_;
+    std::tuple<int, bool, bool> shown_;
 };
 
 // The tasks of one day: what can be claimed first, what has been claimed last.
@@ -52,11 +55,12 @@ public:
     std::function<void(MissionCell*, int)> clickCellCallback;  // with the day
 
     void runShowCellsAction();  // one pops in after another
-    void runSortAction();       // after a claim
+    void refresh();             // what was claimed glides to the end
 
 private:
     using engine::Node::init;
     void sortCells();
+    void runSortAction();
 
     engine::Vector<MissionCell*> cells_;
 };

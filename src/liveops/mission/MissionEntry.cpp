@@ -29,7 +29,6 @@ bool MissionEntry::open() {
     missions().didAutoShow();
     save();
     show(window, [this] {
-        update();
         if (!settleWeek()) resume();
     });
     return true;
@@ -40,7 +39,6 @@ bool MissionEntry::settleWeek() {
     const Vector<Reward*> rewards = missions().claimUnclaimedRewards();
     missions().checkActive();
     save();
-    update();
     if (rewards.empty()) return false;
     settle(rewards, text("Mission.finished") + text("Common.UnclaimedRewards"), [this] { resume(); });
     return true;

@@ -33,14 +33,14 @@ struct TabLook {
     float fontSize, textY, textWidth, lockY;
 };
 
-Node* tabLook(const TabLook& look, const MissionGroup* group) {
+Node* tabLook(const TabLook& look, const MissionGroup* group, Ptr<SpriteExt>& lock) {
     SpriteExt* const plate = frame(look.background);
     plate->setCascadeOpacityEnabled(true);
     LocalizedLabel* const day = label(util::Format(text("MissionAlert.day"), group->getDay()),
                                       kDay.sized(look.fontSize), {look.textWidth});
     day->setLineSpacing(design(kDayLineSpacing));
     put(plate, day, anchor::bottom, {0, look.textY});
-    if (group->isLocked()) put(plate, frame("MissionAlert/lock_tab.png"), anchor::bottom, {0, look.lockY});
+    lock = put(plate, frame("MissionAlert/lock_tab.png"), anchor::bottom, {0, look.lockY});
     return plate;
 }
 
@@ -91,7 +91,6 @@ bool MissionProgressPanel::init() {
     box_ = MenuItemSpriteExt::create("MissionAlert/icon_box_1.png", "MissionAlert/icon_box_1.png",
                                      "MissionAlert/icon_box_2.png", onClick([this] { tell(boxCallback); }));
     put(menu_.get(), box_.get(), anchor::bottom, {kBoxX, 175});
-    box_->setEnabled(!missions_->isClaimedReward(kSteps));
     addTarget(kSteps, kBoxX);
 
     for (int step = 1; step < kSteps; ++step) {
@@ -100,9 +99,8 @@ bool MissionProgressPanel::init() {
         const Vector<Reward*> rewards = missions_->getRewards(step);
         if (rewards.empty()) continue;
         rewards_[step] = put(this, MissionRewardNode::create(rewards.first()), anchor::bottom, {x, 310});
-        rewards_[step]->updateNode(missions_->isClaimedReward(step));
     }
-    updateProgress(false);
+    refresh();
     return true;
 }
 
@@ -129,9 +127,10 @@ void MissionProgressPanel::updateProgress(bool animated) {
     bar_->updateProgress(fractionOf(missions_->getMedals()), animated);
 }
 
-void MissionProgressPanel::didClaimReward(int step) {
-    if (step == kSteps) box_->setEnabled(false);
-    if (const auto reward = rewards_.find(step); reward != rewards_.end()) reward->second->updateNode(true);
+void MissionProgressPanel::refresh() {
+    box_->setEnabled(!missions_->isClaimedReward(kSteps));
+    for (const auto& [step, reward] : rewards_) reward->updateNode(missions_->isClaimedReward(step));
+    updateProgress(false);
 }
 
 Vec2 MissionProgressPanel::getMedalPosition() const { return NodeUtil::convertToWorldSpace(medal_); }
@@ -144,20 +143,23 @@ MissionTabNode* MissionTabNode::create(MissionGroup* group, const Callback& call
     static constexpr TabLook kOn{"MissionAlert/tab_2.png", 80, 165, 150, 20};
     return createWith<MissionTabNode>([&](MissionTabNode& tab) {
         tab.group_ = group;
-        if (!tab.RadioMenuItem::init(tabLook(kOff, group), tabLook(kOn, group), callback)) return false;
-        tab.updateReminder();
+        if (!tab.RadioMenuItem::init(tabLook(kOff, group, tab.locks_[0]), tabLook(kOn, group, tab.locks_[1]),
+                                     callback))
+            return false;
+        tab.refresh();
         return true;
     });
 }
 
-void MissionTabNode::updateReminder() {
+void MissionTabNode::refresh() {
+    for (SpriteExt* const lock : locks_) lock->setVisible(group_->isLocked());
     const int waiting = group_->isLocked() ? 0 : group_->getCanClaimCount();
     waiting > 0 ? showReminder(waiting) : hiddenReminder();
 }
 
 void MissionTabNode::switchMenuItem(bool isOn) {
     RadioMenuItem::switchMenuItem(isOn);
-    if (group_) updateReminder();  // its place depends on the look
+    if (group_ && locks_[1]) refresh();  // its place depends on the look
 }
 
 Vec2 MissionTabNode::getReminderPosition() { return design(isOn() ? Vec2{190, 260} : Vec2{170, 255}); }

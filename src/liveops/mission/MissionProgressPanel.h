@@ -38,7 +38,7 @@ public:
     std::function<void()> updateProgressCallback;  // an animated change has ended
 
     void updateProgress(bool animated);
-    void didClaimReward(int step);
+    void refresh();
     engine::Vec2 getMedalPosition() const;  // both in the world
     engine::Vec2 getBoxPosition() const;
 
@@ -61,7 +61,7 @@ public:
     static MissionTabNode* create(MissionGroup* group, const Callback& callback);
 
     int getDay() const { return group_->getDay(); }
-    void updateReminder();
+    void refresh();
     void switchMenuItem(bool isOn) override;
 
     engine::Vec2 getReminderPosition() override;
@@ -69,4 +69,5 @@ public:
 
 private:
     engine::Ptr<MissionGroup> group_;
+    engine::Ptr<SpriteExt> locks_[2];  // while off and on
 };

@@ -33,9 +33,7 @@ bool PinataEntry::open() {
     pinataParty().didAutoShowStart();
     pinataParty().didAutoShowMain();
     save();
-    window->nextPinataCallback = window->smashCallback = window->claimCallback = [this] { update(); };
     show(window, [this] {
-        update();
         if (pinataParty().isClaimAllRewards() || pinataParty().isExpired())
             end(pinataParty().isClaimAllRewards());
         else resume();
@@ -47,7 +45,6 @@ void PinataEntry::end(bool complete) {
     if (complete) {
         pinataParty().didFinished();
         save();
-        update();
     }
     show(complete ? PinataPartyStateAlert::createFinishAlert() : PinataPartyStateAlert::createTimeoutAlert(),
          [this] { pinataParty().isActive() ? payTheRest() : resume(); });
@@ -56,6 +53,5 @@ void PinataEntry::end(bool complete) {
 // What the bats that are left would still have won.
 void PinataEntry::payTheRest() {
     const Vector<Reward*> rest = pinataParty().claimUnclaimedRewards();
-    update();
     settle(rest, text("PinataParty.finished"), [this] { resume(); });
 }

@@ -8,7 +8,6 @@ using namespace engine;
 using current::endlessSale;
 
 void EndlessSaleEntry::update() {
-    if (updatePanel) return updatePanel();
     endlessSale().checkFinished();
     endlessSale().checkActive();
     if (endlessSale().isActive() && buttonID_ != endlessSale().getEndlessSaleID()) {
@@ -34,9 +33,7 @@ bool EndlessSaleEntry::open() {
     EndlessSaleBaseAlert* const window = EndlessSaleAlert::create();
     if (!window) return false;
     show(window, [this] {
-        const bool isSettling = settleSale();
-        update();
-        if (!isSettling) resume();
+        if (!settleSale()) resume();
     });
     return true;
 }

@@ -9,14 +9,10 @@ using namespace engine;
 void SaleButtons::create() {
     for (const MergeSaleType type : {kMergeSaleBegin, kMergeSaleClock, kMergeSaleCook})
         add(MergeSaleItem::create(type), [this, type] { open(type); });
-    add(MergeEnergySaleItem::create(), [this] {
-        if (!screen_.showEnergySaleAlert([this] { update(); })) update();
-    });
-    update();
+    add(MergeEnergySaleItem::create(), [this] { screen_.showEnergySaleAlert({}); });
 }
 
 void SaleButtons::add(MainMenuItem* item, const std::function<void()>& click) {
-    item->timeUpCallback = [this] { update(); };
     screen_.addMenuItem(item, kDirectionRight, click);
     items_.append(item);
 }
@@ -30,16 +26,13 @@ void SaleButtons::update() {
     screen_.alignMenuItems();
 }
 
-void SaleButtons::open(MergeSaleType type) {
-    if (!screen_.showMergeSaleAlert(type, [this] { update(); })) update();
-}
+void SaleButtons::open(MergeSaleType type) { screen_.showMergeSaleAlert(type, {}); }
 
 bool SaleButtons::check() {
     MergeData& merge = current::merge();
     MergeSaleData* const sale = merge.getBeginSaleData();
     if (!merge.getGuideManager()->isGuideFinished(kGuideStore) || !sale->canAutoShow()) return false;
-    update();
-    if (!screen_.showMergeSaleAlert(kMergeSaleBegin, [this] { update(); })) return false;
+    if (!screen_.showMergeSaleAlert(kMergeSaleBegin, {})) return false;
     sale->didAutoShow();
     DataManager::saveUserData();
     return true;

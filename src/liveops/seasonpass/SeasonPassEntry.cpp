@@ -1,7 +1,6 @@
 #include "liveops/seasonpass/SeasonPassEntry.h"
 
 #include "data/Current.h"
-#include "data/merge/MergeOrderManager.h"
 #include "liveops/seasonpass/SeasonPassAlert.h"
 #include "liveops/seasonpass/SeasonPassItems.h"
 #include "liveops/seasonpass/SeasonPassPurchaseAlert.h"
@@ -11,17 +10,14 @@ using namespace engine;
 
 void SeasonPassEntry::update() { showButton(current::seasonPass().isActive(), SeasonPassItem::create); }
 
-// Orders earn other points in another season, and with another pass.
-void SeasonPassEntry::refresh() {
+void SeasonPassEntry::beginSeason() {
     current::seasonPass().checkActive();
-    current::orders().updateLiveOpsReward();
     save();
-    update();
 }
 
 bool SeasonPassEntry::check() {
     if (!mayOpen()) return false;
-    refresh();
+    beginSeason();
     SeasonPassData& pass = current::seasonPass();
     if (!pass.isActive()) return false;
     if (pass.isExpired()) {
@@ -48,7 +44,7 @@ bool SeasonPassEntry::open() {
     pass.didAutoShow();
     save();
     show(window, [this, window] {
-        refresh();
+        beginSeason();
         if (window->isDidClickPlay() && playCallback) playCallback();
         else resume();
     });
@@ -74,9 +70,8 @@ void SeasonPassEntry::finish() {
 void SeasonPassEntry::settleSeason() {
     const Vector<Reward*> rewards = current::seasonPass().claimUnclaimedRewards();
     save();
-    update();
     show(SeasonPassRewardsAlert::create(rewards), [this] {
-        refresh();
+        beginSeason();
         resume();
     });
 }

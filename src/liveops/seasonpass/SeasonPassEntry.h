@@ -16,5 +16,5 @@ public:
 private:
     void finish();        // says that the season is over
     void settleSeason();  // pays
-    void refresh();       // begins the next season when it is due
+    void beginSeason();   // when the next one is due
 };

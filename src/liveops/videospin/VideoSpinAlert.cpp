@@ -110,14 +110,12 @@ VideoSpinAlert::VideoSpinAlert()
 bool VideoSpinAlert::createView() {
     if (!AlertBoard::createView()) return false;
     spin_->clearJackpotVideoAd();  // of a video whose end was never reported
-    spin_->checkResetVideoAdsCount();
     createTitle();
     if (!createWheel()) return false;
     createLights();
     createJackpot();
     createWatchItem();
     schedule(&VideoSpinAlert::updateResetTime, 1);
-    awaitVideo();
     return true;
 }
 
@@ -182,7 +180,6 @@ void VideoSpinAlert::createJackpot() {
     progress_->setBarChangeRate({1, 0});
     put<Node>(board_.get(), progress_.get(), anchor::bottomLeft, kBarAt);
     put(board_.get(), frame("VideoSpinAlert/progress-1.png"), anchor::bottomLeft, kBarAt);
-    updateJackpotProgress(spin_->getJackpotProgress(), false);
 
     jackpotItem_ = MenuItemSpriteExt::create(frame("VideoSpinAlert/icon_jackpot2.png"),
                                              onClick([this] { toggleJackpotInfo(); }), Size::zero);
@@ -241,6 +238,13 @@ void VideoSpinAlert::checkJackpotVideo() {
 
 // --- What it shows ---
 
+void VideoSpinAlert::refresh() {
+    if (isBusy() || spin_->isJackpotVideoAd()) return;
+    spin_->checkResetVideoAdsCount();
+    updateJackpotProgress(spin_->getJackpotProgress(), false);
+    awaitVideo();
+}
+
 void VideoSpinAlert::updateVideoStatus() {
     if (isBusy() || spin_->isJackpotVideoAd()) return;
     const char* const key = spin_->getRemainCount() < 1         ? "VideoSpin.info_3"
@@ -256,14 +260,6 @@ void VideoSpinAlert::updateVideoStatus() {
 void VideoSpinAlert::awaitVideo() { video_->updateVideoAdStatus(spin_->canWatchVideoAd()); }
 
 void VideoSpinAlert::updateResetTime(float) {
-    if (!isBusy() && !spin_->isJackpotVideoAd()) {
-        const int before = spin_->getJackpotProgress();
-        spin_->checkResetVideoAdsCount();
-        if (progress_ && spin_->getJackpotProgress() != before) {
-            updateJackpotProgress(spin_->getJackpotProgress(), false);
-            awaitVideo();
-        }
-    }
     resetTime_->setString(CommonUtil::secondsFormatting(spin_->getResetRemainSeconds(), false));
 }
 
@@ -304,8 +300,9 @@ void VideoSpinAlert::spinActionDone() {
         const int progress = jackpot_.empty() ? spin_->getJackpotProgress() : kVideoSpinJackpotCount;
         runAction(Sequence::create(
             Delay::create(kPause), Call::create([this, progress] { updateJackpotProgress(progress, true); }),
-            Delay::create(jackpot_.empty() ? 0 : kPause),
-            Call::create([this] { jackpot_.empty() ? backToWatching() : showJackpotRewardAction(); })));
+            Delay::create(jackpot_.empty() ? 0 : kPause), Call::create([this] {
+                jackpot_.empty() ? void(turnHold_ = nullptr) : showJackpotRewardAction();
+            })));
     });
 }
 
@@ -338,15 +335,8 @@ void VideoSpinAlert::showJackpotRewardAction() {
     }
     open(ClaimRewardsLayer::create(jackpot_, box), [this] {
         jackpot_ = {};
-        updateJackpotProgress(spin_->getJackpotProgress(), false);
-        runAction(after(kPause, [this] { backToWatching(); }));
+        runAction(after(kPause, [this] { turnHold_ = nullptr; }));
     });
-}
-
-void VideoSpinAlert::backToWatching() {
-    if (isDidDismiss()) return;
-    turnHold_ = nullptr;
-    awaitVideo();
 }
 
 // --- Bubbles ---

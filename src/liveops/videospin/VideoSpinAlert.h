@@ -27,6 +27,7 @@ public:
 
 protected:
     void showActionDone() override;
+    void refresh() override;
     void startShowAdVideo();
 
 private:
@@ -49,7 +50,6 @@ private:
     void spinActionDone();
     void claimSpinReward(Reward* reward);
     void showJackpotRewardAction();
-    void backToWatching();
 
     void toggleJackpotInfo();
     void hiddenJackpotInfo();

@@ -28,6 +28,6 @@ bool VideoSpinEntry::open() {
     wasShown_ = true;
     spin().didAutoPop();
     save();
-    show(window, [this] { update(); });
+    show(window, {});
     return true;
 }

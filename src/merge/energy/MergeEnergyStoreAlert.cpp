@@ -1,5 +1,7 @@
 #include "merge/energy/MergeEnergyStoreAlert.h"
 
+#include <utility>
+
 #include "common/Times.h"
 #include "data/Current.h"
 #include "data/events/MergeEnergyStoreData.h"
@@ -25,24 +27,26 @@ bool MergeEnergyStoreAlert::createView() {
     holdDuring(*videoRow_->getVideo());
     videoRow_->onRefill = [this](int energy) { refill(energy); };
     diamondRow_ =
-        put(this, MergeEnergyStoreDiamondCell::create(data_.getEnergyCount(), data_.getEnergyDiamonds()),
-            anchor::bottom, {0, 240});
-    diamondRow_->onRefill = [this](int energy, int diamonds) { onDiamondsRefillEnergy(energy, diamonds); };
-    reloadEnergyBoostTag();
-
+        put(this, MergeEnergyStoreDiamondCell::create(data_.getEnergyCount()), anchor::bottom, {0, 240});
+    diamondRow_->onRefill = [this](int energy) { onDiamondsRefillEnergy(energy); };
     askForServerTime();  // prices follow its days
     return true;
 }
 
+void MergeEnergyStoreAlert::refresh() {
+    diamondRow_->updateDiamonds(data_.getEnergyDiamonds());
+    updateEnergyBoostTag();
+}
+
 // --- Refills ---
 
-void MergeEnergyStoreAlert::onDiamondsRefillEnergy(int energy, int diamonds) {
+void MergeEnergyStoreAlert::onDiamondsRefillEnergy(int energy) {
+    const int diamonds = data_.getEnergyDiamonds();
     if (diamonds >= 1 && !current::diamonds().use(diamonds, kGemConsumeEnergyStore, true)) {
         open(MergeStoreAlert::create(kPaySceneEnergyStore, true), [this] { videoRow_->updateVideoStatus(); });
         return;
     }
     const int purchase = data_.didPurchase();
-    diamondRow_->updateDiamonds(data_.getEnergyDiamonds());
     if (diamonds < 1 && onDidRefillFreeEnergy) onDidRefillFreeEnergy();
     refill(energy, purchase);
 }
@@ -52,18 +56,20 @@ void MergeEnergyStoreAlert::refill(int energy, int purchase) {
     const Ptr<Reward> reward = Reward::create(kRewardEnergy, energy);
     current::user().addReward(reward, !isDidDismiss());
     if (purchase >= 1) current::energyBoost().addEnergyStoreDuration(purchase);
-    reloadEnergyBoostTag();
     DataManager::saveUserData();
     if (!isDidDismiss()) open(ClaimRewardsLayer::create(reward));
 }
 
-void MergeEnergyStoreAlert::reloadEnergyBoostTag() {
-    if (tag_) tag_->removeFromParent();
+void MergeEnergyStoreAlert::updateEnergyBoostTag() {
     current::energy().updateEnergy();
     const EnergyBoost boost = current::energyBoost().getAvailableEnergyBoostAfterReceivingEnergy(
         current::energy().getEnergys() + data_.getEnergyCount());
-    tag_ = MergeEnergyStoreTagNode::create(
-        boost, current::energyBoost().getEnergyStoreDurationMinutes(data_.getNextEnergyBoostPurchaseCount()));
+    const int minutes =
+        current::energyBoost().getEnergyStoreDurationMinutes(data_.getNextEnergyBoostPurchaseCount());
+    const std::pair now{boost, minutes};
+    if (now == std::exchange(shownBoost_, now)) return;
+    if (tag_) tag_->removeFromParent();
+    tag_ = MergeEnergyStoreTagNode::create(boost, minutes);
     if (!tag_) return;
     tag_->onHelp = [this, boost] { open(EnergyBoostHelpAlert::create(boost)); };
     put<Node>(this, tag_, anchor::middle, {483, 421});

@@ -20,14 +20,18 @@ public:
         return diamondRow_->getFreeItem();
     }  // hidden when nothing is free
 
+protected:
+    void refresh() override;
+
 private:
-    void onDiamondsRefillEnergy(int energy, int diamonds);
+    void onDiamondsRefillEnergy(int energy);
     void refill(int energy, int purchase = 0);  // the number of the day's paid refill
-    void reloadEnergyBoostTag();
+    void updateEnergyBoostTag();
 
     MergeEnergyStoreData& data_;
     bool didRefill_ = false;
     engine::Ptr<MergeEnergyStoreAdCell> videoRow_;
     engine::Ptr<MergeEnergyStoreDiamondCell> diamondRow_;
     engine::Ptr<MergeEnergyStoreTagNode> tag_;  // null when no boost would follow
+    std::pair<EnergyBoost, int> shownBoost_{};
 };

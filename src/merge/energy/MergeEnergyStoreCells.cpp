@@ -41,18 +41,15 @@ void MergeEnergyStoreBaseCell::putInMenu(MenuItemSpriteExt* button) {
 
 Vec2 MergeEnergyStoreBaseCell::getIconPosition() const { return NodeUtil::convertToWorldSpace(icon_); }
 
-MergeEnergyStoreDiamondCell::MergeEnergyStoreDiamondCell(int energy, int diamonds)
-    : MergeEnergyStoreBaseCell(energy) {
+MergeEnergyStoreDiamondCell::MergeEnergyStoreDiamondCell(int energy) : MergeEnergyStoreBaseCell(energy) {
     const auto refill = onClick([this] {
-        if (onRefill) onRefill(energy_, diamonds_);
+        if (onRefill) onRefill(energy_);
     });
-    price_ = putButton(CommonDiamondsItem::createMedium(diamonds, refill, kButtonWidth));
+    price_ = putButton(CommonDiamondsItem::createMedium(1, refill, kButtonWidth));
     free_ = putButton(CommonTitleItem::createMedium(text("Common.Free"), refill, kButtonWidth));
-    updateDiamonds(diamonds);
 }
 
 void MergeEnergyStoreDiamondCell::updateDiamonds(int diamonds) {
-    diamonds_ = diamonds;
     price_->updateDiamonds(diamonds);
     price_->setVisible(diamonds >= 1);
     free_->setVisible(diamonds < 1);

@@ -33,18 +33,17 @@ private:
 // For diamonds; for nothing when the price is 0.
 class MergeEnergyStoreDiamondCell : public MergeEnergyStoreBaseCell {
 public:
-    static MergeEnergyStoreDiamondCell* create(int energy, int diamonds) {
-        return engine::makePooled<MergeEnergyStoreDiamondCell>(energy, diamonds);
+    static MergeEnergyStoreDiamondCell* create(int energy) {
+        return engine::makePooled<MergeEnergyStoreDiamondCell>(energy);
     }
-    MergeEnergyStoreDiamondCell(int energy, int diamonds);
+    explicit MergeEnergyStoreDiamondCell(int energy);
 
-    std::function<void(int energy, int diamonds)> onRefill;
+    std::function<void(int energy)> onRefill;
 
     void updateDiamonds(int diamonds);
     CommonTitleItem* getFreeItem() const { return free_; }
 
 private:
-    int diamonds_ = 0;
     engine::Ptr<CommonDiamondsItem> price_;
     engine::Ptr<CommonTitleItem> free_;
 };

@@ -7,11 +7,9 @@
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/LiveOpsManager.h"
-#include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeTilePageData.h"
 #include "data/player/RestaurantBuildData.h"
 #include "engine/scene/Director.h"
-#include "framework/event/TDEventCenter.h"
 #include "merge/board/MergeItemPanel.h"
 #include "merge/inventory/MergeInventoryItem.h"
 #include "merge/iteminfo/ItemInfoPanel.h"
@@ -106,7 +104,8 @@ bool MergeGameLayer::createView() {
     strip_->setPosition(window.width / 2, counterY + design(kStripRise));
     addChild(strip_, kZStrip);
     flights_.emplace(*this, *strip_);
-    createEvents();
+    energyBoost_.begunCallback = [this] { isBoostGuideDue_ = true; };
+    energyBoost_.toldCallback = [this] { checkEnergyBoostGuide(); };
     createVideo();
     createItemInfoPanel();
 
@@ -117,6 +116,14 @@ bool MergeGameLayer::createView() {
     listenToTouches();
     holdForPopups();
     return true;
+}
+
+void MergeGameLayer::refresh() {
+    MainLayerBoard::refresh();
+    inventory_->updateCapacity();
+    if (!strip_->refresh()) return;
+    board_->stopHint();
+    board_->checkOrderItems();
 }
 
 void MergeGameLayer::createVideo() {
@@ -156,9 +163,6 @@ void MergeGameLayer::createPlace(float counterY) {
 
 void MergeGameLayer::onEnter() {
     MainLayerBoard::onEnter();
-    TDEventCenter::sharedInstance()->addListener(
-        LeaderboardData::kItemsCleared, this, [this](TDEvent*) { strip_->updateTempInventoryPanel(false); });
-    strip_->updateTempInventoryPanel(false);
     video_->addVideoAdListener();
     energyBoost_.listenToBoost();
 }

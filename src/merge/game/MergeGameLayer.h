@@ -167,11 +167,10 @@ protected:
     bool showFirstPopup() override;
     bool showLaterPopup() override { return events_.checkAgain(); }
     void didFinishAutoPopup() override;
+    void refresh() override;
 
 private:
     // --- View
-    void createEvents();
-    void refreshOrderRewards();  // what events pay, on the cards
     void createPlace(float counterY);
     void createVideo();
     void leaveForRestaurant(bool showTaskAlert);
@@ -207,7 +206,6 @@ private:
 
     // --- Other rewards that fly
     void onCollectItemReward(Reward* reward, engine::Vec2 from, float delay);
-    void collectItemRewardDone(Reward* reward);
     engine::Node* createHat(int level) const;
     MainChefHatMenuItem* getChefHatMenuItem() const;
     void flyHatToArea(engine::Node* hat, engine::Vec2 area);

@@ -21,11 +21,10 @@ constexpr int kClockSaleLevel = 13, kRestingGenerators = 3;  // offered above bo
 
 void MergeGameLayer::alertWillOpen() { board_->stopHint(); }
 
-// In the next frame, when the window has gone. It may have brought items.
+// In the next frame, when the window has gone.
 void MergeGameLayer::alertDidClose() {
     runAction(Call::create([this] {
         if (isAlertShowedInLayer()) return;
-        strip_->updateTempInventoryPanel(false);
         board_->restartHint();
         checkEnergyBoostGuide();
     }));

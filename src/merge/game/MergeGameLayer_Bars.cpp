@@ -86,10 +86,7 @@ void MergeGameLayer::inventoryAction() {
         if (guide->getGuideData()->getGuideID() == kGuideInventory) nextGuide = kGuideInventoryWindow;
         guide->didClickInventoryItem();
     }
-    show(MergeInventoryAlert::create(nextGuide), [this] {
-        board_->popItemFromInventory();
-        inventory_->updateCapacity();
-    });
+    show(MergeInventoryAlert::create(nextGuide), [this] { board_->popItemFromInventory(); });
 }
 
 Rect MergeGameLayer::onGetInventoryRect() {
@@ -99,7 +96,6 @@ Rect MergeGameLayer::onGetInventoryRect() {
 void MergeGameLayer::onPushItemToInventory() {
     if (getGuideLayer()) getGuideLayer()->didPushItemToInventory();
     inventory_->playStoreAnimtion();
-    inventory_->updateCapacity();
 }
 
 void MergeGameLayer::onShowInventoryHint() { inventory_->showHintAnimation(); }
@@ -132,7 +128,7 @@ void MergeGameLayer::runCollectMergeItemAction(Vec2 from, Reward* reward) {
                          Call::create([this, target, held = Ptr<Reward>(reward)] {
                              SoundManager::playMatchVibration(false);
                              runCollectAnimation(target, kBurst * getFitScale());
-                             collectItemRewardDone(held);
+                             current::queue().clearTempReward(held);
                          }),
                          RemoveSelf::create()));
 }
@@ -159,15 +155,10 @@ void MergeGameLayer::onCollectItemReward(Reward* reward, Vec2 from, float delay)
                                               Ease::create(MoveTo::create(seconds, target), ease::sineInOut)),
                              Call::create([=, this, held = Ptr<Reward>(reward)] {
                                  runCollectAnimation(target, kBurst * scale);
-                                 if (i == 0) collectItemRewardDone(held);
+                                 if (i == 0) current::queue().clearTempReward(held);
                              }),
                              RemoveSelf::create()));
     }
-}
-
-void MergeGameLayer::collectItemRewardDone(Reward* reward) {
-    current::queue().clearTempReward(reward);
-    strip_->updateTempInventoryPanel(false);
 }
 
 // --- The chef's hat of a new order level ---

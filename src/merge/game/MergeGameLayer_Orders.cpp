@@ -48,9 +48,7 @@ void MergeGameLayer::onSubmitOrder(MergeOrderPanel* card) {
     if (!served.isAccepted) return;
 
     playEffect(kSoundOrderSubmit);
-    inventory_->updateCapacity();
-    strip_->updateBuildingPanel(false);
-    strip_->updateTempInventoryPanel(false);
+    strip_->updateTempInventoryPanel(false);  // where rewards fly to
     collectOrderRewards(card, served);
     strip_->didSubmitedOrder(card);
     strip_->updateOrderStatus();
@@ -134,12 +132,6 @@ void MergeGameLayer::showOrderLevelUpgradeRewards() {
     if (claim) claim->onCollectChefHat = [this](Vec2 from) { runCollectChefHatAction(from); };
     current::user().raiseOrderLevel(rewards, claim != nullptr);
 
-    strip_->updateMissionPanel(false);
-    strip_->updateSeasonPassPanel(false);
-    strip_->updateLeaderboardPanel(false);
-    strip_->updatePinataPartyPanel(false);
-    strip_->updateMiniMergePanel(false);
-    strip_->updateOrderRewards();
     restartAutoPopup();
     show(claim, [this] { checkCookSaleAutoPopup([this] { didRaiseOrderLevel(); }); });
 }
@@ -156,7 +148,6 @@ UISpineAnimation* MergeGameLayer::createPlate() const {
 
 void MergeGameLayer::didRaiseOrderLevel() {
     delayCheckAutoPopup();
-    strip_->updateFlambeModePanel(false);
     strip_->checkNewOrders(true);
     checkTempInventoryClockGuide();
 }

@@ -1,5 +1,7 @@
 #include "merge/orders/MergeOrderLayer.h"
 
+#include <algorithm>
+
 #include "config/MergeConstant.h"
 #include "data/Current.h"
 #include "data/merge/FlambeModeData.h"
@@ -90,7 +92,24 @@ MergeOrderPanel* MergeOrderLayer::createOrderPanel(MergeOrderData* order) {
     return card;
 }
 
-// --- What the orders' cards show ---
+// --- What the strip shows ---
+
+bool MergeOrderLayer::refresh() {
+    updateTempInventoryPanel(false);
+    if (isBusy_) return false;
+    const MergeOrderManager::Orders& orders = orders_->getOrderDatas();
+    const bool areOthers = std::any_of(cards_.begin(), cards_.end(), [&](const MergeOrderPanel* card) {
+        return !orders.contains(card->getOrderData());
+    });
+    if (areOthers) {
+        reloadOrders();
+    } else {
+        updateOrderRewards();
+        updateLiveOpsPanels(true);
+        updateOrderLockPanel();
+    }
+    return areOthers;
+}
 
 bool MergeOrderLayer::updateOrderStatus() {
     bool hasChanged = false;
@@ -151,11 +170,7 @@ void MergeOrderLayer::removeOrderPanelAndReflow(MergeOrderPanel* card) {
 
 void MergeOrderLayer::orderDidDisappear(const MergeOrderData* order) {
     isBusy_ = false;
-    for (const auto type : {kPanelPinataParty, kPanelMiniMerge, kPanelSeasonPass, kPanelLeaderboard})
-        updateEventPanel(type, true);
-    updateOrderRewards();
-    updateBuildingPanel(true);
-    updateFlambeModePanel(false);
+    refresh();
     sortOrderPanels();
     container_->enableTouch();
     if (orders_->checkUpgrade()) {

@@ -37,6 +37,10 @@ public:
     MergeOrderContainer* getOrderContainer() const { return container_; }
     tandrel2d::TDScrollMenu* getMenu() const { return menu_; }  // of the panels
 
+    // Panels and rewards as the records are now; while a customer is served, when he has gone. Answers
+    // whether all orders are others.
+    bool refresh();
+
     // --- Customers
     bool updateOrderStatus();  // after every change of the board; true when any need has changed
     void didSubmitedOrder(MergeOrderPanel* card);      // it is paid: the customer leaves, and others come

@@ -151,6 +151,12 @@ bool MergeOrderPanel::updateOrderStatus() {
 // --- Rewards ---
 
 void MergeOrderPanel::updateOrderRewards() {
+    std::vector<std::array<int, 4>> rewards;
+    for (const MergeOrderReward* const reward : getOrderRewards())
+        rewards.push_back(
+            {reward->getRewardType(), reward->getCount(), reward->getItemID(), reward->getItemLevel()});
+    if (rewardColumn_ && rewards == shownRewards_) return;
+    shownRewards_ = std::move(rewards);
     clearRewards();
     Vector<MergeOrderRewardNode*> eventRewards;
     for (MergeOrderReward* const reward : getOrderRewards()) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <functional>
 #include <vector>
 
@@ -108,4 +109,5 @@ private:
     engine::Ptr<UISpineAnimation> submit_, glow_, fire_, charge_;
     bool isCompleteShown_ = false, isChargePending_ = false;
     tandrel2d::TDSpriteFrameLoader sheets_;
+    std::vector<std::array<int, 4>> shownRewards_;
 };

@@ -40,7 +40,6 @@ TEST_F(SeasonInKitchenTest, ThePanelGoesFromOneSeasonIntoTheNext) {
     Clock::shared().advance(2 * 3600);
     wait(1.1f);
     EXPECT_EQ(timeOnPanel(), "Finished");
-    ASSERT_TRUE(shown<MergeGameLayer>().first()->showSeasonPassAlert());
     ASSERT_TRUE(comes<SeasonPassRewardsAlert>()) << "the first level's reward";
     ASSERT_TRUE(comes<SeasonPassStateAlert>());
     ASSERT_TRUE(comes(isFree));
