@@ -35,7 +35,7 @@ bool MusicPlayer::play(std::string_view name, bool loop) {
     const Track track = load(name);
     if (!track) return false;
     setVolume(volume_);
-    if (Mix_PlayMusic(track.get(), loop ? -1 : 0) != 0) return false;
+    if (Mix_PlayMusic(static_cast<Mix_Music*>(track.get()), loop ? -1 : 0) != 0) return false;
     playing_ = track;
     return true;
 }

@@ -5,8 +5,6 @@
 #include <string>
 #include <string_view>
 
-struct _Mix_Music;
-
 namespace engine {
 
 class Mixer;
@@ -29,7 +27,7 @@ public:
     void end();  // lets go of the device; the next call opens it again
 
 private:
-    using Track = std::shared_ptr<_Mix_Music>;
+    using Track = std::shared_ptr<void>;  // the mixer names its type differently in each release
 
     MusicPlayer() = default;
     Track load(std::string_view name);
