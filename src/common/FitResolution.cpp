@@ -1,5 +1,6 @@
 #include "common/FitResolution.h"
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -28,7 +29,10 @@ std::vector<std::string> artFolders(TDDefinitionType definition) {
 
 void fitResolution() {
     const TDResolutionManager* manager = TDResolutionManager::sharedInstance();
-    Director::shared().getView()->setDesignSize(manager->getDesignResolutionSize());
+    // The game is played upright: a frame that is wider than tall gets bars at its sides.
+    const Size design = manager->getDesignResolutionSize();
+    Director::shared().getView()->setDesignSize(
+        {std::min(design.width, design.height), std::max(design.width, design.height)});
     Director::shared().setContentScaleFactor(manager->getFitContentScale());
     Files::shared().setSearchFolders(artFolders(manager->getDefinition()));
 }

@@ -24,6 +24,7 @@ TEST_F(Game, FitsScreenAndArtAtLaunch) {
     };
     const std::string root = engine::Files::shared().root();
     for (const Case& c : {Case{{720, 1280}, 1.5f, {"720P/", "720P-R/", "480P-R/", ""}},
+                          Case{{1280, 720}, 1.5f, {"720P/", "720P-R/", "480P-R/", ""}},
                           Case{{1080, 2400}, 2.25f, {"1080P/", "720P-R/", "480P-R/", ""}}}) {
         director.getView()->setFrameSize(c.frame);
         EXPECT_TRUE(game.applicationDidFinishLaunching());
