@@ -83,12 +83,11 @@ constexpr Command kCommands[] = {
      .readsPack = true},
 };
 
-int showHelp() {
+void showHelp() {
     std::puts("packer COMMAND [--source FOLDER] [--packages FOLDER] [--assets FOLDER] [ARGUMENTS]");
     for (const Command& command : kCommands)
         std::printf("  %-10s %s\n", command.name.data(), command.help.data());
     std::puts("A folder that is not named is the one of the target `pack`.");
-    return kWrongArguments;
 }
 
 int refuse(const std::string& reason) {
@@ -126,7 +125,11 @@ int run(const Arguments& given) {
         if (folder != &folders.assets && !fs::is_directory(*folder))
             return refuse(option + " wants a folder, not " + given[i]);
     }
-    if (arguments.empty() || arguments.front() == "--help") return showHelp();
+    const bool asksForHelp = std::ranges::count(arguments, "--help") > 0;
+    if (arguments.empty() || asksForHelp) {
+        showHelp();
+        return asksForHelp ? 0 : kWrongArguments;
+    }
 
     const auto command = std::ranges::find(kCommands, arguments.front(), &Command::name);
     if (command == std::end(kCommands))

@@ -25,7 +25,7 @@ TEST(Packer, SaysWhatIsWrongAndLeavesOtherPeoplesFilesAlone) {
         {{"simulate", "--save", "home"}, "home holds something already"},
         {{"simulate", "--save", "nowhere/../home"}, "home holds something already"},
         {{"simulate", "--save", "home/letter.txt"}, "letter.txt holds something already"},
-        {{"simulate", "--levels", "1", "--save", "home/letter.txt/save"}, "cannot make home/letter.txt/save"},
+        {{"simulate", "--save", "home/letter.txt/save"}, "cannot make home/letter.txt/save"},
         {{"simulate", "--clock", "2026-13-45"}, "--clock cannot be 2026-13-45"},
         {{"simulate", "--levels", "abc"}, "--levels cannot be abc"},
         {{"simulate", "--seeds", "0"}, "--seeds cannot be 0"},
@@ -41,6 +41,7 @@ TEST(Packer, SaysWhatIsWrongAndLeavesOtherPeoplesFilesAlone) {
         {{"look", "pages", "--assets", "empty"}, "no assets in .*empty"},
         {{"look", "pages", "--packages", "nowhere"}, "--packages wants a folder, not nowhere"},
         {{"look", "home/letter.txt"}, "cannot make home/letter.txt"},
+        {{"look", "unseen", "NoSuchName"}, "No picture of the pack is called NoSuchName"},
         {{"look", "pages", "MergeItemMiniMerge"}, "cannot write pages/.*MiniMerge.png"},
         {{"look", "pages", "GuideShine.skel"}, "cannot write pages/GuideShine.skel.png"},
         {{"table"}, "table wants FILE/TABLE"},
@@ -48,6 +49,7 @@ TEST(Packer, SaysWhatIsWrongAndLeavesOtherPeoplesFilesAlone) {
     };
     for (const auto& [arguments, words] : cases) expectRefusal(PACKER, arguments, folder.path(), words);
     EXPECT_EQ(pack::readFile(letter), "Dear");
+    EXPECT_FALSE(fs::exists(folder.path() + "unseen"));
     EXPECT_EQ(std::distance(fs::directory_iterator(letter.parent_path()), {}), 1);
 }
 

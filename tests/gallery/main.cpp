@@ -177,11 +177,14 @@ int main(int argumentCount, char** arguments) {
     Options options;
     for (int i = 1; i < argumentCount; ++i) {
         const std::string argument = arguments[i];
+        if (argument == "--help") {
+            std::fputs(kHelp, stdout);
+            return EXIT_SUCCESS;
+        }
         if (!argument.starts_with("--")) {
             options.names.push_back(argument);
         } else if (!options.take(argument, arguments[++i])) {
-            if (argument == "--help") std::fputs(kHelp, stdout);
-            else log(argument + " is no option, or lacks its value. See --help.");
+            log(argument + " is no option, or lacks its value. See --help.");
             return EXIT_FAILURE;
         }
     }

@@ -86,6 +86,32 @@ bool writePage(const fs::path& file, const std::vector<Shown>& pictures, Letteri
     return false;
 }
 
+// Below the folder of its resolution, without its ending.
+std::string nameOf(const fs::path& place) {
+    return place.lexically_relative(*place.begin()).replace_extension();
+}
+
+std::vector<fs::path> findPictures(const fs::path& assets, const std::string& filter) {
+    std::vector<fs::path> found;
+    for (const char* art : {"1080P", "720P-R"}) {
+        if (!fs::exists(assets / art)) continue;
+        for (const auto& entry : fs::recursive_directory_iterator(assets / art))
+            if (entry.is_regular_file() &&
+                nameOf(entry.path().lexically_relative(assets)).find(filter) != std::string::npos)
+                found.push_back(entry.path());
+    }
+    return found;
+}
+
+std::vector<fs::path> findSkeletons(const fs::path& assets, const std::string& filter) {
+    std::vector<fs::path> found;
+    for (const auto& entry : fs::recursive_directory_iterator(assets))
+        if (entry.path().extension() == ".skel" &&
+            entry.path().filename().string().find(filter) != std::string::npos)
+            found.push_back(entry.path());
+    return found;
+}
+
 std::string pageName(std::string path) {
     std::ranges::replace(path, '/', '_');
     return path + ".png";
@@ -94,38 +120,40 @@ std::string pageName(std::string path) {
 }  // namespace
 
 int makeContactSheets(const Folders& folders, const fs::path& target, const std::string& filter) {
+    const std::vector<fs::path> pictures = findPictures(folders.assets, filter);
+    const std::vector<fs::path> skeletons = findSkeletons(folders.assets, filter);
+    if (pictures.empty() && skeletons.empty()) {
+        std::fprintf(stderr, "No picture of the pack is called %s\n", filter.c_str());
+        return 1;
+    }
     if (!makeFolder(target)) return 1;
     Lettering lettering(folders);
     std::map<std::string, std::vector<Shown>> loose;
-    for (const char* art : {"1080P", "720P-R"}) {
-        if (!fs::exists(folders.assets / art)) continue;
-        for (const auto& entry : fs::recursive_directory_iterator(folders.assets / art)) {
-            const fs::path file = entry.path();
-            const std::string name = file.lexically_relative(folders.assets / art).replace_extension();
-            if (!entry.is_regular_file() || name.find(filter) == std::string::npos) continue;
-            if (file.extension() == ".plist") {
-                std::string problem;
-                const std::optional<engine::Sheet> sheet = engine::readSheet(readFile(file), problem);
-                if (!sheet) {
-                    std::fprintf(stderr, "%s: %s\n", file.c_str(), problem.c_str());
-                    return 1;
-                }
-                const Picture texture = fromFile(readFile(file.parent_path() / sheet->texture));
-                std::vector<Shown> frames;
-                for (const engine::SheetFrame& frame : sheet->frames)
-                    frames.push_back({frame.name, cutOut(texture, frame)});
-                if (!writePage(target / pageName(name), frames, lettering)) return 1;
-            } else if (!fs::exists(fs::path(file).replace_extension(".plist"))) {
-                loose[std::string(art) + '/' + name.substr(0, name.find('/'))].push_back(
-                    {name, shrink(fromFile(readFile(file)))});
+    for (const fs::path& file : pictures) {
+        const fs::path place = file.lexically_relative(folders.assets);
+        const std::string art = *place.begin(), name = nameOf(place);
+        if (file.extension() == ".plist") {
+            std::string problem;
+            const std::optional<engine::Sheet> sheet = engine::readSheet(readFile(file), problem);
+            if (!sheet) {
+                std::fprintf(stderr, "%s: %s\n", file.c_str(), problem.c_str());
+                return 1;
             }
+            const Picture texture = fromFile(readFile(file.parent_path() / sheet->texture));
+            std::vector<Shown> frames;
+            for (const engine::SheetFrame& frame : sheet->frames)
+                frames.push_back({frame.name, cutOut(texture, frame)});
+            if (!writePage(target / pageName(name), frames, lettering)) return 1;
+        } else if (!fs::exists(fs::path(file).replace_extension(".plist"))) {
+            loose[art + '/' + name.substr(0, name.find('/'))].push_back(
+                {name, shrink(fromFile(readFile(file)))});
         }
     }
-    for (auto& [folder, pictures] : loose) {
-        std::ranges::sort(pictures, {}, &Shown::name);
-        if (!writePage(target / pageName(folder), pictures, lettering)) return 1;
+    for (auto& [folder, shown] : loose) {
+        std::ranges::sort(shown, {}, &Shown::name);
+        if (!writePage(target / pageName(folder), shown, lettering)) return 1;
     }
-    return makeSkeletonSheets(folders, target, filter);
+    return makeSkeletonSheets(skeletons, target);
 }
 
 }  // namespace pack

@@ -101,10 +101,8 @@ void drawMoments(cairo_t* context, cairo_surface_t* texture, const engine::Skele
 
 }  // namespace
 
-int makeSkeletonSheets(const Folders& folders, const fs::path& target, const std::string& filter) {
-    for (const auto& entry : fs::recursive_directory_iterator(folders.assets)) {
-        fs::path file = entry.path();
-        if (file.extension() != ".skel" || file.string().find(filter) == std::string::npos) continue;
+int makeSkeletonSheets(const std::vector<fs::path>& skeletons, const fs::path& target) {
+    for (fs::path file : skeletons) {
         std::string problem;
         const std::optional<engine::SkeletonData> data = engine::readSkeleton(readFile(file), problem);
         const std::optional<engine::Sheet> sheet =

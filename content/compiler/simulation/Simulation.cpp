@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <csignal>
 #include <cstdio>
 #include <optional>
 #include <regex>
@@ -45,16 +46,20 @@ struct Run {
     char deadEnd[2000];
 };
 
-// In memory where there is such a place: players save at every order.
+// For the saves of all players, in memory where there is such a place: they save at every order.
 class Folder {
 public:
     Folder() {
         std::string name =
             (fs::exists("/dev/shm") ? "/dev/shm" : fs::temp_directory_path().string()) + "/simulation-XXXXXX";
-        if (mkdtemp(name.data())) path_ = name + "/";
+        if (mkdtemp(name.data())) path_ = name;
     }
-    ~Folder() { fs::remove_all(path_); }
-    const std::string& path() const { return path_; }
+    ~Folder() {
+        std::error_code error;
+        fs::remove_all(path_, error);
+    }
+    bool isMade() const { return !path_.empty(); }
+    std::string ofPlayer(int seed) const { return path_ + '/' + engine::toText(seed) + '/'; }
 
 private:
     std::string path_;
@@ -70,6 +75,14 @@ struct Plan {
     int days = 0;                               // after the first start, before which he saves nothing
 };
 
+// Asked before the play, which takes a while. Says what is wrong.
+bool canKeepSave(const fs::path& folder) {
+    if (!makeFolder(folder)) return false;
+    if (access(folder.c_str(), W_OK) == 0) return true;
+    std::fprintf(stderr, "cannot save in %s\n", folder.c_str());
+    return false;
+}
+
 // False, with a line in the error output, when it can't be written.
 bool keepSave(const fs::path& from, const fs::path& to) {
     MergeGuideManager& guides = *DataManager::currentMergeData()->getGuideManager();
@@ -80,7 +93,6 @@ bool keepSave(const fs::path& from, const fs::path& to) {
         std::fprintf(stderr, "cannot save in %s\n", from.c_str());
         return false;
     }
-    if (!makeFolder(to)) return false;
     std::error_code error;
     fs::copy(from, to, fs::copy_options::recursive, error);
     if (error) {
@@ -92,10 +104,9 @@ bool keepSave(const fs::path& from, const fs::path& to) {
     return true;
 }
 
-void play(int seed, const Plan& plan, Run& run) {
-    const Folder folder;
+void play(int seed, const Plan& plan, const std::string& folder, Run& run) {
     SimulatedPlayer::begin(plan.clock.c_str(), seed);
-    SimulatedPlayer player(folder.path(), 1 + seed % kGroups);
+    SimulatedPlayer player(folder, 1 + seed % kGroups);
     const int last = std::min({plan.levels, kMostLevels, MergeConfig::shareInstance()->getMaxOrderLevel()});
     bool goesOn = true;
     for (int day = 0; goesOn && day < plan.weeks * kDaysOfAWeek; ++day) goesOn = player.playDay();
@@ -112,10 +123,38 @@ void play(int seed, const Plan& plan, Run& run) {
         goesOn = player.playUntilReadyToServe();
     }
     if (!goesOn) std::snprintf(run.deadEnd, sizeof run.deadEnd, "%s", player.deadEnd().c_str());
-    else if (isKept) run.isSaveLost = !keepSave(folder.path(), plan.save);
+    else if (isKept) run.isSaveLost = !keepSave(folder, plan.save);
 }
 
-// Several processes, each with every so-manieth player. What they answer stays until this process ends.
+// Several processes, each with every so-manieth player. Answers whether somebody has stopped them.
+bool playSideBySide(const Plan& plan, const Folder& folder, Run* runs) {
+    const int processes = std::min<int>(plan.players, std::max(1u, std::thread::hardware_concurrency()));
+    std::fflush(nullptr);
+    // Ctrl-C ends the players alone: their folder must still be cleared away.
+    const auto usual = std::signal(SIGINT, SIG_IGN);
+    std::vector<pid_t> children;
+    for (int first = 0; first < processes; ++first) {
+        const pid_t child = fork();
+        if (child == 0) {
+            std::signal(SIGINT, usual);
+            for (int i = first; i < plan.players; i += processes)
+                play(i + 1, plan, folder.ofPlayer(i + 1), runs[i]);
+            _exit(0);
+        }
+        children.push_back(child);
+    }
+    bool isStopped = false;
+    for (int i = 0; i < processes; ++i) {
+        int status = 0;
+        if (children[i] > 0 && waitpid(children[i], &status, 0) == children[i] && status == 0) continue;
+        isStopped |= WIFSIGNALED(status) && WTERMSIG(status) == SIGINT;
+        std::snprintf(runs[i].deadEnd, sizeof runs[i].deadEnd, "the game itself came to a sudden end");
+    }
+    std::signal(SIGINT, usual);
+    return isStopped;
+}
+
+// What the players answer stays until this process ends. Empty when nobody can play.
 std::span<const Run> playAll(const Folders& folders, const Plan& plan) {
     engine::Files::shared().setRoot(folders.assets.string());
     if (MergeConfig::shareInstance()->getMaxOrderLevel() < 1) return {};
@@ -124,22 +163,11 @@ std::span<const Run> playAll(const Folders& folders, const Plan& plan) {
     if (memory == MAP_FAILED) return {};
     Run* const runs = static_cast<Run*>(memory);
 
-    const int processes = std::min<int>(plan.players, std::max(1u, std::thread::hardware_concurrency()));
-    std::fflush(nullptr);
-    std::vector<pid_t> children;
-    for (int first = 0; first < processes; ++first) {
-        const pid_t child = fork();
-        if (child == 0) {
-            for (int i = first; i < plan.players; i += processes) play(i + 1, plan, runs[i]);
-            _exit(0);
-        }
-        children.push_back(child);
-    }
-    for (int i = 0; i < processes; ++i) {
-        int status = 0;
-        if (children[i] > 0 && waitpid(children[i], &status, 0) == children[i] && status == 0) continue;
-        std::snprintf(runs[i].deadEnd, sizeof runs[i].deadEnd, "the game itself came to a sudden end");
-    }
+    std::optional<Folder> folder(std::in_place);
+    if (!folder->isMade()) return {};
+    const bool isStopped = playSideBySide(plan, *folder, runs);
+    folder.reset();
+    if (isStopped) std::raise(SIGINT);
     return {runs, static_cast<std::size_t>(plan.players)};
 }
 
@@ -250,6 +278,7 @@ std::vector<std::string> findFaultsOfPlay(const Folders& folders) {
 int showSimulation(const Folders& folders, const std::vector<std::string>& arguments) {
     const std::optional<Plan> plan = planOf(arguments);
     if (!plan) return kWrongArguments;
+    if (!plan->save.empty() && !canKeepSave(plan->save)) return kFailed;
     const std::span<const Run> runs = playAll(folders, *plan);
     if (runs.empty()) {
         std::fputs("The pack is not built yet\n", stderr);
