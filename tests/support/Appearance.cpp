@@ -3,12 +3,14 @@
 #include <cxxabi.h>
 
 #include <algorithm>
+#include <cmath>
+#include <cstdio>
 #include <cstdlib>
-#include <iterator>
 #include <memory>
 #include <sstream>
 #include <typeinfo>
 
+#include "engine/base/Clock.h"
 #include "engine/draw/ProgressTimer.h"
 #include "engine/menu/MenuItem.h"
 #include "engine/text/TextNode.h"
@@ -19,7 +21,16 @@ using namespace engine;
 namespace {
 
 constexpr int kLeastOpacity = 8;  // below it nobody sees anything
-constexpr float kPlaces = 4;      // points: what lies closer stands at the same place
+constexpr float kNear = 8;        // points: buttons that ask for a tap breathe
+constexpr double kTick = 2;       // seconds: clocks tick when they like
+constexpr int kGuestKinds = 8;
+
+// Chance decides who sits in the restaurant.
+bool isLeftToChance(const Node& node) {
+    const auto* const skeleton = dynamic_cast<const UISpineAnimation*>(&node);
+    const int guest = skeleton ? skeleton->getFileID() - kSpineRestaurantCustomer : -1;
+    return guest >= 0 && guest < kGuestKinds;
+}
 
 std::string classOf(const Node& node) {
     const char* const name = typeid(node).name();
@@ -55,43 +66,63 @@ std::string contentOf(const Node& node) {
     return "";
 }
 
-void collect(Node& node, const Transform& toRoot, std::vector<std::string>& lines) {
-    if (!node.isVisible() || node.getDisplayedOpacity() < kLeastOpacity) return;
-    const std::string content = contentOf(node);
-    const bool moves = dynamic_cast<const UISpineAnimation*>(&node);
-    if (!content.empty()) {
-        std::ostringstream line;
-        line << classOf(node) << ' ' << content;
-        if (!moves) {
-            const Vec2 middle = toRoot.apply(node.convertToWorldSpace(node.getContentSize().corner() / 2));
-            line << " @ " << std::lround(middle.x / kPlaces) << ',' << std::lround(middle.y / kPlaces);
-        }
-        lines.push_back(line.str());
-    }
-    // Letters and limbs belong to what moves or reads as a whole.
-    if (moves || dynamic_cast<const TextNode*>(&node)) return;
-    for (Node* const child : node.getChildren()) collect(*child, toRoot, lines);
+// When a text like "01:59" or "23:59:59" runs out; 0 for all others.
+double endOf(const std::string& text) {
+    int hours = 0, minutes = 0, seconds = 0, length = 0;
+    const bool isLong = std::sscanf(text.c_str(), "%d:%2d:%2d%n", &hours, &minutes, &seconds, &length) == 3;
+    if (!isLong && std::sscanf(text.c_str(), "%d:%2d%n", &minutes, &seconds, &length) != 2) return 0;
+    if (length != std::ssize(text)) return 0;
+    return Clock::shared().wallSeconds() + (isLong ? hours * 3600 : 0) + minutes * 60 + seconds;
+}
+
+Sight sightOf(const Node& node, const std::string& content, const Transform& toRoot) {
+    Sight sight{.what = classOf(node) + ' ' + content};
+    if (dynamic_cast<const UISpineAnimation*>(&node)) return sight;
+    sight.at = toRoot.apply(node.convertToWorldSpace(node.getContentSize().corner() / 2));
+    if (const auto* const text = dynamic_cast<const TextNode*>(&node)) sight.end = endOf(text->getString());
+    if (sight.end > 0) sight.what = classOf(node) + " clock";
+    return sight;
+}
+
+void collect(const Node& node, const Transform& toRoot, std::vector<Sight>& sights) {
+    if (!node.isVisible() || node.getDisplayedOpacity() < kLeastOpacity || isLeftToChance(node)) return;
+    if (const std::string content = contentOf(node); !content.empty())
+        sights.push_back(sightOf(node, content, toRoot));
+    // Letters and limbs belong to what reads as a whole or moves.
+    if (dynamic_cast<const TextNode*>(&node) || dynamic_cast<const UISpineAnimation*>(&node)) return;
+    for (const Node* const child : node.getChildren()) collect(*child, toRoot, sights);
+}
+
+bool areAlike(const Sight& one, const Sight& other) {
+    return one.what == other.what && (one.at - other.at).length() < kNear &&
+           std::abs(one.end - other.end) <= kTick;
+}
+
+std::string lineOf(const char* mark, const Sight& sight) {
+    std::ostringstream line;
+    line << mark << sight.what << " @ " << std::lround(sight.at.x) << ',' << std::lround(sight.at.y);
+    if (sight.end > 0)
+        line << ", runs for " << std::lround(sight.end - Clock::shared().wallSeconds()) << " s";
+    line << '\n';
+    return line.str();
 }
 
 }  // namespace
 
-std::vector<std::string> appearanceOf(Node* node) {
-    std::vector<std::string> lines;
-    collect(*node, node->getWorldToNodeTransform(), lines);
-    return lines;
+std::vector<Sight> appearanceOf(Node* node) {
+    std::vector<Sight> sights;
+    collect(*node, node->getWorldToNodeTransform(), sights);
+    return sights;
 }
 
-std::string differences(std::vector<std::string> first, std::vector<std::string> second) {
-    std::ranges::sort(first);
-    std::ranges::sort(second);
+std::string differences(const std::vector<Sight>& first, std::vector<Sight> second) {
     std::string text;
-    const auto add = [&](const std::vector<std::string>& lines, const std::vector<std::string>& others,
-                         const char* mark) {
-        std::vector<std::string> only;
-        std::ranges::set_difference(lines, others, std::back_inserter(only));
-        for (const std::string& line : only) text += mark + line + '\n';
-    };
-    add(first, second, "- ");
-    add(second, first, "+ ");
+    for (const Sight& sight : first) {
+        const auto match =
+            std::ranges::find_if(second, [&](const Sight& other) { return areAlike(sight, other); });
+        if (match != second.end()) second.erase(match);
+        else text += lineOf("- ", sight);
+    }
+    for (const Sight& sight : second) text += lineOf("+ ", sight);
     return text;
 }

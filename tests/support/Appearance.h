@@ -5,10 +5,16 @@
 
 #include "engine/scene/Node.h"
 
-// What a player reads off a screen or window: a line for each text, picture, bar and button that is seen,
-// with its place in the node. What moves by itself counts by its name alone.
-std::vector<std::string> appearanceOf(engine::Node* node);
+// A text, picture, bar or button that a player sees.
+struct Sight {
+    std::string what;
+    engine::Vec2 at;  // in the node that is looked at; what moves by itself has no place
+    double end = 0;   // of a clock that runs down: when it gets there
+};
 
-// The lines that only one of two has, a line each: "- " before those of the first, "+ " before those of the
+// What a player reads off a screen or window.
+std::vector<Sight> appearanceOf(engine::Node* node);
+
+// The sights that only one of two has, a line each: "- " before those of the first, "+ " before those of the
 // second. Empty when both look alike.
-std::string differences(std::vector<std::string> first, std::vector<std::string> second);
+std::string differences(const std::vector<Sight>& first, std::vector<Sight> second);

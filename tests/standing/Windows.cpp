@@ -1,0 +1,3 @@
+#include "standing/Subjects.h"
+
+std::vector<Subject> windows() { return {}; }

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <functional>
+#include <ostream>
+#include <vector>
+
+class GameApplication;
+
+// What can happen behind the back of a screen or window that stands open.
+struct Happening {
+    const char* name;
+    const char* before;  // the local time at which the screen is opened
+    std::function<void(GameApplication&)> happen;
+    bool knowsTime = true;  // a time server has answered by then
+};
+
+const std::vector<Happening>& happenings();
+
+inline std::ostream& operator<<(std::ostream& stream, const Happening& happening) {
+    return stream << happening.name;
+}
