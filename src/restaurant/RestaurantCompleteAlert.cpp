@@ -35,7 +35,7 @@ bool RestaurantCompleteAlert::createView() {
         {0, -283});
     put(content_.get(),
         LocalizationSprite::createWithSpriteFrameName("RestaurantCompleteAlert/Complete/Complete.png"),
-        anchor::middle, {0, -227.5f});
+        anchor::middle, {0, -250});
 
     tapBackground_ = put(this, picture("Common/tapToContinue_bg.webp"), anchor::middle, {0, -1280});
     tapLabel_ = put(this, tapHint(), anchor::middle, {0, -1275}, 1);

@@ -50,7 +50,7 @@ void RestaurantUnlockAlert::createTitle() {
     put(this, frame("RestaurantUnlockAlert/title_bg.png"), anchor::bottom, {0, kTitleY - 40});
     put(this, label(text("RestaurantUnlock.New", kMergeTextFile), kTitle, {1030}), anchor::bottom,
         {0, kTitleY}, 1)
-        ->setArched(kTitleRadius, 1, -1);
+        ->setArched(design(kTitleRadius), 1, -1);
 }
 
 void RestaurantUnlockAlert::showActionDone() {

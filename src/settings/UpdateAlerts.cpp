@@ -17,7 +17,7 @@ constexpr int kEnergy = 50;  // for an update
 
 constexpr TextLook kReminderTitle{
     .size = 90, .outline = 0xbb1b05ff, .shadow = 0xb31905ff, .shadowOffset = {0, -4}};
-constexpr ByLanguage kReminderTitleY{145, {{kLanguageHindi, 130}}};
+constexpr ByLanguage kReminderTitleY{170, {{kLanguageHindi, 160}}};
 constexpr TextLook kMessage{.size = 80, .color = 0xcb634dff, .shadow = 0xfff4e2bf, .shadowOffset = {2, -2}};
 constexpr TextLook kRewardTitle{.outline = 0xb9604eff, .shadow = 0xb9604eff};
 constexpr TextLook kAmount{

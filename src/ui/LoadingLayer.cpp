@@ -46,6 +46,11 @@ SpriteExt* createOpaque(const char* file) {
 
 float ratio(float length, float own) { return own > 0 ? length / own : 1; }
 
+// The scale at which a picture leaves nothing of an area free.
+float covering(Size area, Size own) {
+    return std::max(ratio(area.width, own.width), ratio(area.height, own.height));
+}
+
 }  // namespace
 
 bool LoadingLayer::init(bool isStartup) {
@@ -73,6 +78,7 @@ void LoadingLayer::createStartupView() {
         return sprite;
     };
     background_ = hang(createOpaque(kStartup.background), kBackgroundWidth, 0);
+    background_->setScale(std::max(background_->getScale(), covering(size, background_->getContentSize())));
     sign_ = hang(SpriteExt::create(kStartup.front), kLogoWidth, kLogoY);
 
     const float tipY = TDResolutionManager::getSafeBottomEdge() + kTipY * unit;
@@ -121,9 +127,8 @@ void LoadingLayer::dismiss() {
 
 float LoadingLayer::prepareVerticalTransition(float margin) {
     const Size size = getContentSize(), own = background_->getContentSize();
-    const float width = ratio(size.width, own.width);
-    const float scale = std::max(ratio(size.height + 2 * margin, own.height), width);
+    const float scale = covering({size.width, size.height + 2 * margin}, own);
     background_->setScale(scale);
-    sign_->setScale(width / scale);  // as large as before
+    sign_->setScale(ratio(size.width, own.width) / scale);  // as large as before
     return own.height > 0 ? scale * own.height : size.height;
 }

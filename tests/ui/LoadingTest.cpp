@@ -119,14 +119,16 @@ TEST_F(LoadingTest, TheCoverReachesBeyondTheScreen) {
 
 class TallPhone : public LoadingTest {
 protected:
-    TallPhone() { frameSize = {1080, 2340}; }
+    TallPhone() { frameSize = {540, 1260}; }
 };
 
 TEST_F(TallPhone, IsCoveredFromTopToBottom) {
-    const LoadingLayer* const cover = LoadingLayer::create(false);
-    const Node* const picture = cover->getChildren().first();
-    EXPECT_GE(picture->getContentSize().height * picture->getScaleY(),
-              cover->getContentSize().height - 0.01f);
+    for (const bool isStartup : {false, true}) {
+        const LoadingLayer* const cover = LoadingLayer::create(isStartup);
+        const Rect picture = cover->getChildren().first()->getBoundingBox();
+        EXPECT_LE(picture.minY(), 0.01f) << isStartup;
+        EXPECT_GE(picture.maxY(), cover->getContentSize().height - 0.01f) << isStartup;
+    }
 }
 
 TEST_F(LoadingTest, TipsTakeTurns) {

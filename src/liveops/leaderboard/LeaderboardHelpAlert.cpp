@@ -49,7 +49,7 @@ bool LeaderboardHelpAlert::createView() {
     put(this, label(text("HowToPlay.title"), style::helpTitle, {1300}), anchor::bottom, {0, kTitleY});
     pages_ = TDScrollPageLayer::create(design(kPage), design(kPage), kPages);
     pages_->setCascadeOpacityEnabled(true);
-    pages_->didMoveToPageCallback = [this](TDScrollPageLayer*, int page) { updatePageDots(page); };
+    pages_->willMoveToPageCallback = [this](TDScrollPageLayer*, int page) { updatePageDots(page); };
     put(this, pages_.get(), anchor::bottomLeft, {0, kPageY})->setAnchorPoint(anchor::bottomLeft);
     for (int i = 0; i < kPages; ++i) {
         Node* const page = put(pages_.get(), createPage(i), anchor::bottomLeft, {kPage.width * i, 0});

@@ -66,7 +66,7 @@ bool LeaderboardEntryNode::init(bool main) {
                                  .countWidth = 155,
                                  .timeSize = 46,
                                  .timeColor = 0x863b0eff,
-                                 .timeY = 38};
+                                 .timeY = 50};
     look_ = main ? &kMain : &kPanel;
     sheet_.load("LiveOps/Leaderboard/LeaderboardEntry", kTextureWebp);
     SpriteExt* const background = frame(look_->background);

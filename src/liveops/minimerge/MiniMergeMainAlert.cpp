@@ -103,7 +103,7 @@ bool MiniMergeMainAlert::createView() {
     board_->restartHint();
     updateItemBelow();
     put(this, frame("SummerGardenMainAlert/plant_1.png"), anchor::bottomLeft, {83, 225}, kAboveBoard);
-    put(this, frame("SummerGardenMainAlert/plant_2.png"), anchor::bottomLeft, {1510, 180}, kAboveBoard);
+    put(this, frame("SummerGardenMainAlert/plant_2.png"), anchor::bottomLeft, {1410, 180}, kAboveBoard);
     return true;
 }
 

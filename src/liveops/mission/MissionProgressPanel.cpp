@@ -140,7 +140,7 @@ Vec2 MissionProgressPanel::getBoxPosition() const { return NodeUtil::convertToWo
 
 MissionTabNode* MissionTabNode::create(MissionGroup* group, const Callback& callback) {
     static constexpr TabLook kOff{"MissionAlert/tab_1.png", 65, 190, 130, 80};
-    static constexpr TabLook kOn{"MissionAlert/tab_2.png", 80, 165, 150, 20};
+    static constexpr TabLook kOn{"MissionAlert/tab_2.png", 80, 165, 150, 60};
     return createWith<MissionTabNode>([&](MissionTabNode& tab) {
         tab.group_ = group;
         if (!tab.RadioMenuItem::init(tabLook(kOff, group, tab.locks_[0]), tabLook(kOn, group, tab.locks_[1]),
@@ -162,4 +162,4 @@ void MissionTabNode::switchMenuItem(bool isOn) {
     if (group_ && locks_[1]) refresh();  // its place depends on the look
 }
 
-Vec2 MissionTabNode::getReminderPosition() { return design(isOn() ? Vec2{190, 260} : Vec2{170, 255}); }
+Vec2 MissionTabNode::getReminderPosition() { return design(isOn() ? Vec2{190, 260} : Vec2{150, 255}); }

@@ -150,7 +150,8 @@ void EnergySaleCell_1::createDiscountNode() {
 void EnergySaleCell_1::createOriginalPrice() {
     const TextLook look{.size = 60, .color = look_.color};
     original_ = put(this, group({}), anchor::middle);
-    put(original_, label(text("EnergySale.Origin"), look, {400}), anchor::middle, {0, look_.originalY});
+    put(original_, label(text("EnergySale.Origin"), look, {400}), anchor::middle,
+        {look_.strikeX, look_.originalY});
     put(original_, frame("MergeEnergySaleAlert/redline.png"), anchor::middle, {look_.strikeX, look_.strikeY},
         1);
     originalPrice_ =

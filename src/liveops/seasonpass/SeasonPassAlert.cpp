@@ -13,6 +13,10 @@ using namespace tandrel2d;
 namespace {
 
 constexpr Size kPage{1620, 3000};
+// From the border's foot to the header.
+constexpr int kTiles = 4;
+constexpr Size kTile{1450, 530};
+constexpr float kTilesFoot = 10;
 constexpr float kBarY = 1990, kBarX = 270, kBarWidth = 1080;
 constexpr Vec2 kLevelAt{1380, 1990};
 
@@ -50,8 +54,10 @@ bool SeasonPassAlert::createView() {
 }
 
 void SeasonPassAlert::createFrame() {
-    for (const float y : {260.0f, 740.0f, 1220.0f, 1700.0f})
-        put(this, picture(seasonPassThemeFile("tile"), {1450, 500}), anchor::bottomLeft, {810, y}, -3);
+    for (int i = 0; i < kTiles; ++i)
+        put(this, picture(seasonPassThemeFile("tile"), kTile), anchor::bottomLeft,
+            {810, kTilesFoot + kTile.height * i}, -3)
+            ->setAnchorPoint(anchor::bottom);
     const float height = season::byTheme(2150.0f, 2088.0f, 2150.0f);
     put(this, picture(seasonPassThemeFile("border"), {kPage.width, height}), anchor::bottomLeft,
         {810, height / 2}, 4);

@@ -33,7 +33,7 @@ SeasonPassStateAlert::SeasonPassStateAlert(bool isOver)
 bool SeasonPassStateAlert::createView() {
     if (!AlertBoard::createView()) return false;
     put(this, picture(seasonPassThemeFile("start")), anchor::bottomLeft,
-        {810, season::byTheme(720.0f, 793.0f, 722.0f)}, -2);
+        {810, season::byTheme(735.0f, 793.0f, 735.0f)}, -2);
     put(this, season::dialogBorder(stateSize()), anchor::middle, {}, -1);
     const TextLook look{.size = 70, .outline = season::byTheme(0x19054dffu, 0x19054dffu, 0x081107ffu)};
     put(this, label(season::text(isOver_ ? "FinishInfo" : "StartInfo"), look, {1135, 250}),

@@ -16,8 +16,8 @@ namespace {
 constexpr Vec2 kFirstTab{352.5f, 2337};
 constexpr float kTabPitch = 305;
 
-constexpr Size kPage{1490, 2200}, kTable{1400, 2015};
-constexpr float kTableTop = 75, kMaskRoom = 32;
+constexpr Size kPage{1490, 2200}, kTable{1400, 1974};
+constexpr float kTableTop = 116;
 
 constexpr float kScrollDelay = 0.8f;
 constexpr TextLook kGain{.size = 110, .color = 0xfffc1eff, .outline = 0xd2511cff};
@@ -58,8 +58,8 @@ void MergeItemCollectionAlert::createTables() {
     const auto mask = [this](float y) {
         return put(page_, frame("MergeItemCollectionAlert/mask.png"), anchor::top, {0, y}, 1);
     };
-    mask(kMaskRoom - kTableTop)->setAnchorPoint(anchor::top);
-    SpriteExt* const lower = mask(-kTableTop - kTable.height - kMaskRoom);
+    mask(-kTableTop)->setAnchorPoint(anchor::top);
+    SpriteExt* const lower = mask(-kTableTop - kTable.height);
     lower->setFlippedY(true);
     lower->setAnchorPoint(anchor::bottom);
 }

@@ -58,11 +58,12 @@ bool MergeTargetAlert::createView() {
     if (!AlertBoard::createView()) return false;
     createTitle();
     put(this, digits(std::to_string(current::merge().getOrderLevel()), "TopNumber"), anchor::top, {0, -295});
+    createCookProgress();
+    createStand();
+    if (!MergeConfig::shareInstance()->getCookLevelCfg(current::merge().getOrderLevel())) return true;
     put(this, label(text("MergeTargetAlert.Info", kMergeTextFile), style::info.sized(90), {1100, 200}),
         anchor::bottom, {0, 230});
-    createCookProgress();
     createRewardPanel();
-    createStand();
     return true;
 }
 
@@ -89,9 +90,7 @@ void MergeTargetAlert::createCookProgress() {
 }
 
 void MergeTargetAlert::createRewardPanel() {
-    const int level = current::merge().getOrderLevel();
-    if (!MergeConfig::shareInstance()->getCookLevelCfg(level)) return;
-    const Vector<Reward*> rewards = current::merge().getCookLevelRewards(level);
+    const Vector<Reward*> rewards = current::merge().getCookLevelRewards(current::merge().getOrderLevel());
     const int count = rewards.size();
     if (count == 0) return;
 

@@ -21,7 +21,9 @@ constexpr float kWidth = 1560;
 constexpr int kColumns = 3, kOffers = 6, kSpecials = 3, kPacks = 6;
 constexpr Size kPitch{490, 660};
 constexpr float kFirstRow = 510;  // its middle, below the top
-constexpr TextLook kTitle{.size = 100, .outline = 0x195baeff, .outlineWidth = 6};
+constexpr TextLook kTitle{.outline = 0x195baeff, .outlineWidth = 6};
+constexpr ByLanguage kTitleSize{100, {{kLanguageThai, 85}}},
+    kTitleY{-70, {{kLanguageHindi, -85}, {kLanguageThai, -80}}};
 
 constexpr TextLook kRefresh{.size = 70, .color = 0xab5932ff};
 constexpr TextLook kRefreshPrice{.size = 70, .outline = 0x196dcaff, .outlineWidth = 5};
@@ -37,7 +39,8 @@ MergeStorePanel::MergeStorePanel(float height, const char* title)
     setContentSize(design(size));
     setCascadeOpacityEnabled(true);
     put(this, picture("MergeLayer/Alert/MergeStoreBg_3.webp", size), anchor::middle);
-    put(this, label(text(title, kMergeTextFile), kTitle, {1200}), anchor::top, {0, -70});
+    put(this, label(text(title, kMergeTextFile), kTitle.sized(kTitleSize), {1200}), anchor::top,
+        {0, kTitleY});
     menu_->setContentSize(getContentSize());
     addChild(menu_, 100);
 }

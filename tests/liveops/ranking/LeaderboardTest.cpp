@@ -142,6 +142,20 @@ TEST_F(LeaderboardTest, ChestsAndGiftsShowWhatIsInThem) {
     EXPECT_TRUE(find<TipNode>(alert).empty());
 }
 
+TEST_F(LeaderboardTest, TheDotOfAHelpPageTurnsAsTheFingerLetsGo) {
+    const Ptr<LeaderboardHelpAlert> help = GameFixture::open(LeaderboardHelpAlert::create());
+    const auto selected = [&] {
+        const Ptr<SpriteExt> look = ::frame("LeaderboardHelpAlert/dot_selected.png");
+        for (const SpriteExt* const dot : find<SpriteExt>(help))
+            if (dot->isShowing(look->getSpriteFrame())) return dot->getPositionX();
+        return 0.0f;
+    };
+    const float first = selected();
+    drag({400, 450}, {60, 450});
+    wait(0.1f);
+    EXPECT_GT(selected(), first);
+}
+
 TEST_F(LeaderboardTest, TheCardCountsMedalsWhenTheyLand) {
     tellTime();
     SampleRound{.medals = 1540}.begin();

@@ -181,6 +181,13 @@ TEST_F(ItemWindowsTest, TheBookOpensWhereARewardWaitsAndPaysItOnce) {
     wait(2);
 }
 
+TEST_F(ItemWindowsTest, TheBooksListEndsBelowItsTabs) {
+    MergeItemCollectionAlert* const alert = opened(MergeItemCollectionAlert::create());
+    const Box list(find<tandrel2d::TDTableLayer>(alert).first(), alert->getLayerContainer());
+    for (const MergeItemCategoryNode* const tab : find<MergeItemCategoryNode>(alert))
+        EXPECT_LE(list.high.y, Box(tab, alert->getLayerContainer()).low.y);
+}
+
 // --- Tools ---
 
 TEST_F(ItemWindowsTest, AToolGetsOneAnswerHoweverItsWindowCloses) {

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <optional>
 
 #include "data/DataManager.h"
@@ -76,15 +77,20 @@ TEST_F(LevelUpTest, ImpatientPlayersSkip) {
     }
 }
 
-TEST_F(LevelUpTest, TheTargetShowsWithoutOrders) {
+TEST_F(LevelUpTest, TheTargetShowsWithoutOrdersAndPromisesALevelThatThereIs) {
     Layer* const layer = Layer::create();
     show(layer);
-    for (const int level : {1, 5, 100000}) {
+    for (const auto& [level, promises] : {std::pair{1, true}, {5, true}, {100000, false}}) {
         DataManager::currentMergeData()->orderUpgrade(level);
         MergeTargetAlert* const alert = MergeTargetAlert::create();
         ASSERT_TRUE(alert) << level;
         alert->showInNode(layer, true);
         EXPECT_TRUE(until([alert] { return alert->isEnabled(); }));
+        const auto texts = find<LabelExt>(alert);
+        const auto isPromise = [](const LabelExt* text) {
+            return text->getString() == ::text("MergeTargetAlert.Info", kMergeTextFile);
+        };
+        EXPECT_EQ(std::any_of(texts.begin(), texts.end(), isPromise), promises) << level;
         alert->dismiss(false);
     }
 }
