@@ -47,6 +47,7 @@ void IAPCallback::updateAllPricesFailed() {
 // --- Reports of the store
 
 void IAPCallback::purchaseCompleted(const engine::Vector<IAPTransaction*>& transactions) {
+    IAPManager::sharedInstance()->didAnswerPurchase();
     TAEventPay* event = IAPManager::sharedInstance()->getEventPay();
     for (IAPTransaction* transaction : transactions) {
         transaction->setIsPending(true);
@@ -63,11 +64,15 @@ void IAPCallback::purchaseCompleted(const engine::Vector<IAPTransaction*>& trans
 }
 
 void IAPCallback::purchaseFailed(IAPProduct* product, IAPErrorCode code) {
+    IAPManager::sharedInstance()->didAnswerPurchase();
     if (product && product->getProductCfg() && code == kIAPErrorUserCancel)
         post(kIAPCallbackEventPurchaseFailed, product);
 }
 
-void IAPCallback::purchaseDeferred(IAPProduct*) { post(kIAPCallbackEventPurchaseDeferred); }
+void IAPCallback::purchaseDeferred(IAPProduct*) {
+    IAPManager::sharedInstance()->didAnswerPurchase();
+    post(kIAPCallbackEventPurchaseDeferred);
+}
 void IAPCallback::restorePurchaseCompleted(const engine::Vector<IAPTransaction*>&) {
     post(kIAPCallbackEventRestorePurchaseCompleted);
 }

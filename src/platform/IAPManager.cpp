@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/Times.h"
 #include "config/DataConfig.h"
 #include "platform/AppData.h"
 #include "platform/IAPCallback.h"
@@ -11,6 +12,7 @@
 namespace {
 
 constexpr JavaClass kStore{"IAP/IAPManager"};
+constexpr double kLongestAnswer = 5;  // seconds: a store that stays silent may be asked again
 
 template <class T>
 T* findByID(const engine::Vector<T*>& list, IAPProductID id) {
@@ -75,7 +77,8 @@ void IAPManager::updateAllPrices() {
 }
 
 void IAPManager::purchaseProduct(IAPProduct* product, TAEventPay* event) {
-    if (!product) return;
+    if (!product || bootTime() < awaitsAnswerUntil_) return;
+    awaitsAnswerUntil_ = bootTime() + kLongestAnswer;
     eventPay_ = event;
     IAPManager_Android::purchaseProduct(product);
 }

@@ -32,9 +32,11 @@ public:
     bool isPricesUpdated() const { return isPricesUpdated_; }
     void setDidUpdatePrices() { isPricesUpdated_ = true; }
 
-    // The event is sent when the purchase is complete.
+    // The event is sent when the purchase is complete. Nothing happens while the store still owes the answer
+    // to an earlier request: a second tap would buy again.
     void purchaseProduct(IAPProduct* product, TAEventPay* event);
     void purchaseProduct(IAPProductID id, TAEventPay* event) { purchaseProduct(getProduct(id), event); }
+    void didAnswerPurchase() { awaitsAnswerUntil_ = 0; }
     TAEventPay* getEventPay() const { return eventPay_; }
     void restorePurchasedProducts();
 
@@ -49,6 +51,7 @@ private:
 
     bool isUpdatingPrices_ = false;
     bool isPricesUpdated_ = false;
+    double awaitsAnswerUntil_ = 0;      // on the boot clock
     engine::Ptr<TAEventPay> eventPay_;  // of the purchase started last
 };
 

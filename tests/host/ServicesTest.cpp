@@ -421,6 +421,36 @@ TEST_F(Services, SellOverTheStore) {
     EXPECT_TRUE(engine::java::call<bool>("IAP/IAPManager", "jniIsConsumableProduct", {"unknown"}));
 }
 
+TEST_F(Services, SellOnceHoweverOftenAPriceIsTapped) {
+    IAPManager& manager = *IAPManager::sharedInstance();
+    int answers = 0;
+    engine::Ref listener;
+    for (const char* const event : {kIAPCallbackEventPurchaseFailed, kIAPCallbackEventPurchaseDeferred})
+        TDEventCenter::sharedInstance()->addListener(event, &listener, [&](TDEvent*) { ++answers; });
+    const auto tapTwice = [&] {
+        for (const IAPProductID product : {1, 2}) manager.purchaseProduct(product, nullptr);
+        runFrames(1);
+    };
+    for (const char* const shop : {"cancelled", "pending", "cancelled"}) {
+        VirtualMachine::setOption("shop", shop);
+        answers = 0;
+        tapTwice();
+        EXPECT_EQ(answers, 1) << shop;
+    }
+    VirtualMachine::setOption("shop", "late");
+    tapTwice();
+    VirtualMachine::setOption("shop", "cancelled");
+    answers = 0;
+    tapTwice();
+    EXPECT_EQ(answers, 0);
+    runFrames(4);
+    tapTwice();
+    EXPECT_EQ(answers, 1);
+    TDEventCenter::sharedInstance()->removeListener(&listener);
+    VirtualMachine::setOption("shop", "success");
+    runFrames(20);
+}
+
 TEST_F(Services, LetAPurchaseFailThatCannotBeKept) {
     engine::Ref listener;
     int failures = 0;
