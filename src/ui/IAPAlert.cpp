@@ -31,21 +31,21 @@ void IAPAlert::onEnter() {
 
 void IAPAlert::addIAPPurchaseListener() {
     TDEventCenter* const events = TDEventCenter::sharedInstance();
-    const auto later = [this](void (IAPAlert::*handle)(Ref*)) {
-        return [this, handle](TDEvent* event) {
-            runAction(after(kAfterEvent, [this, handle, object = Ptr<Ref>(event->getUserData())] {
-                (this->*handle)(object);
-            }));
-        };
-    };
-    events->addListener(kIAPCallbackEventPurchaseFailed, this, later(&IAPAlert::purchaseFailedCallback));
-    events->addListener(kIAPCallbackEventPurchaseCompleted, this,
-                        later(&IAPAlert::purchaseCompletedCallback));
+    events->addListener(kIAPCallbackEventPurchaseFailed, this, [this](TDEvent* event) {
+        later(&IAPAlert::purchaseFailedCallback, event->getUserData());
+    });
+    events->addListener(kIAPCallbackEventPurchaseCompleted, this, [this](TDEvent* event) {
+        later(&IAPAlert::purchaseCompletedCallback, event->getUserData());
+    });
     events->addListener(kIAPCallbackEventUpdateAllPricesCompleted, this,
                         [this](TDEvent*) { runAction(Call::create([this] { updateProductPrice(); })); });
 
     IAPManager* const shop = IAPManager::sharedInstance();
     if (!shop->isPricesUpdated() && !shop->isUpdatingPrices()) shop->updateAllPrices();
+}
+
+void IAPAlert::later(void (IAPAlert::*handle)(Ref*), Ref* object) {
+    runAction(after(kAfterEvent, [this, handle, held = Ptr<Ref>(object)] { (this->*handle)(held); }));
 }
 
 void IAPAlert::removeIAPPurchaseListener() {
@@ -63,12 +63,14 @@ void IAPAlert::purchaseFailedCallback(Ref* object) {
         open(PurchaseAlert::createWithProductID(product->getProductID(), false));
 }
 
-// What comes while it leaves is the screen's: no window could stand on this one any more.
+// What comes late waits until neither a window nor a guide stands on this one. What comes while it leaves is
+// the screen's: no window could stand here any more.
 void IAPAlert::purchaseCompletedCallback(Ref* object) {
     auto* const transaction = dynamic_cast<IAPTransaction*>(object);
     if (!transaction || purchased_ || isDidDismiss() || !transaction->isPending()) return;
     IAPProductCfg* const product = transaction->getProductCfg();
     if (!product || !isCanHandleProduct(product)) return;
+    if (isHeld(kHoldBackKey)) return later(&IAPAlert::purchaseCompletedCallback, transaction);
     purchased_ = transaction;
     IAPCallback::handlePendingTransaction(transaction);
     if (transaction->isPending()) purchased_ = nullptr;  // it waits until the player can have it

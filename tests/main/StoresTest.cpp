@@ -4,6 +4,7 @@
 #include "main/SampleScreen.h"
 #include "merge/energy/MergeEnergyStoreAlert.h"
 #include "merge/game/MergeGuideLayer.h"
+#include "merge/iteminfo/MergeItemInfoAlert.h"
 #include "merge/store/MergeStoreAlert.h"
 #include "platform/IAPCallback.h"
 #include "player/Find.h"
@@ -95,6 +96,27 @@ TEST_F(StoresTest, WhatIsBoughtWhileTheStoreClosesIsGivenAndTheStoreStaysClosed)
     ASSERT_TRUE(window<ClaimRewardsLayer>());
     tap(Vec2{10, 10});
     EXPECT_TRUE(until([&] { return diamonds->getDisplayDiamonds() == diamonds->getDiamonds(); }, 5));
+}
+
+TEST_F(StoresTest, ALatePaymentWaitsUntilTheStoreIsFree) {
+    for (const bool isGuided : {true, false}) {
+        SCOPED_TRACE(isGuided ? "of a guide" : "of another window");
+        if (isGuided) guides->didFinishGuide(kGuideStore);
+        screen->showShopAlert(kPaySceneShop);
+        wait(1.5f);
+        MergeStoreAlert* const store = window<MergeStoreAlert>();
+        ASSERT_EQ(screen->isGuideShowing(), isGuided);
+        if (!isGuided) store->open(MergeItemInfoAlert::create(1001, 1, false, false));
+        IAPCallback::purchaseCompleted(IAPTransaction::create(isGuided ? "guided" : "late", 1));
+        wait(1.5f);
+        EXPECT_FALSE(window<ClaimRewardsLayer>());
+
+        if (isGuided) screen->removeGuideLayer();
+        else window<MergeItemInfoAlert>()->dismissAlert();
+        EXPECT_TRUE(awaitWindow<ClaimRewardsLayer>(4));
+        for (const MergeGuideID guide : {kGuideDailyBox, kGuideNextDailyBox}) guides->didFinishGuide(guide);
+        open();
+    }
 }
 
 }  // namespace
