@@ -85,8 +85,8 @@ const std::vector<Option>& table() {
         {"--zone", "NAME", "[A-Za-z0-9_+/-]+", "time zone: Asia/Tokyo", takeZone},
         {"--insets", "B,L,R,T", "[0-9]{1,5}(,[0-9]{1,5}){3}",
          "cut-outs in frame pixels: bottom, left, right, top", standIn("insets")},
-        {"--video", "HOW", "completed|closed|failed|refused|silent|unloadable",
-         "how advertising videos end: completed (usual), closed, failed, refused, silent, unloadable",
+        {"--video", "HOW", "completed|late|closed|failed|refused|silent|unloadable",
+         "how advertising videos end: completed (usual), late, closed, failed, refused, silent, unloadable",
          standIn("video")},
         {"--shop", "HOW", "success|cancelled|failed|pending|late|twice|restart",
          "how purchases end: success (usual), cancelled, failed, pending, late, twice, restart (reported "

@@ -9,25 +9,27 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr int kUnlockActionTag = 2000;
-constexpr float kUnlockDelay = 5;  // after a start that nothing more is heard of
+constexpr int kUnlockActionTag = 2000, kNextTryTag = 2001;
+constexpr float kSilence = 5;        // after a start that nothing more is heard of
+constexpr float kCompletion = 1.5f;  // some platforms report it only after the video was closed
+constexpr float kNextTry = 5;        // after a video that could not be loaded
 // After the platform's report has returned.
 constexpr float kReportDelay = 0.1f;
 constexpr float kCompletedDelay = 0.2f;
 
-}  // namespace
-
-VideoAdDelegate* VideoAdDelegate::watching = nullptr;
-
-VideoAdDelegate::~VideoAdDelegate() {
-    removeVideoAdListener();
-    if (watching == this) watching = nullptr;
+// Whose video was started last and may still be reported complete. Reports come to the very end.
+Ptr<VideoAdDelegate>& watching() {
+    static auto* const latest = new Ptr<VideoAdDelegate>;
+    return *latest;
 }
 
+}  // namespace
+
 void VideoAdDelegate::onExit() {
-    removeVideoAdListener();
-    if (isRewardDue_) adVideoDidCompleted();
+    enableMenuForVideoAd();
     Node::onExit();
+    if (watching() != this) removeVideoAdListener();
+    if (isVideoAdCompleted_) adVideoDidCompleted();
 }
 
 void VideoAdDelegate::addVideoAdListener() {
@@ -36,6 +38,7 @@ void VideoAdDelegate::addVideoAdListener() {
         TDEventCenter::sharedInstance()->addListener(event, this, std::bind_front(handle, this));
     };
     listen(kAdVideoCallbackEventDidCache, &VideoAdDelegate::adVideoDidCache);
+    listen(kAdVideoCallbackEventDidCacheFailed, &VideoAdDelegate::adVideoDidCacheFailed);
     listen(kAdVideoCallbackEventDidShowFailed, &VideoAdDelegate::adVideoDidShowFailed);
     listen(kAdVideoCallbackEventDidDismiss, &VideoAdDelegate::adVideoDidDismiss);
     listen(kAdVideoCallbackEventCompleted, &VideoAdDelegate::adVideoCompleted);
@@ -45,20 +48,18 @@ void VideoAdDelegate::removeVideoAdListener() {
     if (std::exchange(isListening_, false)) TDEventCenter::sharedInstance()->removeListener(this);
 }
 
-bool VideoAdDelegate::showVideoAd() {
+bool VideoAdDelegate::showVideoAd(Pay pay) {
     disableMenuForVideoAd();
     isLoadingVideoAd_ = isVideoAdCompleted_ = false;
-    if (AdManager::showAdVideo(true)) {
-        watching = this;
-        runAction(after(kUnlockDelay, [this] {
-            enableMenuForVideoAd();
-            updateVideoAdStatus(true);
-        }))->setTag(kUnlockActionTag);
-        return true;
+    if (!AdManager::showAdVideo(true)) {
+        enableMenuForVideoAd();
+        updateVideoAdStatus(true);
+        return false;
     }
-    enableMenuForVideoAd();
-    updateVideoAdStatus(true);
-    return false;
+    watching() = this;
+    pay_ = std::move(pay);
+    unlockAfter(kSilence);
+    return true;
 }
 
 void VideoAdDelegate::updateVideoAdStatus(bool prepare) {
@@ -77,10 +78,19 @@ void VideoAdDelegate::disableMenuForVideoAd() {
     tell(disableMenuCallback);
 }
 
+void VideoAdDelegate::unlockAfter(float seconds) {
+    stopActionByTag(kUnlockActionTag);
+    runAction(after(seconds,
+                    [this] {
+                        enableMenuForVideoAd();
+                        updateVideoAdStatus(true);
+                    }),
+              kUnlockActionTag);
+}
+
 void VideoAdDelegate::adVideoDidCompleted() {
-    isRewardDue_ = false;
-    enableMenuForVideoAd();
-    tell(completedCallback);
+    if (isRunning()) enableMenuForVideoAd();
+    if (const Pay pay = std::exchange(pay_, nullptr)) pay(isRunning());
 }
 
 // --- Reports
@@ -90,22 +100,30 @@ void VideoAdDelegate::adVideoDidCache(TDEvent*) {
         runAction(after(kReportDelay, [this] { updateVideoAdStatus(false); }));
 }
 
-void VideoAdDelegate::adVideoDidShowFailed(TDEvent*) {
-    if (watching != this) return;
-    runAction(after(kReportDelay, [this] {
-        enableMenuForVideoAd();
-        updateVideoAdStatus(true);
-    }));
+void VideoAdDelegate::adVideoDidCacheFailed(TDEvent*) {
+    if (isLoadingVideoAd_ && !getActionByTag(kNextTryTag))
+        runAction(after(kNextTry, [] { AdManager::prepareAdVideo(); }), kNextTryTag);
 }
 
-void VideoAdDelegate::adVideoDidDismiss(TDEvent* event) {
-    if (watching == this) return adVideoDidShowFailed(event);
-    runAction(after(kReportDelay, [this] { updateVideoAdStatus(false); }));
+void VideoAdDelegate::adVideoDidShowFailed(TDEvent*) {
+    if (watching() != this) return;
+    const Ptr<VideoAdDelegate> held = std::exchange(watching(), nullptr);
+    if (isRunning()) unlockAfter(kReportDelay);
+}
+
+void VideoAdDelegate::adVideoDidDismiss(TDEvent*) {
+    if (!isRunning()) return;
+    if (watching() != this)
+        return void(runAction(after(kReportDelay, [this] { updateVideoAdStatus(false); })));
+    disableMenuForVideoAd();
+    unlockAfter(kCompletion);
 }
 
 void VideoAdDelegate::adVideoCompleted(TDEvent*) {
-    if (watching != this) return;
-    watching = nullptr;
-    isVideoAdCompleted_ = isRewardDue_ = true;
-    runAction(after(kCompletedDelay, [this] { adVideoDidCompleted(); }));
+    if (watching() != this) return;
+    const Ptr<VideoAdDelegate> held = std::exchange(watching(), nullptr);
+    isVideoAdCompleted_ = true;
+    if (isRunning()) return void(runAction(after(kCompletedDelay, [this] { adVideoDidCompleted(); })));
+    removeVideoAdListener();
+    adVideoDidCompleted();
 }

@@ -6,26 +6,29 @@
 #include "framework/event/TDEventCenter.h"
 
 // Runs the rewarded videos of one screen, which adds it to itself: starts a video, locks the screen's buttons
-// until it is over, and asks for the next one. Videos of other screens leave it without a reward. A reward is
-// given even when the screen leaves before it is due.
+// until it is over, and asks for the next one. It knows what its video pays, and stays for as long as that
+// may still be due, also when the screen has gone.
 class VideoAdDelegate : public engine::Node {
 public:
+    // What a video pays, said when it starts. When the screen is not there any more the call must not touch
+    // it, and changes records only.
+    using Pay = std::function<void(bool isScreenThere)>;
+
     static VideoAdDelegate* create() { return engine::create<VideoAdDelegate>(); }
-    ~VideoAdDelegate() override;
+    ~VideoAdDelegate() override { removeVideoAdListener(); }
 
     std::function<void()> enableMenuCallback;
     std::function<void()> disableMenuCallback;
     std::function<void()> updateStatusCallback;  // a video has come, or is awaited
-    std::function<void()> completedCallback;     // watched to the end: the reward is due
 
     void addVideoAdListener();
-    void removeVideoAdListener();  // by itself, too, when it leaves the scene
+    void removeVideoAdListener();  // by itself, too, once the screen has gone
 
-    bool showVideoAd();  // whether the video started
+    bool showVideoAd(Pay pay);  // whether the video started
     void updateVideoAdStatus(bool prepare);
     void enableMenuForVideoAd();
     void disableMenuForVideoAd();
-    void adVideoDidCompleted();
+    void adVideoDidCompleted();  // pays
     bool isLoadingVideoAd() const { return isLoadingVideoAd_; }
     bool isVideoAdCompleted() const { return isVideoAdCompleted_; }
 
@@ -33,13 +36,14 @@ public:
 
 private:
     void adVideoDidCache(tandrel2d::TDEvent*);
+    void adVideoDidCacheFailed(tandrel2d::TDEvent*);
     void adVideoDidShowFailed(tandrel2d::TDEvent*);
     void adVideoDidDismiss(tandrel2d::TDEvent*);
     void adVideoCompleted(tandrel2d::TDEvent*);
-    static VideoAdDelegate* watching;  // who has started the latest video; null once it was rewarded
+    void unlockAfter(float seconds);
 
+    Pay pay_;
     bool isLoadingVideoAd_ = false;
     bool isVideoAdCompleted_ = false;
-    bool isRewardDue_ = false;
     bool isListening_ = false;
 };

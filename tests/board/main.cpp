@@ -47,7 +47,9 @@ public:
         panel->onCookAction = [this](MergeItemNode* cookware) { board()->onStartCooking(cookware); };
         open(panel, node);
     }
-    void hiddenItemTipPanel() override { closePanel(); }
+    void hiddenItemTipPanel(MergeItemNode* node) override {
+        if (panel_ && panel_->getItemNode() == node) closePanel();
+    }
     void hiddenItemCookPanel() override { closePanel(); }
     void showItemReminder(MergeItemNode* node, int itemIndex, ItemReminderType type) override {
         MergeItemReminder* const reminder = MergeItemReminder::create(itemIndex, type);

@@ -216,6 +216,7 @@ protected:
 TEST_F(Videos, ReportTheirCourseInOrderAfterTheCall) {
     const std::pair<const char*, std::vector<std::string>> cases[] = {
         {"completed", {"loaded", "shown", "completed", "dismissed"}},
+        {"late", {"loaded", "shown", "dismissed", "completed"}},
         {"closed", {"loaded", "shown", "dismissed"}},
         {"failed", {"loaded", "not shown"}},
         {"silent", {"loaded"}},
@@ -231,7 +232,7 @@ TEST_F(Videos, ReportTheirCourseInOrderAfterTheCall) {
         const std::size_t before = heard.size();
         EXPECT_EQ(show(), std::string_view(mode) != "unloadable" && std::string_view(mode) != "refused");
         EXPECT_EQ(heard.size(), before) << "nothing is reported inside the call";
-        runFrames(4);
+        runFrames(5);
         EXPECT_EQ(heard, course) << mode;
     }
     VirtualMachine::setOption("video", "completed");

@@ -294,7 +294,6 @@ protected:
         Director::shared().runWithScene(scene);
         delegate->enableMenuCallback = [this] { course += "unlocked "; };
         delegate->disableMenuCallback = [this] { course += "locked "; };
-        delegate->completedCallback = [this] { course += "rewarded "; };
         delegate->addVideoAdListener();
         delegate->addVideoAdListener();
         play(0.1f);
@@ -309,6 +308,10 @@ protected:
         for (; seconds > 0; seconds -= 0.05f) Director::shared().frame(0.05f);
     }
 
+    VideoAdDelegate::Pay pay() {
+        return [this](bool isScreenThere) { course += isScreenThere ? "rewarded " : "paid "; };
+    }
+
     engine::Ptr<VideoAdDelegate> delegate = VideoAdDelegate::create();
     std::string course;
 };
@@ -316,7 +319,8 @@ protected:
 TEST_F(ScreenVideos, LockTheButtonsUntilTheyAreOver) {
     const std::pair<const char*, std::string> cases[] = {
         {"completed", "locked unlocked rewarded "},
-        {"closed", "locked unlocked "},
+        {"late", "locked locked unlocked rewarded "},
+        {"closed", "locked locked unlocked "},
         {"failed", "locked unlocked "},
         {"silent", "locked unlocked "},
     };
@@ -326,12 +330,12 @@ TEST_F(ScreenVideos, LockTheButtonsUntilTheyAreOver) {
         play(1.5f);
         EXPECT_FALSE(delegate->isLoadingVideoAd());
         course.clear();
-        EXPECT_TRUE(delegate->showVideoAd());
+        EXPECT_TRUE(delegate->showVideoAd(pay()));
         EXPECT_EQ(course, "locked ");
         play(8);
         EXPECT_EQ(course, expected) << ending;
         // Only an unfinished video asks for the next one by itself.
-        EXPECT_EQ(AdManager::isAdVideoCached(true), std::string_view(ending) != "completed");
+        EXPECT_EQ(AdManager::isAdVideoCached(true), !expected.ends_with("rewarded "));
     }
 }
 
@@ -339,35 +343,40 @@ TEST_F(ScreenVideos, UnlockAtOnceWhenNoneCanStart) {
     VirtualMachine::setOption("video", "unloadable");
     while (AdManager::showAdVideo(true)) play(6);
     course.clear();
-    EXPECT_FALSE(delegate->showVideoAd());
+    EXPECT_FALSE(delegate->showVideoAd(pay()));
     EXPECT_EQ(course, "locked unlocked ");
     EXPECT_TRUE(delegate->isLoadingVideoAd());
 }
 
-TEST_F(ScreenVideos, RewardOnlyTheScreenThatStartedThemEvenIfItLeaves) {
+TEST_F(ScreenVideos, AreAskedForAgainUntilTheyCome) {
+    VirtualMachine::setOption("video", "unloadable");
+    while (AdManager::showAdVideo(true)) play(6);
     delegate->updateVideoAdStatus(true);
-    play(1.5f);
-    const engine::Ptr<VideoAdDelegate> other = VideoAdDelegate::create();
-    int rewards = 0;
-    other->completedCallback = [&] { ++rewards; };
-    other->addVideoAdListener();
-    Director::shared().getRunningScene()->addChild(other);
-    course.clear();
-    ASSERT_TRUE(delegate->showVideoAd());
-    AdVideoCallback::adVideoCompleted(1);
-    delegate->removeFromParent();
-    EXPECT_EQ(course, "locked unlocked rewarded ");
-    play(6);
-    EXPECT_EQ(course, "locked unlocked rewarded ");
-    EXPECT_EQ(rewards, 0);
+    play(20);
+    EXPECT_FALSE(AdManager::isAdVideoCached(true));
+    VirtualMachine::setOption("video", "completed");
+    play(8);
+    EXPECT_TRUE(AdManager::isAdVideoCached(true));
+    EXPECT_FALSE(delegate->isLoadingVideoAd());
 }
 
-TEST_F(ScreenVideos, AreNotHeardByAScreenThatHasGone) {
-    delegate->removeFromParent();
-    delegate = nullptr;
-    AdVideoCallback::adVideoCompleted(1);
-    play(1);
-    EXPECT_EQ(course, "");
+TEST_F(ScreenVideos, PayOnceAlsoWhenTheScreenHasGone) {
+    for (const bool isReportedBefore : {true, false}) {
+        SCOPED_TRACE(isReportedBefore);
+        const engine::Ptr<VideoAdDelegate> screen = VideoAdDelegate::create();
+        Director::shared().getRunningScene()->addChild(screen);
+        screen->addVideoAdListener();
+        screen->updateVideoAdStatus(true);
+        play(1.5f);
+        course.clear();
+        ASSERT_TRUE(screen->showVideoAd(pay()));
+        if (isReportedBefore) AdVideoCallback::adVideoCompleted(1);
+        screen->removeFromParent();
+        if (!isReportedBefore) AdVideoCallback::adVideoCompleted(1);
+        AdVideoCallback::adVideoCompleted(1);
+        play(6);
+        EXPECT_EQ(course, "paid ");
+    }
 }
 
 // --- The shop

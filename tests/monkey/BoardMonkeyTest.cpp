@@ -135,7 +135,7 @@ struct BoardMonkey : BoardFixture {
             case 1: return board->onCancelCooking(chosen);
             case 2: return board->onSkipCooking(chosen);
             case 3: return void(board->onItemDidDiamondsSkip(chosen));
-            case 4: return void(board->onItemDidVideoSkip(chosen));
+            case 4: return board->onItemDidVideoSkip(chosen->getItemData());
             case 5: return board->onBreakBubbleItemNode(chosen);
             case 6: return sell(chosen);
             case 7:

@@ -563,8 +563,8 @@ void ScreenMonkey::changeScreen() {
 void ScreenMonkey::changeServices() {
     constexpr const char* kShop[] = {"success",   "success", "late",  "pending", "cancelled",
                                      "cancelled", "failed",  "twice", "restart"};
-    constexpr const char* kVideo[] = {"completed", "completed", "closed",    "failed",
-                                      "silent",    "refused",   "unloadable"};
+    constexpr const char* kVideo[] = {"completed", "late",    "closed",    "failed",
+                                      "silent",    "refused", "unloadable"};
     const char* const shop = anyOf(kShop);
     const char* const video = anyOf(kVideo);
     const char* const network = oneIn(6) ? "off" : "on";

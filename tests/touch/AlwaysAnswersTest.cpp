@@ -448,8 +448,10 @@ TEST_F(AlwaysAnswersTest, WhoeverClosesTheStoreBeforeAVideoIsRewarded) {
     ASSERT_TRUE(awaitWindow<MergeStoreAlert>(2));
     wait(1);
     const Ptr<MergeStoreAlert> store = window<MergeStoreAlert>();
+    MergeStoreSpecialsPanel* const specials = store->getSpecialsPanel();
+    specials->onWatchVideo = [](const VideoAdDelegate::Pay& pay) { pay(true); };
     store->dismissAlert();
-    store->getSpecialsPanel()->handleAdVideoCompleted();
+    specials->watchVideo();
     EXPECT_FALSE(isGuided()) << "by a store that has gone";
     expectAnswers();
 }

@@ -11,6 +11,7 @@ public final class AdManager {
     private static final double LOAD_SECONDS = 1;
     private static final double VIDEO_SECONDS = 3;  // the game unlocks its buttons 5 s after a start
     private static final double CLOSED_EARLY_SECONDS = 1;
+    private static final double LATE_SECONDS = 1;
     private static final double QUESTION_SECONDS = 0.5;
     private static final int ACCEPTED = 3;
     private static final int REJECTED = 4;
@@ -155,7 +156,11 @@ public final class AdManager {
             case "silent" -> {}
             case "failed" -> Game.report(() -> jniAdVideoDidShowFailed(network));
             case "closed" -> show(CLOSED_EARLY_SECONDS, AdManager::jniAdVideoDidShow, () -> jniAdVideoDidDismiss(network));
-            // A dismissal that comes first would count as an unfinished video.
+            // Some networks tell only afterwards that a closed video was watched to its end.
+            case "late" -> {
+                show(VIDEO_SECONDS, AdManager::jniAdVideoDidShow, () -> jniAdVideoDidDismiss(network));
+                Game.report(VIDEO_SECONDS + LATE_SECONDS, () -> jniAdVideoCompleted(network));
+            }
             default -> show(VIDEO_SECONDS, AdManager::jniAdVideoDidShow, () -> {
                 Game.call(() -> jniAdVideoCompleted(network));
                 jniAdVideoDidDismiss(network);

@@ -84,6 +84,9 @@ public:
     bool buyUnlocking(MergeItemData* box);
     bool buyBubble(MergeItemData* bubble);
     bool skipCooking(MergeItemData* cookware);  // for cooking-boost points, as far as they go
+    // The player has watched a video to free this item from its bubble, or to refill it. It may have left the
+    // board meanwhile. False when a refill came too late.
+    bool didWatchVideo(MergeItemData* item);
 
     // --- Cooking
     bool addIngredient(MergeItemData* ingredient, MergeItemData* cookware);

@@ -3,10 +3,12 @@
 #include "common/Player.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
+#include "data/events/AdData.h"
 #include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeItemProduce.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeRules.h"
+#include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
 #include "data/player/ValueData.h"
 #include "framework/value/TDRandom.h"
@@ -165,7 +167,21 @@ Reward* MergeRules::burstBubble(MergeItemData* bubble) {
     return reward;
 }
 
-// --- Paid with diamonds
+// --- Paid with a video or diamonds
+
+bool MergeRules::didWatchVideo(MergeItemData* item) {
+    if (item->isItemBubble()) {
+        current::ads().videoAdDidCompleted(kVideoAdUnlockBubble);
+        if (page_->getItemData(item->getTilePosKey()) == item) unlockBubble(item);
+        else current::queue().addItem(item->getItemID(), item->getItemLevel(), 1);  // its bubble has burst
+        return true;
+    }
+    if (!item->isItemProduceMain()) return false;
+    current::ads().videoAdDidCompleted(kVideoAdRechargeProducer);
+    if (!item->isProduceEmpty() || !item->isCharging()) return false;
+    item->getProduceData()->accelerate();
+    return true;
+}
 
 bool MergeRules::buyRefill(MergeItemData* generator) {
     if (!page_->tryUseFreeProduceRefill(generator) &&

@@ -204,7 +204,6 @@ void VideoSpinAlert::createWatchItem() {
     video_ = VideoAdDelegate::create();
     holdDuring(*video_);
     video_->updateStatusCallback = [this] { updateVideoStatus(); };
-    video_->completedCallback = [this] { runSpinAction(); };
     addChild(video_);
     video_->addVideoAdListener();
 }
@@ -221,7 +220,8 @@ void VideoSpinAlert::watchMenuItemAction() {
         });
         return;
     }
-    if (video_->showVideoAd()) startShowAdVideo();
+    const auto turn = [this](bool isScreenThere) { isScreenThere ? runSpinAction() : void(payTurn(false)); };
+    if (video_->showVideoAd(turn)) startShowAdVideo();
 }
 
 // The fifth video counts for the day on which it began, so that midnight takes no jackpot away. In the day's
@@ -233,7 +233,8 @@ void VideoSpinAlert::startShowAdVideo() {
 }
 
 void VideoSpinAlert::checkJackpotVideo() {
-    if (spin_->getJackpotProgress() + 1 == kVideoSpinJackpotCount) spin_->markJackpotVideoAd();
+    SpinVideoAdData& spin = *current::ads().getSpinVideoAdData();
+    if (spin.getJackpotProgress() + 1 == kVideoSpinJackpotCount) spin.markJackpotVideoAd();
 }
 
 // --- What it shows ---
@@ -272,16 +273,37 @@ void VideoSpinAlert::updateJackpotProgress(int progress, bool animated) {
 
 // --- A turn ---
 
+// The fifth one pays the jackpot in the same save.
+VideoSpinAlert::Turn VideoSpinAlert::payTurn(bool isSeen) {
+    SpinVideoAdData& spin = *current::ads().getSpinVideoAdData();
+    checkJackpotVideo();  // also when the video was reported closed before it was reported complete
+    Turn turn{.segment = TDRandom::randomIntBetween(0, kSegments - 1)};
+    turn.reward = spin.getSpinReward(turn.segment + 1);
+    current::ads().videoAdDidCompleted(spin.getVideoAdType());
+    if (spin.getJackpotProgress() >= kVideoSpinJackpotCount) {
+        turn.jackpot = spin.getJackpotRewards();
+        spin.didClaimJackpotReward();
+    }
+    Vector<Reward*> won{turn.reward};
+    won.append(turn.jackpot);
+    for (Reward* const reward : won) {
+        current::user().addReward(reward, isSeen);
+        if (!isSeen) EventManager::postUpdated(reward->getType());
+    }
+    spin.clearJackpotVideoAd();
+    DataManager::saveUserData();
+    return turn;
+}
+
 void VideoSpinAlert::runSpinAction() {
     if (isBusy()) return;
-    checkJackpotVideo();  // also when the video was reported closed before it was reported complete
-    segment_ = TDRandom::randomIntBetween(0, kSegments - 1);
-    if (!isOpen()) return claimSpinReward(spin_->getSpinReward(segment_ + 1));
+    if (isDidDismiss()) return void(payTurn(false));
+    turn_ = payTurn(true);
     turnHold_ = hold();
     info_->setString(text("VideoSpin.info_1"));
     watchItem_->showVideoStatus(false);
     const float from = wheel_->getRotation();
-    const float whole = std::ceil(from / 360) * 360 + kTurns - kSegment * segment_ - from;
+    const float whole = std::ceil(from / 360) * 360 + kTurns - kSegment * turn_.segment - from;
     const float seconds = getSpinTime(whole);
     wheel_->runAction(Sequence::create(
         FloatAction::create(
@@ -292,38 +314,19 @@ void VideoSpinAlert::runSpinAction() {
 
 void VideoSpinAlert::spinActionDone() {
     wheel_->setRotation(std::fmod(wheel_->getRotation(), 360.0f));
-    const Ptr<Reward> reward = spin_->getSpinReward(segment_ + 1);
-    ClaimRewardsLayer* const layer = ClaimRewardsLayer::create(reward);
-    if (layer) layer->claimCallback = [this, reward](Ref*) { claimSpinReward(reward); };
-    else claimSpinReward(reward);
-    open(layer, [this] {
-        const int progress = jackpot_.empty() ? spin_->getJackpotProgress() : kVideoSpinJackpotCount;
+    open(ClaimRewardsLayer::create(turn_.reward), [this] {
+        const bool hasJackpot = !turn_.jackpot.empty();
+        const int progress = hasJackpot ? kVideoSpinJackpotCount : spin_->getJackpotProgress();
         runAction(Sequence::create(
             Delay::create(kPause), Call::create([this, progress] { updateJackpotProgress(progress, true); }),
-            Delay::create(jackpot_.empty() ? 0 : kPause), Call::create([this] {
-                jackpot_.empty() ? void(turnHold_ = nullptr) : showJackpotRewardAction();
-            })));
+            Delay::create(hasJackpot ? kPause : 0),
+            Call::create([this, hasJackpot] { hasJackpot ? showJackpotRewardAction() : finishTurn(); })));
     });
 }
 
-// The fifth turn pays the jackpot in the same save.
-void VideoSpinAlert::claimSpinReward(Reward* reward) {
-    if (std::exchange(segment_, -1) < 0) return;
-    const bool flies = isOpen();
-    const auto pay = [flies](Reward* won) {
-        current::user().addReward(won, flies);
-        if (!flies) EventManager::postUpdated(won->getType());
-    };
-    pay(reward);
-    current::ads().videoAdDidCompleted(spin_->getVideoAdType());
-    if (spin_->getJackpotProgress() >= kVideoSpinJackpotCount) {
-        const Vector<Reward*> jackpot = spin_->getJackpotRewards();
-        for (Reward* const won : jackpot) pay(won);
-        spin_->didClaimJackpotReward();
-        if (flies) jackpot_ = jackpot;
-    }
-    spin_->clearJackpotVideoAd();
-    DataManager::saveUserData();
+void VideoSpinAlert::finishTurn() {
+    turn_ = {};
+    turnHold_ = nullptr;
 }
 
 void VideoSpinAlert::showJackpotRewardAction() {
@@ -333,10 +336,8 @@ void VideoSpinAlert::showJackpotRewardAction() {
         box->setScale(alertContainerScale() * 1.35f);
         box->setPosition(NodeUtil::convertToWorldSpace(jackpotItem_) + design(Vec2{0, 100}));
     }
-    open(ClaimRewardsLayer::create(jackpot_, box), [this] {
-        jackpot_ = {};
-        runAction(after(kPause, [this] { turnHold_ = nullptr; }));
-    });
+    open(ClaimRewardsLayer::create(turn_.jackpot, box),
+         [this] { runAction(after(kPause, [this] { finishTurn(); })); });
 }
 
 // --- Bubbles ---

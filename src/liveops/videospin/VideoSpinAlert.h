@@ -29,6 +29,7 @@ protected:
     void showActionDone() override;
     void refresh() override;
     void startShowAdVideo();
+    void runSpinAction();  // the video was watched
 
 private:
     void createTitle();
@@ -41,15 +42,19 @@ private:
     void updateVideoStatus();
     void awaitVideo();
 
-    // --- A turn
-    bool isOpen() const { return isRunning() && !isDidDismiss(); }  // else nobody sees what is won
-    bool isBusy() const { return segment_ >= 0 || !jackpot_.empty(); }
+    // --- A turn. It is paid before the wheel shows it.
+    struct Turn {
+        int segment = -1;  // from 0
+        engine::Ptr<Reward> reward;
+        engine::Vector<Reward*> jackpot;
+    };
+    static Turn payTurn(bool isSeen);
+    static void checkJackpotVideo();
+    bool isBusy() const { return turn_.segment >= 0; }
     void watchMenuItemAction();
-    void checkJackpotVideo();
-    void runSpinAction();
     void spinActionDone();
-    void claimSpinReward(Reward* reward);
     void showJackpotRewardAction();
+    void finishTurn();
 
     void toggleJackpotInfo();
     void hiddenJackpotInfo();
@@ -67,7 +72,6 @@ private:
     engine::Ptr<VideoAdDelegate> video_;
     engine::Ptr<VideoAdStatus> status_;
     engine::Ptr<TipNode> jackpotTip_, consentBubble_;
-    Hold turnHold_;                    // until the wheel's reward was shown
-    int segment_ = -1;                 // that the wheel turns to, from 0; until its reward was shown
-    engine::Vector<Reward*> jackpot_;  // paid, and not yet shown
+    Hold turnHold_;
+    Turn turn_;  // until all that it has won was shown
 };

@@ -78,7 +78,7 @@ public:
     virtual void showTip(TipType type, engine::Vec2 at) {}
     static std::string tipText(TipType type);
     virtual void showItemTipPanel(MergeItemNode* node) {}
-    virtual void hiddenItemTipPanel() {}
+    virtual void hiddenItemTipPanel(MergeItemNode* node) {}  // when it is about this item
     virtual void showItemCookPanel(MergeItemNode* node) {}
     virtual void hiddenItemCookPanel() {}
     virtual void showItemReminder(MergeItemNode* node, int itemIndex, ItemReminderType type) {}

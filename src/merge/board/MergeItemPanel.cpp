@@ -71,7 +71,7 @@ void MergeItemPanel::disableTouch() {
 bool MergeItemPanel::onTouchBegan(const Touch* touch) const {
     const Size size = getContentSize();
     if (Rect{0, 0, size.width, size.height}.contains(convertTouchToNodeSpace(touch))) return true;
-    if (onTouchOutside) onTouchOutside();
+    if (onTouchOutside && letsTouch(*this)) onTouchOutside();
     return false;
 }
 
@@ -130,7 +130,7 @@ void MergeItemTipPanel::showTime() {
 
 void MergeItemTipPanel::showVideo() {
     const auto watch = [this] {
-        if (onVideoAction && onVideoAction()) video_->resetScale();
+        if (onVideoAction && onVideoAction(itemNode_)) video_->resetScale();
     };
     video_ = CommonVideoItem::createBlueSmall(onClick(watch), kButtonWidth);
     placeButton(video_, 270);
@@ -176,12 +176,6 @@ void MergeItemTipPanel::onUpdateVideoAdStatus() {
     if (!video_) return;
     if (AdManager::isAdVideoCached(true)) video_->showTitle(true);
     else video_->showLoading();
-}
-
-bool MergeItemTipPanel::onVideoAdDidCompleted() {
-    if (!video_) return false;
-    if (onVideoCompleted) onVideoCompleted(itemNode_);
-    return true;
 }
 
 // --- Cook panel ---

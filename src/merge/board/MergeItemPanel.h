@@ -42,12 +42,10 @@ class MergeItemTipPanel : public MergeItemPanel {
 public:
     static MergeItemTipPanel* create(MergeItemNode* node);  // null without one
 
-    std::function<bool()> onVideoAction;  // answers whether the video starts
-    std::function<void(MergeItemNode*)> onCoinsAction, onVideoCompleted, onCollectAction;
+    std::function<bool(MergeItemNode*)> onVideoAction;  // answers whether the video starts
+    std::function<void(MergeItemNode*)> onCoinsAction, onCollectAction;
 
-    // For the video's owner: there may be one now; the player has seen it to its end.
-    void onUpdateVideoAdStatus();
-    bool onVideoAdDidCompleted();  // false when no video was offered
+    void onUpdateVideoAdStatus();  // for the video's owner: there may be one now
 
     MergeItemTipPanel();
 

@@ -51,8 +51,8 @@ public:
     void onOpenItemNode(MergeItemNode* node);
     void onBreakBubbleItemNode(MergeItemNode* node);
     bool onItemDidDiamondsSkip(MergeItemNode* node);  // false: nothing was bought
-    bool onItemDidVideoSkip(MergeItemNode* node);
-    void clearOptionsItems();  // choices are offered anew
+    void onItemDidVideoSkip(MergeItemData* item);     // wherever it lies by then
+    void clearOptionsItems();                         // choices are offered anew
 
     // --- Cooking
     void onStartCooking(MergeItemNode* cookware);

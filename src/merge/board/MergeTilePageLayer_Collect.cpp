@@ -57,7 +57,7 @@ bool MergeTilePageLayer::collectItem(MergeItemNode* node) {
     destroyItemNode(node, true, bounces);
     if (item->isItemCurrency()) runCollectItemAction(row, col, reward);
     else host_->onCollectLiveOpsItemAction(reward, getTilePositionForWorldSpace(row, col));
-    host_->hiddenItemTipPanel();
+    host_->hiddenItemTipPanel(node);
     pageDidChange();
     return true;
 }

@@ -54,7 +54,7 @@ void MergeTilePageLayer::onItemChargeFinished(MergeItemNode* node) {
     if (!isHeld(node)) startItemAction(node, node->runChargeAction());
     checkProduceNewItem(node->getRow(), node->getCol());
     host_->onReloadItemInfoPanel();
-    host_->hiddenItemTipPanel();
+    host_->hiddenItemTipPanel(node);
     if (node->getItemData()->isSameItem(kGuideItem, kGuideItemLevel)) host_->onCheckChargeGuide();
 }
 
@@ -62,7 +62,7 @@ void MergeTilePageLayer::onItemUnlockFinished(MergeItemNode* box) {
     if (!isHeld(box)) startItemAction(box, box->runChargeAction());
     page_->checkUnlockingBoxItem();  // another one may begin
     host_->onReloadItemInfoPanel();
-    host_->hiddenItemTipPanel();
+    host_->hiddenItemTipPanel(box);
     restartHint();
 }
 

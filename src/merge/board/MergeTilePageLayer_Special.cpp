@@ -1,7 +1,6 @@
 // Tools, boxes, choices, chests and bubbles, and what the player pays for with diamonds or a video.
 
 #include "data/Current.h"
-#include "data/events/AdData.h"
 #include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeItemProduce.h"
 #include "merge/board/MergeTilePageLayer.h"
@@ -185,19 +184,12 @@ bool MergeTilePageLayer::onItemDidDiamondsSkip(MergeItemNode* node) {
     return isBought;
 }
 
-bool MergeTilePageLayer::onItemDidVideoSkip(MergeItemNode* node) {
-    if (!isOnBoard(node)) return false;
-    MergeItemData* const item = node->getItemData();
-    if (item->isItemBubble()) {
-        current::ads().videoAdDidCompleted(kVideoAdUnlockBubble);
-        rules_.unlockBubble(item);
-        showFreed(node);
-        return true;
-    }
-    if (!item->isItemProduceMain()) return false;
-    current::ads().videoAdDidCompleted(kVideoAdRechargeProducer);
-    if (!item->isProduceEmpty() || !item->isCharging()) return false;
-    item->getProduceData()->accelerate();
+void MergeTilePageLayer::onItemDidVideoSkip(MergeItemData* item) {
+    const bool isBubble = item->isItemBubble();
+    MergeItemNode* const node = rules_.didWatchVideo(item) ? nodeOf(item) : nullptr;
+    if (!node || node->getItemData() != item) return;
+    host_->hiddenItemTipPanel(node);
+    if (isBubble) return showFreed(node);
     startItemAction(node, node->runAccelerateAction());
-    return true;
+    host_->onReloadItemInfoPanel();
 }

@@ -4,6 +4,7 @@
 
 #include "common/Times.h"
 #include "data/Current.h"
+#include "data/events/AdData.h"
 #include "data/events/MergeEnergyStoreData.h"
 #include "data/player/EnergyData.h"
 #include "merge/energy/EnergyBoostHelpAlert.h"
@@ -25,7 +26,7 @@ bool MergeEnergyStoreAlert::createView() {
     videoRow_ =
         put(this, MergeEnergyStoreAdCell::create(data_.getVideoEnergyCount()), anchor::bottom, {0, 515});
     holdDuring(*videoRow_->getVideo());
-    videoRow_->onRefill = [this](int energy) { refill(energy); };
+    videoRow_->onWatch = [this] { watchVideo(); };
     diamondRow_ =
         put(this, MergeEnergyStoreDiamondCell::create(data_.getEnergyCount()), anchor::bottom, {0, 240});
     diamondRow_->onRefill = [this](int energy) { onDiamondsRefillEnergy(energy); };
@@ -40,6 +41,18 @@ void MergeEnergyStoreAlert::refresh() {
 
 // --- Refills ---
 
+void MergeEnergyStoreAlert::watchVideo() {
+    const Ptr<Reward> energy = Reward::create(kRewardEnergy, data_.getVideoEnergyCount());
+    videoRow_->getVideo()->showVideoAd([this, energy](bool isScreenThere) {
+        current::ads().videoAdDidCompleted(kVideoAdEnergyStore);
+        current::user().addReward(energy, isScreenThere);
+        DataManager::saveUserData();
+        if (!isScreenThere) return;
+        videoRow_->updateVideoStatus();
+        didRefill(energy);
+    });
+}
+
 void MergeEnergyStoreAlert::onDiamondsRefillEnergy(int energy) {
     const int diamonds = data_.getEnergyDiamonds();
     if (diamonds >= 1 && !current::diamonds().use(diamonds, kGemConsumeEnergyStore, true)) {
@@ -48,16 +61,17 @@ void MergeEnergyStoreAlert::onDiamondsRefillEnergy(int energy) {
     }
     const int purchase = data_.didPurchase();
     if (diamonds < 1 && onDidRefillFreeEnergy) onDidRefillFreeEnergy();
-    refill(energy, purchase);
+    const Ptr<Reward> reward = Reward::create(kRewardEnergy, energy);
+    current::user().addReward(reward, true);
+    current::energyBoost().addEnergyStoreDuration(purchase);
+    DataManager::saveUserData();
+    didRefill(reward);
 }
 
-void MergeEnergyStoreAlert::refill(int energy, int purchase) {
+// A window that is leaving shows nothing more.
+void MergeEnergyStoreAlert::didRefill(Reward* energy) {
     didRefill_ = true;
-    const Ptr<Reward> reward = Reward::create(kRewardEnergy, energy);
-    current::user().addReward(reward, !isDidDismiss());
-    if (purchase >= 1) current::energyBoost().addEnergyStoreDuration(purchase);
-    DataManager::saveUserData();
-    if (!isDidDismiss()) open(ClaimRewardsLayer::create(reward));
+    if (!open(ClaimRewardsLayer::create(energy))) ValueData::finishDisplay(energy);
 }
 
 void MergeEnergyStoreAlert::updateEnergyBoostTag() {

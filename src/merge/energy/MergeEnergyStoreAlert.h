@@ -24,8 +24,9 @@ protected:
     void refresh() override;
 
 private:
+    void watchVideo();
     void onDiamondsRefillEnergy(int energy);
-    void refill(int energy, int purchase = 0);  // the number of the day's paid refill
+    void didRefill(Reward* energy);
     void updateEnergyBoostTag();
 
     MergeEnergyStoreData& data_;

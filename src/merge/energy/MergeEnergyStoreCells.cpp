@@ -59,12 +59,11 @@ MergeEnergyStoreAdCell::MergeEnergyStoreAdCell(int energy)
     : MergeEnergyStoreBaseCell(energy),
       video_(VideoAdDelegate::create()),
       status_(VideoAdStatus::create(kVideoAdEnergyStore)) {
-    CommonVideoItem* const button = putButton(
-        CommonVideoItem::createBlueMedium(onClick([this] { video_->showVideoAd(); }), kButtonWidth));
+    CommonVideoItem* const button =
+        putButton(CommonVideoItem::createBlueMedium(onClick([this] { onWatch(); }), kButtonWidth));
     status_->setButton(button);
     status_->waitIsOver = [this] { updateVideoStatus(); };
     video_->updateStatusCallback = [this] { status_->update(); };
-    video_->completedCallback = [this] { adVideoDidCompleted(); };
     addChild(status_);
     addChild(video_);
 }
@@ -73,12 +72,6 @@ void MergeEnergyStoreAdCell::onEnter() {
     Node::onEnter();
     video_->addVideoAdListener();
     updateVideoStatus();
-}
-
-void MergeEnergyStoreAdCell::adVideoDidCompleted() {
-    current::ads().videoAdDidCompleted(kVideoAdEnergyStore);
-    updateVideoStatus();
-    if (onRefill) onRefill(energy_);
 }
 
 // --- Tag ---

@@ -56,15 +56,13 @@ public:
     }
     explicit MergeEnergyStoreAdCell(int energy);
 
-    std::function<void(int energy)> onRefill;
+    std::function<void()> onWatch;
 
     void onEnter() override;
     void updateVideoStatus() { video_->updateVideoAdStatus(true); }
     VideoAdDelegate* getVideo() const { return video_; }
 
 private:
-    void adVideoDidCompleted();
-
     engine::Ptr<VideoAdDelegate> video_;
     engine::Ptr<VideoAdStatus> status_;
 };

@@ -133,9 +133,6 @@ void MergeGameLayer::createVideo() {
         itemPanel_->onUpdateVideoAdStatus();
         if (tipPanel_) tipPanel_->onUpdateVideoAdStatus();
     };
-    video_->completedCallback = [this] {
-        if (!itemPanel_->onVideoAdDidCompleted() && tipPanel_) tipPanel_->onVideoAdDidCompleted();
-    };
     addChild(video_);
 }
 
@@ -171,11 +168,6 @@ void MergeGameLayer::onEnterTransitionDidFinish() {
     MainLayerBoard::onEnterTransitionDidFinish();
     SoundManager::playGameBackground(true);
     delayCheckAutoPopup(kFirstPopup);
-}
-
-void MergeGameLayer::onExit() {
-    video_->removeVideoAdListener();
-    MainLayerBoard::onExit();
 }
 
 // --- Touches of the board ---

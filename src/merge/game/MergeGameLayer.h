@@ -44,7 +44,6 @@ public:
     bool createView() override;
     void onEnter() override;
     void onEnterTransitionDidFinish() override;
-    void onExit() override;
     void onKeyBackClicked() override;
     bool onTouchBegan(engine::Touch* touch, engine::Event* event) override;
     void onTouchMoved(engine::Touch* touch, engine::Event* event) override;
@@ -108,7 +107,7 @@ public:
     bool askToChoose(MergeItemData* choice, std::function<void(const MergeItemData*)> chosen) override;
     void showTip(TipType type, engine::Vec2 at) override;
     void showItemTipPanel(MergeItemNode* node) override;
-    void hiddenItemTipPanel() override;
+    void hiddenItemTipPanel(MergeItemNode* node) override;
     void showItemCookPanel(MergeItemNode* node) override;
     void hiddenItemCookPanel() override;
     void showItemReminder(MergeItemNode* node, int itemIndex, ItemReminderType type) override;
@@ -173,6 +172,7 @@ private:
     // --- View
     void createPlace(float counterY);
     void createVideo();
+    bool watchVideo(MergeItemNode* node);  // which frees it, or refills it; false when none starts
     void leaveForRestaurant(bool showTaskAlert);
 
     // --- Serving

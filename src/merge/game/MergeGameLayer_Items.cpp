@@ -55,7 +55,6 @@ void MergeGameLayer::createItemInfoPanel() {
     itemPanel_->returnIngredientCallback = [this](auto* cookware, auto* ingredient, Vec2 from) {
         if (!isGuideShowing()) board_->onReturnIngredient(cookware, ingredient, from);
     };
-    itemPanel_->videoSkipCallback = [board](auto* node) { board->onItemDidVideoSkip(node); };
     itemPanel_->skipCookingCallback = [this](auto* node) {
         if (getGuideLayer()) getGuideLayer()->didClickSpeedUpCook();
         board_->onSkipCooking(node);
@@ -67,7 +66,7 @@ void MergeGameLayer::createItemInfoPanel() {
     itemPanel_->breakBubbleCallback = [this](auto* node) { onShowBreakBubbleAlert(node); };
     itemPanel_->startCookCallback = [this](auto* node) { onStartCook(node); };
     itemPanel_->cancelCookCallback = [this](auto* node) { onShowCancelCookAlert(node); };
-    itemPanel_->showVideoAdCallback = [this] { return video_->showVideoAd(); };
+    itemPanel_->showVideoAdCallback = [this](auto* node) { return watchVideo(node); };
     itemPanel_->checkVideoAdStatusCallback = [this] { video_->updateVideoAdStatus(true); };
     // Not within the touch that has selected it.
     itemPanel_->freeRefillGuideCallback = [this] { runAction(Call::create([this] { checkRefillGuide(); })); };
@@ -161,29 +160,36 @@ void MergeGameLayer::showTip(TipType type, Vec2 at) {
     floatTip(tip, kTipRise * tile);
 }
 
+// --- For a video ---
+
+bool MergeGameLayer::watchVideo(MergeItemNode* node) {
+    return video_->showVideoAd([this, item = Ptr<MergeItemData>(node->getItemData())](bool isScreenThere) {
+        if (isScreenThere) board_->onItemDidVideoSkip(item);
+        else MergeRules(&current::page()).didWatchVideo(item);
+        DataManager::saveUserData();
+    });
+}
+
 // --- Panels above an item ---
 
 void MergeGameLayer::showItemTipPanel(MergeItemNode* node) {
     if (!node || tipPanel_) return;
     MergeItemTipPanel* const panel = MergeItemTipPanel::create(node);
     if (!panel) return;
-    const auto closeWhen = [this](bool (MergeTilePageLayer::*act)(MergeItemNode*)) {
-        return [this, act](MergeItemNode* item) {
-            if ((board_->*act)(item)) hiddenItemTipPanel();
-        };
+    panel->onTouchOutside = [this, node] { hiddenItemTipPanel(node); };
+    panel->onVideoAction = [this](MergeItemNode* item) { return watchVideo(item); };
+    panel->onCoinsAction = [this](MergeItemNode* item) {
+        if (board_->onItemDidDiamondsSkip(item)) hiddenItemTipPanel(item);
     };
-    panel->onTouchOutside = [this] { hiddenItemTipPanel(); };
-    panel->onVideoAction = [this] { return video_->showVideoAd(); };
-    panel->onCoinsAction = closeWhen(&MergeTilePageLayer::onItemDidDiamondsSkip);
-    panel->onVideoCompleted = closeWhen(&MergeTilePageLayer::onItemDidVideoSkip);
-    panel->onCollectAction = closeWhen(&MergeTilePageLayer::collectItem);
+    panel->onCollectAction = [this](MergeItemNode* item) { board_->collectItem(item); };
     tipPanel_ = panel;
     showAbove(node, panel, kTipPanelLift);
     video_->updateVideoAdStatus(true);
 }
 
-void MergeGameLayer::hiddenItemTipPanel() {
-    if (const Ptr<MergeItemTipPanel> panel = std::exchange(tipPanel_, nullptr)) panel->hiddenAction();
+void MergeGameLayer::hiddenItemTipPanel(MergeItemNode* node) {
+    if (!tipPanel_ || tipPanel_->getItemNode() != node) return;
+    std::exchange(tipPanel_, nullptr)->hiddenAction();
 }
 
 void MergeGameLayer::showItemCookPanel(MergeItemNode* node) {

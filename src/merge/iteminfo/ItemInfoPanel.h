@@ -28,8 +28,7 @@ public:
     std::function<void(MergeItemNode*, MergeItemData*, engine::Vec2)> returnIngredientCallback;
     ItemCallback startCookCallback, cancelCookCallback, skipCookingCallback;
     std::function<bool(MergeItemNode*)> skipCoolDownCallback;  // true when it was paid
-    ItemCallback videoSkipCallback;
-    std::function<bool()> showVideoAdCallback;
+    std::function<bool(MergeItemNode*)> showVideoAdCallback;   // true when it started
     std::function<void()> checkVideoAdStatusCallback;
     std::function<void()> freeRefillGuideCallback;  // a generator could be refilled for nothing
 
@@ -46,9 +45,7 @@ public:
     bool canGuideSpeedUpCook() const;
     bool canGuideSkipCoolDown() const;
 
-    // --- The video that refills a generator
-    void onUpdateVideoAdStatus();
-    bool onVideoAdDidCompleted();  // false when the panel had not offered it
+    void onUpdateVideoAdStatus();  // of the video that refills a generator
 
     void update(float seconds) override;  // while a dish cooks
 

@@ -79,8 +79,8 @@ void ItemInfoPanel::updateProduceVideoButton() {
         const auto ground = [](int number) {
             return "MergeGameLayer/ItemInfo/buttonBg_" + std::to_string(number) + ".png";
         };
-        const auto watch = onAction([this](auto) {
-            if (showVideoAdCallback && showVideoAdCallback()) video_->resetScale();
+        const auto watch = onAction([this](MergeItemNode* node) {
+            if (showVideoAdCallback && showVideoAdCallback(node)) video_->resetScale();
         });
         MenuItemSpriteExt* const video = MenuItemSpriteExt::create(ground(1), ground(1), ground(7), watch);
         videoIcon_ = put(video, frame(kVideoIcon), anchor::bottom, {0, 95});
@@ -100,11 +100,4 @@ void ItemInfoPanel::setProduceVideoButtonLoading(bool isLoading) {
 
 void ItemInfoPanel::onUpdateVideoAdStatus() {
     if (video_ && video_->isVisible()) setProduceVideoButtonLoading(!AdManager::isAdVideoCached(true));
-}
-
-bool ItemInfoPanel::onVideoAdDidCompleted() {
-    if (!node_ || !video_ || !video_->isVisible()) return false;
-    if (videoSkipCallback) videoSkipCallback(node_);
-    reload();
-    return true;
 }

@@ -63,7 +63,6 @@ bool MergeStoreAlert::createView() {
     video_->updateStatusCallback = [this] {
         for (MergeStorePanel* const panel : panels_) panel->updateVideoStatus();
     };
-    video_->completedCallback = [this] { adVideoDidCompleted(); };
     addChild(video_);
     askForServerTime();
     return true;
@@ -76,11 +75,10 @@ void MergeStoreAlert::createPanels() {
         current::store().refreshItems(false);
         current::store().refreshSpecials();
         specials_ = MergeStoreSpecialsPanel::create();
-        items_ = MergeStoreItemPanel::create();
+        MergeStoreItemPanel* const items = MergeStoreItemPanel::create();
         addPanel(specials_);
-        addPanel(items_);
-        for (MergeStoreItemPanel* const panel :
-             {static_cast<MergeStoreItemPanel*>(specials_), items_.get()}) {
+        addPanel(items);
+        for (MergeStoreItemPanel* const panel : {static_cast<MergeStoreItemPanel*>(specials_), items}) {
             panel->onItemInfo = [this](ItemID itemID, int itemLevel) {
                 open(MergeItemInfoAlert::create(itemID, itemLevel, false, false));
             };
@@ -121,7 +119,7 @@ void MergeStoreAlert::createShelves(float viewHeight) {
 void MergeStoreAlert::addPanel(MergeStorePanel* panel) {
     panel->onDiamondsNotEnough = [this] { scrollToDiamondsPanel(); };
     panel->onClaimReward = [this](Reward* reward) { onShowClaimReward(reward); };
-    panel->onShowAdVideo = [this](VideoAdType type) { showAdVideo(type); };
+    panel->onWatchVideo = [this](VideoAdDelegate::Pay pay) { watchVideo(std::move(pay)); };
     panel->onPrepareAdVideo = [this] { video_->updateVideoAdStatus(true); };
     panels_.append(panel);
 }
@@ -177,19 +175,9 @@ void MergeStoreAlert::onShowClaimReward(Reward* reward) {
 
 // --- Videos ---
 
-void MergeStoreAlert::showAdVideo(VideoAdType type) {
-    videoType_ = type;
-    video_->showVideoAd();
-}
-
-void MergeStoreAlert::adVideoDidCompleted() {
-    const VideoAdType type = std::exchange(videoType_, kVideoAdNone);
-    if (type != kVideoAdStoreSpecial) current::ads().videoAdDidCompleted(type);
-    if (type == kVideoAdStoreSpecial) specials_->handleAdVideoCompleted();
-    if (type == kVideoAdFreeDiamonds) diamonds_->handleAdVideoCompleted();
-    if (type == kVideoAdStoreRefresh) {
-        items_->refreshItems(true);
-        DataManager::saveUserData();
-    }
-    video_->updateVideoAdStatus(true);
+void MergeStoreAlert::watchVideo(VideoAdDelegate::Pay pay) {
+    video_->showVideoAd([this, pay = std::move(pay)](bool isScreenThere) {
+        pay(isScreenThere);
+        if (isScreenThere) video_->updateVideoAdStatus(true);
+    });
 }

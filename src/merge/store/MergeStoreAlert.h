@@ -40,16 +40,13 @@ private:
     void scrollToDiamondsPanel();
     void onDidClickBuyMenuItem(IAPProduct* product);
     void onShowClaimReward(Reward* reward);
-    void showAdVideo(VideoAdType type);
-    void adVideoDidCompleted();
+    void watchVideo(VideoAdDelegate::Pay pay);
 
     const TAPayScene scene_;
     const bool showsDiamonds_;
-    VideoAdType videoType_ = kVideoAdNone;  // of the video that runs
     engine::Ptr<VideoAdDelegate> video_;
     engine::Ptr<tandrel2d::TDScrollLayer> shelves_;
     engine::Vector<MergeStorePanel*> panels_;
-    engine::Ptr<MergeStoreSpecialsPanel> specials_;  // these two are null before the store has opened
-    engine::Ptr<MergeStoreItemPanel> items_;
+    engine::Ptr<MergeStoreSpecialsPanel> specials_;  // null before the store has opened
     engine::Ptr<MergeStoreDiamondsPanel> diamonds_;
 };

@@ -3,6 +3,7 @@
 #include "config/MergeConstant.h"
 #include "data/Current.h"
 #include "data/DataManager.h"
+#include "data/events/AdData.h"
 #include "data/player/ValueData.h"
 #include "framework/AppConstants.h"
 #include "platform/AdManager.h"
@@ -30,6 +31,14 @@ constexpr TextLook kRefreshPrice{.size = 70, .outline = 0x196dcaff, .outlineWidt
 
 constexpr int kVideoDiamonds = 3;
 constexpr auto kGemBonusVideo = static_cast<TAGemBonus>(3);  // only told here
+
+Reward* give(MergeStoreItem* item) {
+    Reward* const reward = Reward::create(kRewardItem, 1, item->getItemID(), item->getItemLevel());
+    user().addReward(reward, false);
+    item->didPurchase();
+    DataManager::saveUserData();
+    return reward;
+}
 
 }  // namespace
 
@@ -93,8 +102,7 @@ void MergeStoreItemPanel::createRefreshBar() {
         ->setPerfectWidth(design(200));
     put(menu_, refresh, anchor::bottomRight, {-360, 145});
 
-    refreshForVideo_ =
-        MergeStoreAdRefreshItem::create(onClick([this] { onShowAdVideo(kVideoAdStoreRefresh); }));
+    refreshForVideo_ = MergeStoreAdRefreshItem::create(onClick([this] { refreshForVideo(); }));
     put<Node>(menu_, refreshForVideo_, anchor::bottomRight, {-160, 145});
     video_ = VideoAdStatus::create(kVideoAdStoreRefresh);
     video_->showVideo = [this](bool isReady) {
@@ -123,6 +131,15 @@ void MergeStoreItemPanel::refreshAction() {
     refreshItems(true);
 }
 
+void MergeStoreItemPanel::refreshForVideo() {
+    onWatchVideo([this](bool isScreenThere) {
+        current::ads().videoAdDidCompleted(kVideoAdStoreRefresh);
+        current::store().refreshItems(true);
+        DataManager::saveUserData();
+        if (isScreenThere) reloadItemCells();
+    });
+}
+
 void MergeStoreItemPanel::purchaseStoreItem(MergeStoreItemCell* cell) {
     const MergeStoreItem* const item = cell->getStoreItem();
     if (!item || item->isSoldOut()) return;
@@ -133,12 +150,8 @@ void MergeStoreItemPanel::purchaseStoreItem(MergeStoreItemCell* cell) {
 }
 
 void MergeStoreItemPanel::giveItem(MergeStoreItemCell* cell) {
-    MergeStoreItem* const item = cell->getStoreItem();
-    const Ptr<Reward> reward = Reward::create(kRewardItem, 1, item->getItemID(), item->getItemLevel());
-    user().addReward(reward, false);
-    item->didPurchase();
+    const Ptr<Reward> reward = give(cell->getStoreItem());
     cell->updateCount();
-    DataManager::saveUserData();
     onClaimReward(reward);
 }
 
@@ -146,7 +159,7 @@ void MergeStoreItemPanel::giveItem(MergeStoreItemCell* cell) {
 
 MergeStoreSpecialsPanel::MergeStoreSpecialsPanel() : MergeStoreItemPanel(900, "MergeStore.SpecialsTitle") {
     createCells(kSpecials);
-    getDailyBoxCell()->onWatchVideo = [this](MergeStoreItemCell*) { onShowAdVideo(kVideoAdStoreSpecial); };
+    getDailyBoxCell()->onWatchVideo = [this](MergeStoreItemCell*) { watchVideo(); };
     setDailyBoxGuideFree(false);
     schedule(&MergeStoreSpecialsPanel::refreshSpecials, 1);
 }
@@ -165,10 +178,14 @@ void MergeStoreSpecialsPanel::updateVideoStatus() {
     getDailyBoxCell()->showVideo(AdManager::isAdVideoCached(true));
 }
 
-void MergeStoreSpecialsPanel::handleAdVideoCompleted() {
-    TAManager::videoAdCompleted(TAEventVideoAd::create(kVideoAdSceneStoreSpecial, 1));
-    const MergeStoreItem* const item = getDailyBoxCell()->getStoreItem();
-    if (item && !item->isSoldOut()) giveItem(getDailyBoxCell());
+void MergeStoreSpecialsPanel::watchVideo() {
+    onWatchVideo([this, box = Ptr<MergeStoreItem>(getDailyBoxCell()->getStoreItem())](bool isScreenThere) {
+        TAManager::videoAdCompleted(TAEventVideoAd::create(kVideoAdSceneStoreSpecial, 1));
+        const Ptr<Reward> reward = give(box);
+        if (!isScreenThere) return;
+        getDailyBoxCell()->updateCount();
+        onClaimReward(reward);
+    });
 }
 
 // --- Diamonds ---
@@ -180,8 +197,7 @@ MergeStoreDiamondsPanel::MergeStoreDiamondsPanel(const std::function<void(IAPPro
         video_ = VideoAdStatus::create(kVideoAdFreeDiamonds);
         video_->waitIsOver = [this] { onPrepareAdVideo(); };
         addChild(video_);
-        cells_.append(MergeStoreDiamondsCell::createVideo(kVideoDiamonds, 1,
-                                                          [this] { onShowAdVideo(kVideoAdFreeDiamonds); }));
+        cells_.append(MergeStoreDiamondsCell::createVideo(kVideoDiamonds, 1, [this] { watchVideo(); }));
         video_->setButton(cells_.first()->getVideoItem());
     }
     for (int product = 0; cells_.size() < kPacks; ++product)
@@ -194,11 +210,14 @@ void MergeStoreDiamondsPanel::updateVideoStatus() {
     if (video_) video_->update();
 }
 
-void MergeStoreDiamondsPanel::handleAdVideoCompleted() {
-    const Ptr<Reward> reward = Reward::create(kRewardDiamond, kVideoDiamonds);
-    user().addReward(reward, kGemBonusVideo, true);
-    DataManager::saveUserData();
-    onClaimReward(reward);
+void MergeStoreDiamondsPanel::watchVideo() {
+    onWatchVideo([this](bool isScreenThere) {
+        const Ptr<Reward> reward = Reward::create(kRewardDiamond, kVideoDiamonds);
+        current::ads().videoAdDidCompleted(kVideoAdFreeDiamonds);
+        user().addReward(reward, kGemBonusVideo, isScreenThere);
+        DataManager::saveUserData();
+        if (isScreenThere) onClaimReward(reward);
+    });
 }
 
 void MergeStoreDiamondsPanel::updatePriceLabel() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "merge/store/MergeStoreCells.h"
+#include "platform/VideoAdDelegate.h"
 #include "ui/TimerLabel.h"
 #include "ui/VideoAdStatus.h"
 
@@ -10,7 +11,7 @@ class MergeStorePanel : public engine::Node {
 public:
     std::function<void()> onDiamondsNotEnough;
     std::function<void(Reward*)> onClaimReward;  // the player has it
-    std::function<void(VideoAdType)> onShowAdVideo;
+    std::function<void(VideoAdDelegate::Pay)> onWatchVideo;
     std::function<void()> onPrepareAdVideo;
 
     virtual void updateVideoStatus() = 0;
@@ -48,6 +49,7 @@ private:
     void createRefreshBar();
     void purchaseStoreItem(MergeStoreItemCell* cell);
     void refreshAction();
+    void refreshForVideo();
     void updateTime(float seconds);
 
     engine::Ptr<TimerLabel> time_;
@@ -62,7 +64,7 @@ public:
     MergeStoreSpecialsPanel();
 
     void updateVideoStatus() override;
-    void handleAdVideoCompleted();
+    void watchVideo();                        // for the box
     void refreshSpecials(float seconds = 0);  // when the next day has come
 
     // --- For guides
@@ -82,7 +84,7 @@ public:
     explicit MergeStoreDiamondsPanel(const std::function<void(IAPProduct*)>& buy);
 
     void updateVideoStatus() override;
-    void handleAdVideoCompleted();
+    void watchVideo();  // for some diamonds
     void updatePriceLabel();
 
 private:

@@ -257,16 +257,22 @@ TEST_F(SalesTest, ACellWithoutALayoutHasAButtonAllTheSame) {
     EXPECT_NEAR(find<StoreFreeItem>(cell).first()->getContentSize().width, design(450), 1);
 }
 
+// A wheel whose videos the test watches.
+struct Wheel : VideoSpinAlert {
+    static Wheel* create() { return createAlert<Wheel>(); }
+    using VideoSpinAlert::runSpinAction;
+    using VideoSpinAlert::startShowAdVideo;
+};
+
 TEST_F(SalesTest, TheFifthTurnPaysItsSegmentAndTheJackpotOnce) {
     UserData* const user = DataManager::currentUser();
     SpinVideoAdData* const spin = user->getAdData()->getSpinVideoAdData();
     while (spin->getJackpotProgress() < kVideoSpinJackpotCount - 1) spin->didWatchCompleted();
-    const Ptr<VideoSpinAlert> window = open(VideoSpinAlert::create());
+    const Ptr<Wheel> window = open(Wheel::create());
     int expected = user->getDiamonds();
 
-    const auto completed = find<VideoAdDelegate>(window).first()->completedCallback;
-    completed();
-    completed();
+    window->runSpinAction();
+    window->runSpinAction();
     EXPECT_FALSE(window->isEnabled());
     for (int shown = 0; shown < 2; ++shown) {
         SCOPED_TRACE(shown);
@@ -289,7 +295,7 @@ TEST_F(SalesTest, AVideoThatIsReportedWhileTheWheelLeavesPaysAtOnce) {
     UserData* const user = DataManager::currentUser();
     SpinVideoAdData* const spin = user->getAdData()->getSpinVideoAdData();
     while (spin->getJackpotProgress() < kVideoSpinJackpotCount - 1) spin->didWatchCompleted();
-    const Ptr<VideoSpinAlert> window = open(VideoSpinAlert::create());
+    const Ptr<Wheel> window = open(Wheel::create());
     int expected = user->getDiamonds(), shown = 0;
     for (const Reward* const reward : spin->getJackpotRewards())
         if (reward->getType() == kRewardDiamond) expected += reward->getCount();
@@ -300,7 +306,7 @@ TEST_F(SalesTest, AVideoThatIsReportedWhileTheWheelLeavesPaysAtOnce) {
     window->dismissAlert();
     frame();
     ASSERT_TRUE(window->isRunning());
-    find<VideoAdDelegate>(window).first()->completedCallback();
+    window->runSpinAction();
     EXPECT_GE(shown, expected);
     EXPECT_EQ(shown, user->getDiamonds());
     EXPECT_EQ(spin->getWatchCount(), kVideoSpinJackpotCount);
@@ -308,10 +314,6 @@ TEST_F(SalesTest, AVideoThatIsReportedWhileTheWheelLeavesPaysAtOnce) {
 }
 
 TEST_F(SalesTest, AJackpotVideoOfADaysFirstSecondCountsForTheDayBefore) {
-    struct Wheel : VideoSpinAlert {
-        static Wheel* create() { return createAlert<Wheel>(); }
-        using VideoSpinAlert::startShowAdVideo;
-    };
     ASSERT_TRUE(Clock::shared().startAt("2026-03-10 23:59:00"));
     SpinVideoAdData* const spin = DataManager::currentUser()->getAdData()->getSpinVideoAdData();
     while (spin->getJackpotProgress() < kVideoSpinJackpotCount - 1) spin->didWatchCompleted();
@@ -320,7 +322,7 @@ TEST_F(SalesTest, AJackpotVideoOfADaysFirstSecondCountsForTheDayBefore) {
     window->startShowAdVideo();
     window->dismissAlert();  // so that the video pays at once
     wait(0.1f);
-    find<VideoAdDelegate>(window).first()->completedCallback();
+    window->runSpinAction();
     EXPECT_EQ(spin->getWatchCount(), kVideoSpinJackpotCount);
     spin->checkResetVideoAdsCount();
     EXPECT_EQ(spin->getWatchCount(), 0) << "the new day has all its videos";

@@ -58,13 +58,10 @@ TEST_F(MergeItemPanelTest, ButtonsTellTheHostAndTouchesBesideReachTheBoard) {
     item({0, 0})->setBubble(true);
     const Ptr<MergeItemTipPanel> panel = above<MergeItemTipPanel>({0, 0});
     std::string heard;
-    panel->onVideoAction = [&] { return heard += "video ", false; };
     panel->onCoinsAction = [&](const MergeItemNode* paid) { heard += paid == node({0, 0}) ? "coins " : "?"; };
     panel->onTouchOutside = [&] { heard += "outside "; };
-    panel->onVideoCompleted = [&](MergeItemNode*) { heard += "completed "; };
     tap(buttons(panel)[1]);
-    EXPECT_TRUE(panel->onVideoAdDidCompleted());
-    EXPECT_EQ(heard, "coins completed ");
+    EXPECT_EQ(heard, "coins ");
 
     heard.clear();
     const Vec2 inside = panel->convertToWorldSpace({10, panel->getContentSize().height - 10});

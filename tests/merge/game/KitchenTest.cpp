@@ -3,12 +3,15 @@
 #include "data/events/MergeEnergyBoostData.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeInventoryData.h"
+#include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
 #include "debug/SampleItems.h"
+#include "engine/base/Clock.h"
 #include "engine/draw/TextureCache.h"
 #include "engine/scene/View.h"
 #include "merge/board/MergeItemNode.h"
+#include "merge/board/MergeItemPanel.h"
 #include "merge/energy/MergeEnergyBoostMenuItem.h"
 #include "merge/game/KitchenFixture.h"
 #include "merge/inventory/MergeInventoryAlert.h"
@@ -203,6 +206,33 @@ TEST_F(KitchenTest, ADishThatIsDoneUnderTheFingerCantBeStopped) {
         EXPECT_FALSE(window<CancelCookEnsureAlert>());
         pan->popDishItem();
     }
+}
+
+TEST_F(KitchenTest, APanelAboveAnItemStaysWhateverOtherItemsDo) {
+    newPlayer();
+    finishGuides();
+    BoardStand::fill(&page(), {{1001, 3, kItemUnlocked, true}, {407, 1}, {601, 6}});
+    MergeItemData *const bubble = page().getItemData(0, 0), *const box = page().getItemData(0, 1),
+                         *const garden = page().getItemData(0, 2);
+    const auto isOfferedFor = [](const MergeItemData* item) {
+        const MergeItemTipPanel* const panel = window<MergeItemTipPanel>();
+        return panel && panel->getItemNode()->getItemData() == item;
+    };
+    box->getBoxData()->unlock();
+    sample::empty(garden);
+    openKitchen();
+    tap(nodeOf(bubble));
+    garden->speedUpProduce(garden->getRemainSeconds());
+    wait(1.5f);
+    ASSERT_FALSE(garden->isProduceEmpty());
+    EXPECT_TRUE(isOfferedFor(bubble));
+
+    tap(nodeOf(box));
+    wait(0.5f);
+    ASSERT_TRUE(isOfferedFor(box));
+    Clock::shared().advance(box->getRemainSeconds());
+    wait(1.5f);
+    EXPECT_FALSE(isOfferedFor(box)) << "there is nothing left to skip";
 }
 
 TEST_F(KitchenTest, CookingBoostsTakeThePlaceOfDiamondsOnlyWhileTheyAreOfUse) {

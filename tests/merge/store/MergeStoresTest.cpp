@@ -171,7 +171,9 @@ TEST_F(MergeStoresTest, SpecialsAreSoldOnceAndWithoutDiamondsThePacksAreShown) {
 
 TEST_F(MergeStoresTest, AVideoBringsDiamonds) {
     MergeStoreAlert* const store = opened(MergeStoreAlert::create(kPaySceneShop, true));
-    find<MergeStoreDiamondsPanel>(store).first()->handleAdVideoCompleted();
+    MergeStoreDiamondsPanel* const packs = find<MergeStoreDiamondsPanel>(store).first();
+    packs->onWatchVideo = [](const VideoAdDelegate::Pay& pay) { pay(true); };
+    packs->watchVideo();
     claim(store);
     EXPECT_EQ(diamonds->getDiamonds(), 3);
 }

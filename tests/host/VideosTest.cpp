@@ -1,0 +1,200 @@
+#include <algorithm>
+
+#include "data/events/AdData.h"
+#include "data/merge/MergeStoreData.h"
+#include "data/merge/MergeTempInventoryData.h"
+#include "data/merge/MergeTilePageData.h"
+#include "data/player/EnergyData.h"
+#include "data/player/ValueData.h"
+#include "debug/SampleItems.h"
+#include "engine/input/EventDispatcher.h"
+#include "host/JavaFixture.h"
+#include "liveops/events/EventFixture.h"
+#include "liveops/videospin/VideoSpinAlert.h"
+#include "liveops/videospin/VideoSpinMenuItem.h"
+#include "merge/energy/MergeEnergyStoreAlert.h"
+#include "merge/iteminfo/ItemInfoPanel.h"
+#include "merge/store/MergeStoreAlert.h"
+#include "platform/AdCallbacks.h"
+#include "platform/FirebaseConfig.h"
+#include "support/BoardStand.h"
+#include "ui/ClaimRewardsLayer.h"
+#include "ui/NodeUtil.h"
+
+using namespace engine;
+using host::VirtualMachine;
+
+namespace {
+
+constexpr Vec2 kNowhere{5, 5};
+
+// Somebody who watches videos on the real screens. The test reports what becomes of them.
+class VideosTest : public EventFixture {
+protected:
+    static void SetUpTestSuite() {
+        struct Java : JavaFixture {
+            using JavaFixture::SetUpTestSuite;
+        };
+        Java::SetUpTestSuite();
+    }
+    void SetUp() override {
+        setLogSink([](std::string_view) {});
+        EventFixture::SetUp();
+        isDrawn = false;
+        VirtualMachine::setOption("writable", folder.path());
+        VirtualMachine::setOption("video", "silent");
+        FirebaseConfig::updateConfig();  // other tests have changed it
+    }
+    void TearDown() override {
+        VirtualMachine::setOption("video", "completed");
+        EventFixture::TearDown();
+        setLogSink({});
+    }
+
+    static UserData& user() { return *DataManager::currentUser(); }
+    static MergeData& merge() { return *DataManager::currentMergeData(); }
+    static MergeItemData* item(int column) { return merge().getTilePageData()->getItemData(0, column); }
+    static void enter(LayerType screen) {
+        goTo(screen);
+        ASSERT_TRUE(comes(isFree));
+        wait(1);
+    }
+    static void enterKitchen() {
+        BoardStand::fill(merge().getTilePageData(),
+                         {{601, 6}, {1001, 3, kItemUnlocked, true}, {602, 6}, {1005, 2}});
+        sample::empty(item(0));
+        enter(kLayerTypeMerge);
+    }
+    static void tapTile(int column) {
+        tap(shown<MergeGameLayer>().first()->getBoard()->getTilePositionForWorldSpace(0, column));
+        wait(0.5f);
+    }
+    static void enterStore() {
+        enter(kLayerTypeRestaurant);
+        tap(shown<MainTopCommonPanel>().first()->getMainPanel(kMainPanelDiamonds));
+        ASSERT_TRUE(awaitWindow<MergeStoreAlert>(2));
+        wait(0.5f);
+    }
+    // Once there is one.
+    static void watch(const std::function<Node*()>& button) {
+        const auto canTap = [&] {
+            const auto* const found = dynamic_cast<MenuItem*>(button());
+            return found && found->isEnabled() && found->isVisibleWithAncestors();
+        };
+        ASSERT_TRUE(until(canTap, 4));
+        static_cast<MenuItem*>(button())->activate();
+        wait(0.5f);
+    }
+    template <class T>
+    static Node* firstIn(Node* parent) {
+        return parent ? find<T>(parent).first() : nullptr;
+    }
+    static void closeWindows() {
+        static_cast<void>(comes([] { return false; }, 4));
+    }
+
+    // A place that offers a video: how the player comes to watch it, and how much he has of what it pays.
+    struct Offer {
+        const char* name;
+        std::function<void()> watch;
+        std::function<int()> count;
+        int paid = 1;
+    };
+    static std::vector<Offer> offers();
+};
+
+std::vector<VideosTest::Offer> VideosTest::offers() {
+    const auto watched = [](VideoAdType type) {
+        return [type] { return user().getAdData()->getVideoAdData(type)->getWatchCount(); };
+    };
+    return {
+        {"bubble",
+         [] {
+             enterKitchen();
+             tapTile(1);
+             watch([] { return shown<CommonVideoItem>().first(); });
+         },
+         [] { return int{!item(1)->isItemBubble()}; }},
+        {"generator",
+         [] {
+             enterKitchen();
+             tapTile(0);
+             watch([]() -> Node* {
+                 Node* video = nullptr;
+                 for (MenuItemSpriteExt* const button :
+                      find<MenuItemSpriteExt>(shown<ItemInfoPanel>().first()))
+                     if (button->isVisible() && !dynamic_cast<ItemInfoSkipButton*>(button)) video = button;
+                 return video;
+             });
+         },
+         [] { return int{!item(0)->isProduceEmpty()}; }},
+        {"energy",
+         [] {
+             enter(kLayerTypeRestaurant);
+             tap(shown<MainTopCommonPanel>().first()->getMainPanel(kMainPanelEnergy));
+             ASSERT_TRUE(awaitWindow<MergeEnergyStoreAlert>(2));
+             watch([] { return firstIn<CommonVideoItem>(window<MergeEnergyStoreAlert>()); });
+         },
+         [] { return user().getEnergyData()->getEnergys(); },
+         merge().getEnergyStoreData()->getVideoEnergyCount()},
+        {"diamonds",
+         [] {
+             enterStore();
+             watch([] { return firstIn<CommonVideoItem>(shown<MergeStoreDiamondsPanel>().first()); });
+         },
+         [] { return user().getDiamonds(); }, 3},
+        {"box",
+         [] {
+             enterStore();
+             watch([] {
+                 return window<MergeStoreAlert>()->getSpecialsPanel()->getDailyBoxCell()->getPurchaseItem();
+             });
+         },
+         [] { return merge().getTempInventoryData()->getItemCount(); }},
+        {"offers",
+         [] {
+             enterStore();
+             watch([] { return shown<MergeStoreAdRefreshItem>().first(); });
+         },
+         watched(kVideoAdStoreRefresh)},
+        {"wheel",
+         [] {
+             enter(kLayerTypeRestaurant);
+             tap(shown<VideoSpinMenuItem>().first());
+             ASSERT_TRUE(awaitWindow<VideoSpinAlert>(2));
+             watch([] { return shown<SpinMenuItem>().first(); });
+         },
+         watched(kVideoAdSpin)},
+    };
+}
+
+// Some platforms report a video as closed before they report it as complete.
+TEST_F(VideosTest, PayOnceWhateverBecomesOfTheirScreen) {
+    for (const bool isLate : {false, true}) {
+        latePlayer();
+        finishGuides();
+        for (const Offer& offer : offers()) {
+            SCOPED_TRACE(std::string(offer.name) + (isLate ? ", complete when its screen has gone" : ""));
+            offer.watch();
+            const int before = offer.count();
+            AdVideoCallback::adVideoDidDismiss(1);
+            wait(1.2f);
+            tap(kNowhere);
+            Director::shared().events().keyReleased(KeyCode::Back);
+            wait(0.2f);
+            EXPECT_EQ(offer.count(), before);
+            if (isLate) {
+                wait(1);
+                closeWindows();
+                enter(kLayerTypeRestaurant);
+            }
+            AdVideoCallback::adVideoCompleted(1);
+            AdVideoCallback::adVideoCompleted(1);
+            wait(1);
+            EXPECT_EQ(offer.count(), before + offer.paid);
+            closeWindows();
+        }
+    }
+}
+
+}  // namespace
