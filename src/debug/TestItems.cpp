@@ -25,7 +25,6 @@ TestMenuItem* TestMenuItem::create(const std::string& title, Size size, const Ca
 
 bool TestMenuItem::initItem(const std::string& title, Size size, const Callback& callback) {
     ColorLayer* const ground = ColorLayer::create(kGrey, size);
-    ground->setCascadeOpacityEnabled(true);
     title_ = LabelExt::createWithSystemFont(title, "Arial", kTitleSize);
     title_->setAnchorPoint({0.5f, 0.5f});
     title_->setPosition(size.corner() / 2);

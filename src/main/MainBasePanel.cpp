@@ -49,7 +49,6 @@ bool MainBasePanel::init(float width) {
     Node* const box = Node::create();
     box->setContentSize({width, design(kHeight)});
     if (!initWithImages(box, nullptr, nullptr, nullptr)) return false;
-    setCascadeOpacityEnabled(true);
 
     const float backgroundWidth = width - design(kIconSlot / 2 - 20);
     Scale9SpriteExt* const background = stretched("Common/panelBg.png", {backgroundWidth * kDesignScale, 0});
@@ -123,7 +122,6 @@ void MainEnergyPanel::showTime() {
         timeBackground_ = put(this, frame("Common/timeBg.png"), anchor::bottomLeft, {0, 20}, -1);
         timeBackground_->setAnchorPoint(anchor::top);
         timeBackground_->setPositionX(count_->getPositionX());
-        timeBackground_->setCascadeOpacityEnabled(true);
         time_ = put(timeBackground_.get(), TDLabelSpriteFrame::create("00:00", "Common/EnergyTime/"),
                     anchor::bottom, {0, 24});
         time_->setCharacterOffset(design(Vec2{-2, 0}));

@@ -79,7 +79,6 @@ MainMenuItem::~MainMenuItem() {
 bool MainMenuItem::init(const EventFace& face) {
     Node* const image = face.size == Size::zero ? pictureOf(face.picture) : group(face.size);
     if (!initWithImages(image, nullptr, nullptr, nullptr)) return false;
-    setCascadeOpacityEnabled(true);
     setFace(face);
     if (face.skeleton && !animation_) return false;
     updateMenuItem();

@@ -31,9 +31,7 @@ constexpr Step kHatBounce[] = {{0.034f, 0.9f}, {0.1f, 1.1f}, {0.1f, 1}};
 // --- The store ---
 
 bool MainShopMenuItem::init() {
-    if (!initWithImages(frame("Common/button_shop.png"), nullptr, nullptr, nullptr)) return false;
-    setCascadeOpacityEnabled(true);
-    return true;
+    return initWithImages(frame("Common/button_shop.png"), nullptr, nullptr, nullptr);
 }
 
 void MainShopMenuItem::onEnter() {
@@ -58,7 +56,6 @@ Vec2 MainShopMenuItem::getReminderPosition() { return design(Vec2{190, 178}); }
 
 bool MainChefHatMenuItem::init() {
     if (!initWithImages(frame("MergeGameLayer/button_chef_hat.png"), nullptr, nullptr, nullptr)) return false;
-    setCascadeOpacityEnabled(true);
     level_ = AnimateLabel::createWithSpriteFrame("", "MergeGameLayer/ChefHatNumber/");
     level_->setNumberFormatting(false);
     level_->setPerfectWidth(getContentSize().width - design(60));
@@ -126,11 +123,8 @@ Vec2 MainProfileMenuItem::getReminderPosition() { return design(Vec2{155, 155});
 // --- The settings ---
 
 bool MainSettingsMenuItem::init() {
-    if (!initWithImages(frame("RestaurantLayer/button_setting.png"),
-                        frame("RestaurantLayer/button_setting_click.png"), nullptr, nullptr))
-        return false;
-    setCascadeOpacityEnabled(true);
-    return true;
+    return initWithImages(frame("RestaurantLayer/button_setting.png"),
+                          frame("RestaurantLayer/button_setting_click.png"), nullptr, nullptr);
 }
 
 Vec2 MainSettingsMenuItem::getReminderPosition() { return design(Vec2{145, 155}); }

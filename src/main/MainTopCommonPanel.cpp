@@ -29,14 +29,12 @@ constexpr float kLastDiamonds = 1;  // of several that fly, after the first one
 bool MainTopCommonPanel::init(float fitScale) {
     if (!Node::init()) return false;
     scale_ = fitScale;
-    setCascadeOpacityEnabled(true);
     setContentSize({Director::shared().getWinSize().width / fitScale, getPanelHeight()});
     menu_ = Menu::create();
     menu_->ignoreAnchorForPosition(false);
     menu_->setAnchorPoint({0, 0});
     menu_->setPosition(0, 0);
     menu_->setContentSize(getContentSize());
-    menu_->setCascadeOpacityEnabled(true);
     addChild(menu_);
 
     const float gap = design(std::min(kGap / fitScale, kWidestGap));

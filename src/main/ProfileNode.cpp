@@ -29,7 +29,6 @@ bool ProfileNode::init(AvatarID avatar, FrameID frame, bool mapStyle) {
     frame_ = frame;
     mapStyle_ = mapStyle;
     setContentSize(design(kSize));
-    setCascadeOpacityEnabled(true);
     updateAvatarSprite();
     updateFrameSprite();
     return true;

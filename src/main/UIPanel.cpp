@@ -16,14 +16,12 @@ bool UIPanel::init(DirectionType direction, float width, float height, float fit
     direction_ = direction;
     fitScale_ = fitScale;
     setScale(fitScale);
-    setCascadeOpacityEnabled(true);
     setContentSize(isUpright() ? Size{width / fitScale, height} : Size{width, height / fitScale});
     menu_ = Menu::create();
     menu_->ignoreAnchorForPosition(false);
     menu_->setAnchorPoint({0, 0});
     menu_->setPosition(0, 0);
     menu_->setContentSize(getContentSize());  // buttons are placed by its edges
-    menu_->setCascadeOpacityEnabled(true);
     addChild(menu_);
     return true;
 }

@@ -57,8 +57,7 @@ bool RestaurantBuildItem::initItem(RestaurantBuildData* buildData, const Callbac
     if (!buildData || !initWithImages(group({166, 188}), nullptr, nullptr, callback)) return false;
     buildData_ = buildData;
     put(this, frame("RestaurantLayer/build_bg_1.png"), anchor::middle);
-    fill_ =
-        put(this, ProgressTimerExt::create(frame("RestaurantLayer/build_bg_2.png")), anchor::middle, {}, 1);
+    fill_ = put(this, ProgressTimer::create(frame("RestaurantLayer/build_bg_2.png")), anchor::middle, {}, 1);
     fill_->setType(ProgressTimer::Type::Bar);
     fill_->setMidpoint({0, 0});
     fill_->setBarChangeRate({0, 1});

@@ -24,7 +24,7 @@ private:
     int paidPercent() const;
 
     engine::Ptr<RestaurantBuildData> buildData_;
-    engine::Ptr<ProgressTimerExt> fill_;
+    engine::Ptr<engine::ProgressTimer> fill_;
     engine::Ptr<tandrel2d::TDLabelSpriteFrame> percent_;
 };
 

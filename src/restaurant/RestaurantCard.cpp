@@ -59,7 +59,6 @@ bool RestaurantCard::initCard(Status status, int restaurantID) {
     status_ = status;
     restaurantID_ = restaurantID;
     setContentSize(design(kCard));
-    setCascadeOpacityEnabled(true);
     setCascadeColorEnabled(true);
 
     preview_ = "RestaurantLayer/RoomPreviewWebp/" + std::to_string(status == ComingSoon ? 0 : restaurantID) +
@@ -97,7 +96,6 @@ void RestaurantCard::createTitle() {
     const std::string title =
         status_ == ComingSoon ? text("RestaurantCard.NewRestaurant", kMergeTextFile) : nameOf(restaurantID_);
     SpriteExt* const ribbon = put(this, frame("RoomChoseAlert/title_bg.png"), anchor::bottom, {0, 1015}, 4);
-    ribbon->setCascadeOpacityEnabled(true);
     put(ribbon, label(title, kTitle, {900}), anchor::middle, {0, 27});
 }
 
@@ -106,7 +104,6 @@ void RestaurantCard::createRoomNumber(bool isLocked) {
         this,
         frame(isLocked ? "RoomChoseAlert/room_number_bg_locked.png" : "RoomChoseAlert/room_number_bg.png"),
         anchor::bottomLeft, {1293, 293}, 5);
-    star->setCascadeOpacityEnabled(true);
     put(star,
         GridNode::create(design(8), label("No.", isLocked ? kLockedNumber : kNumber),
                          TDLabelSpriteFrame::create(
@@ -118,7 +115,6 @@ void RestaurantCard::createRoomNumber(bool isLocked) {
 void RestaurantCard::createBanner() {
     SpriteExt* const banner =
         put(this, frame("RoomChoseAlert/banner.png"), anchor::bottomLeft, {271, 282}, 5);
-    banner->setCascadeOpacityEnabled(true);
     put(banner, label(text("RestaurantCard.Completed", kMergeTextFile), kBanner, {390}), anchor::middle,
         {-5, 13});
 }

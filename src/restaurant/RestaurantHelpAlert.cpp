@@ -49,7 +49,6 @@ MenuItemSpriteExt* RestaurantHelpAlert::createCookItem() {
             tell(cookCallback);
             dismissAlert();
         }));
-    item->setCascadeOpacityEnabled(true);
     put(item, frame("RestaurantLayer/icon_dish.png"), anchor::middle, {-134, 7})->setScale(0.82f);
     put(item, label(text("RestaurantHelp.Cook", kMergeTextFile), kCook, {280}), anchor::middle, {113, 13});
     return item;

@@ -42,7 +42,6 @@ void RestaurantRateAlert::createStarMenuItems() {
         ToggleItem* const star = ToggleItem::create(onClick([this, i] { starMenuItemAction(i + 1); }),
                                                     {SpriteItem::create(frame("MergeRateAlert/star_bg.png")),
                                                      SpriteItem::create(frame("MergeRateAlert/star.png"))});
-        star->setCascadeOpacityEnabled(true);
         stars_.append(put(menu_.get(), star, anchor::middle, kStars[i]));
     }
 }

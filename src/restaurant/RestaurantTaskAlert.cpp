@@ -88,7 +88,6 @@ void RestaurantTaskAlert::createRewards() {
 void RestaurantTaskAlert::createSlotImage() {
     SpriteExt* const background =
         put(this, frame("RestaurantTaskAlert/slot_bg.png"), anchor::bottomLeft, {450, 1725});
-    background->setCascadeOpacityEnabled(true);
     const std::string file = step_ ? slotPicture(*step_) : "";
     if (!Files::shared().exists(file)) return;
     put(background, picture(file), anchor::middle);
@@ -99,7 +98,6 @@ void RestaurantTaskAlert::createSlotImage() {
 void RestaurantTaskAlert::createProgress() {
     chestPanel_ =
         put(this, stretched("RestaurantTaskAlert/chest_bg.png", {1420, 360}), anchor::bottom, {0, 620});
-    chestPanel_->setCascadeOpacityEnabled(true);
     put(chestPanel_.get(),
         heading(text("Common.Progress"), "RestaurantTaskAlert/progressTitle_decoration.png"), anchor::top,
         {0, -70});
@@ -154,7 +152,6 @@ void RestaurantTaskAlert::createChestRewardPreview() {
     preview_ = put(chestPanel_.get(), frame("RestaurantTaskAlert/chest_preview.png"), anchor::bottom,
                    {kChestX, 200}, 1);
     preview_->setAnchorPoint(anchor::bottom);
-    preview_->setCascadeOpacityEnabled(true);
     put(preview_.get(), GridNode::createWithNodes(design(10), rewards), anchor::middle, {0, 5});
 }
 

@@ -41,7 +41,6 @@ RestaurantTaskRewardCard* RestaurantTaskRewardCard::create(SpriteExt* icon, int 
     auto* const card = makePooled<RestaurantTaskRewardCard>();
     SpriteExt* const background = frame("RestaurantTaskAlert/rewardCard_bg.png");
     card->setContentSize(background->getContentSize());
-    card->setCascadeOpacityEnabled(true);
     card->setCascadeColorEnabled(true);
     put(card, background, anchor::middle);
     put(card, icon, anchor::bottom, {0, 240});

@@ -116,7 +116,6 @@ public:
 private:
     static Node* look(const char* background, const std::string& title, const TextLook& letters) {
         SpriteExt* const plate = frame(background);
-        plate->setCascadeOpacityEnabled(true);
         put(plate, label(title, letters, {490}), anchor::middle, {0, kTabTitleLift});
         return plate;
     }
@@ -135,7 +134,6 @@ public:
         type_ = type;
         id_ = id;
         profile_ = profile;
-        setCascadeOpacityEnabled(true);
         if (kind().tile) put(this, frame(kind().tile), anchor::middle);
         const bool isLocked = (profile->*kind().isLocked)(id);
         put(this, picture(kind().file(isLocked ? "Locked" : "", id)), anchor::middle)->setScale(kind().scale);

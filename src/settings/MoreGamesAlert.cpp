@@ -38,12 +38,10 @@ public:
     bool initWithIndex(int index) {
         if (!init(std::to_string(index))) return false;
         setContentSize(design(kCell));
-        setCascadeOpacityEnabled(true);
         const PromoteItem* const game = games()[index];
         put(this, picture(pictureOf(game)), anchor::middle);
 
         TDScrollMenu* const menu = TDScrollMenu::create();
-        menu->setCascadeOpacityEnabled(true);
         menu->setContentSize(getContentSize());
         put(this, menu, anchor::bottomLeft, {}, 10)->setAnchorPoint(anchor::bottomLeft);
         MenuItemSpriteExt* const button = MenuItemSpriteExt::create(
@@ -77,7 +75,6 @@ bool MoreGamesAlert::createView() {
     table->setDirection(TDTableLayer::kDirectionVertical);
     table->setMaxBounceDistanceY(design(kMaxBounce));
     table->setSwallowTouch(false);
-    table->setCascadeOpacityEnabled(true);
     table->setRowHeight(design(kCell.height));
     put(this, table, anchor::bottom, {0, 850});
     if (games().size() <= kRowsInView) table->disableTouch();

@@ -129,7 +129,6 @@ void SettingsAlert::showTip(const std::string& tip) {
     LabelExt* const words = label(text(tip), kTipLook, {kTipTextWidth});
     const float width = words->getContentSize().width * words->getScaleX() * kDesignScale + kTipMargin;
     tip_ = stretched("SettingsAlert/tipBg.png", {std::max(kTipWidth, width), kTipHeight});
-    tip_->setCascadeOpacityEnabled(true);
     put(tip_.get(), words, anchor::middle, {0, 10});
     put(this, tip_.get(), anchor::middle, {}, 200);
     floatAway(tip_, {0, 350}, kTipWay);

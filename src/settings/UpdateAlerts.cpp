@@ -53,7 +53,6 @@ bool UpdateReminderAlert::createView() {
     if (!AlertBoard::createView()) return false;
     Node* const plate = put(this, frame("UpdateReminderAlert/titleBg.png"), anchor::bottomLeft, {6, 1480}, 2);
     plate->setAnchorPoint(anchor::left);
-    plate->setCascadeOpacityEnabled(true);
     put(plate, label(text("UpdateAlert.title_1"), kReminderTitle, {560}), anchor::bottomLeft,
         {425, kReminderTitleY})
         ->setRotation(-6);
@@ -62,7 +61,6 @@ bool UpdateReminderAlert::createView() {
     put(this, label(text("UpdateAlert.info_1"), kMessage, {1080, 200}), anchor::bottomLeft, {700, 715});
 
     Node* const reward = put(this, frame("UpdateReminderAlert/rewardBg.png"), anchor::bottomLeft, {700, 450});
-    reward->setCascadeOpacityEnabled(true);
     put(reward,
         GridNode::create(design(20), label(text("UpdateAlert.rewards"), kRewardTitle),
                          frame("RewardNode/energy.png"), amount()),

@@ -24,7 +24,6 @@ AnimateLabel* AnimateLabel::createWithTTF(const std::string& text, const std::st
 
 bool AnimateLabel::initWith(Node* label, const std::string& text) {
     if (!label) return false;
-    setCascadeOpacityEnabled(true);
     label->setAnchorPoint({0, 0});
     addChild(label);
     text_ = text;

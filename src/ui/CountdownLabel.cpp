@@ -33,7 +33,6 @@ CountdownLabel* CountdownLabel::create(float numberFontSize, float unitFontSize)
 }
 
 bool CountdownLabel::init(float numberFontSize, float unitFontSize) {
-    setCascadeOpacityEnabled(true);
     for (int i = 0; i < kUnits; ++i) {
         Unit& unit = units_[i];
         unit.number = LabelExt::createWithTTF("0", kDefaultFontName, numberFontSize);

@@ -33,7 +33,6 @@ DiamondsLabel* DiamondsLabel::createWithIcon(int diamonds, float perfectWidth, c
 }
 
 bool DiamondsLabel::init(int diamonds, float perfectWidth, float spacing, bool hasIcon) {
-    setCascadeOpacityEnabled(true);
     if (hasIcon) icon_ = frame(prefix_ + kIcon);
     digits_ = TDLabelSpriteFrame::create("", prefix_);
     digits_->setSpaceCharacterWidth(design(kBlank));

@@ -36,7 +36,6 @@ DiscountNode* DiscountNode::create(int percent) {
 
 DiscountNode* DiscountNode::create(int percent, const _DiscountOptions& options) {
     DiscountNode* const node = makePooled<DiscountNode>();
-    node->setCascadeOpacityEnabled(true);
     node->setContentSize(design(options.size));
     if (!options.frame.empty()) {
         SpriteExt* const background = frame(options.frame);

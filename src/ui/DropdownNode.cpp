@@ -56,7 +56,6 @@ bool DropdownNode::init(Size row, Size list) {
     if (!MenuItem::init()) return false;
     listSize_ = list;
     setContentSize(row);
-    setCascadeOpacityEnabled(true);
     addChild(ColorLayer::create(kWhite, row));
     title_ = addTitle(this, "", kBlack);
     return true;

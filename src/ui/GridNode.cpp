@@ -8,7 +8,6 @@ GridNode* GridNode::createWithNodes(float spacing, const Vector<Node*>& nodes,
 }
 
 bool GridNode::initWithNodes(float spacing, const Vector<Node*>& nodes, const std::vector<float>& offsets) {
-    setCascadeOpacityEnabled(true);
     setCascadeColorEnabled(true);
     spacing_ = spacing;
     nodes_ = nodes;

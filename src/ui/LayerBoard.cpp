@@ -23,7 +23,6 @@ constexpr float kSceneFade = 0.5f;
 bool LayerBoard::createView() {
     if (layerCreated_) return true;
     layerCreated_ = true;
-    setCascadeOpacityEnabled(true);
     menu_ = Menu::create();
     menu_->setAnchorPoint({0, 0});
     menu_->setPosition(0, 0);
@@ -94,7 +93,6 @@ void LayerBoard::setBackgroundNode(Node* node) {
                     node->getContentSize().height * node->getScaleY()};
     setContentSize(size);
     Node* const container = Node::create();
-    container->setCascadeOpacityEnabled(true);
     container->setCascadeColorEnabled(true);
     container->setContentSize(size);
     for (Node* const centred : {container, node}) {

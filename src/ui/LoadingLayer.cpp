@@ -56,7 +56,6 @@ float covering(Size area, Size own) {
 bool LoadingLayer::init(bool isStartup) {
     isStartup_ = isStartup;
     setContentSize(Director::shared().getWinSize());
-    setCascadeOpacityEnabled(true);
     isStartup ? createStartupView() : createSign();
     return true;
 }
@@ -99,9 +98,7 @@ void LoadingLayer::createSign() {
     background_ = put(this, createOpaque(kLoading.background), anchor::middle);
     const float scale = ratio(getContentSize().width, background_->getContentSize().width);
     background_->setScale(scale);
-    background_->setCascadeOpacityEnabled(true);
     sign_ = put(background_.get(), SpriteExt::create(kLoading.front), anchor::middle);
-    sign_->setCascadeOpacityEnabled(true);
 
     label_ = put(sign_.get(), label(text("Common.open"), kWord), kWordAt);
     label_->setOriginalScale(1 / scale);

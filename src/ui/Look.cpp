@@ -39,7 +39,6 @@ Node* picture(const std::string& file, Size size) {
 Node* group(Size size) {
     Node* const node = Node::create();
     node->setContentSize(design(size));
-    node->setCascadeOpacityEnabled(true);
     return node;
 }
 

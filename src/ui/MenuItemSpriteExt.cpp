@@ -87,7 +87,6 @@ MenuItemSpriteExt* MenuItemSpriteExt::create(Node* picture, const Callback& call
     const Size own = picture->getContentSize();
     Node* const holder = Node::create();
     holder->setCascadeColorEnabled(true);
-    holder->setCascadeOpacityEnabled(true);
     holder->setContentSize({std::max(own.width, minimum.width), std::max(own.height, minimum.height)});
     picture->setAnchorPoint({0.5f, 0.5f});
     picture->setPosition(holder->getContentSize().corner() / 2);

@@ -26,7 +26,6 @@ float scaleFor(bool fit) {
 
 Node* holderOf(Node* picture, float scale) {
     Node* const holder = Node::create();
-    holder->setCascadeOpacityEnabled(true);
     holder->setContentSize(picture->getContentSize() * scale);
     picture->setAnchorPoint({0.5f, 0.5f});
     picture->setPosition(holder->getContentSize().corner() / 2);

@@ -20,7 +20,6 @@ bool OfferButton::init(float width, float scale, bool bounces) {
     width_ = width;
     scale_ = scale;
     bounces_ = bounces;
-    setCascadeOpacityEnabled(true);
     menu_ = Menu::create();
     menu_->setPosition(0, 0);
     menu_->setContentSize({});

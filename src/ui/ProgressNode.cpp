@@ -31,7 +31,6 @@ Scale9SpriteExt* barOf(const std::string& name) {
 }  // namespace
 
 bool ProgressNode::init(const _ProgressOptions& options) {
-    setCascadeOpacityEnabled(true);
     options_ = options;
     if (!options.backgroundFrame.empty()) {
         Scale9SpriteExt* const background =
@@ -50,7 +49,7 @@ bool ProgressNode::init(const _ProgressOptions& options) {
     if (!options.previewFrame.empty()) preview_ = addBar(barOf(options.previewFrame));
     if (!options.barFrame.empty()) bar_ = addBar(barOf(options.barFrame));
     if (!options.timerFrame.empty()) {
-        timer_ = addBar(ProgressTimerExt::create(frame(options.timerFrame)));
+        timer_ = addBar(ProgressTimer::create(frame(options.timerFrame)));
         const float own = timer_->getContentSize().width;
         if (own > 0 && width > 0) timer_->setScaleX(design(width) / own);
         timer_->setType(ProgressTimer::Type::Bar);
@@ -134,15 +133,3 @@ float ProgressNode::moveTo(float fraction, std::function<void()> done) {
 }
 
 void ProgressNode::didUpdateProgress() { tell(didUpdateCallback); }
-
-// --- Timer ---
-
-ProgressTimerExt* ProgressTimerExt::create(Sprite* sprite) {
-    return createWith<ProgressTimerExt>(
-        [&](ProgressTimerExt& timer) { return timer.initWithSprite(sprite); });
-}
-
-void ProgressTimerExt::updateDisplayedOpacity(uint8_t parentOpacity) {
-    ProgressTimer::updateDisplayedOpacity(parentOpacity);
-    if (getSprite()) getSprite()->updateDisplayedOpacity(parentOpacity);
-}

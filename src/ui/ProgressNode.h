@@ -59,10 +59,3 @@ private:
     engine::Ptr<engine::ProgressTimer> timer_;
     engine::Ptr<tandrel2d::TDLabelSpriteFrame> label_;
 };
-
-// A progress timer whose picture fades with its parents.
-class ProgressTimerExt : public engine::ProgressTimer {
-public:
-    static ProgressTimerExt* create(engine::Sprite* sprite);
-    void updateDisplayedOpacity(uint8_t parentOpacity) override;
-};

@@ -60,7 +60,6 @@ bool PurchaseAlert::createView() {
     put(this, picture(getPurchaseIconFileName()), anchor::bottom, {0, 930});
 
     SpriteExt* const panel = put(this, frame("PurchaseAlert/bg.png"), anchor::bottom, {0, 530});
-    panel->setCascadeOpacityEnabled(true);
     AlertInfoLabel* const info =
         AlertInfoLabel::create(text(successful_ ? "Purchase.successfulInfo" : "Purchase.cancelledInfo"), 0);
     info->setPerfectWidth(design(1000));

@@ -57,7 +57,6 @@ ReminderNode* ReminderNode::create(Style style, int number) {
 }
 
 bool ReminderNode::init(Style style, int number) {
-    setCascadeOpacityEnabled(true);
     style_ = style;
     number_ = number;
     updateDisplay(false);
@@ -95,12 +94,10 @@ void ReminderNode::displayDotSprite() {
 
 void ReminderNode::createDisc() {
     disc_ = SpriteExt::createWithSpriteFrameName("Common/Reminder/bg.png");
-    disc_->setCascadeOpacityEnabled(true);
     addChild(disc_);
 
     const Size size = disc_->getContentSize();
     textHolder_ = Node::create();
-    textHolder_->setCascadeOpacityEnabled(true);
     textHolder_->setContentSize(size);
     textHolder_->setAnchorPoint({0.5f, 0.5f});
     textHolder_->setPosition(size.corner() / 2);

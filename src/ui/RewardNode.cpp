@@ -33,7 +33,6 @@ bool RewardNode::init(Reward* reward, bool showsCount) {
     reward_ = reward;
     sheet_.load("Common/RewardNode", kTextureWebp);
     setContentSize(design(kSize));
-    setCascadeOpacityEnabled(true);
     setCascadeColorEnabled(true);
     icon_ = put(this, createIcon(), anchor::middle);
     if (showsCount) createCount();

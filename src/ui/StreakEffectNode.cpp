@@ -34,7 +34,6 @@ bool StreakEffectNode::init(float fadeSeconds, float shortestSegment, float stro
                             Texture* texture) {
     streak_ = MotionStreak::create(fadeSeconds, shortestSegment, stroke, color, texture);
     if (!streak_) return false;
-    setCascadeOpacityEnabled(true);
     SpriteExt* const head = SpriteExt::create("Effect/streakContent.png");
     setContentSize(head->getContentSize());
     head->setPosition(getContentSize().corner() / 2);

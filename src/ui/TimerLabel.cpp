@@ -23,8 +23,6 @@ std::string dateText(const char* key) { return text(key, kTDDateTextFile); }
 
 }  // namespace
 
-TimerLabel::TimerLabel(const _TimerOptions& options) : options_(options) { setCascadeOpacityEnabled(true); }
-
 // --- Counting ---
 
 void TimerLabel::countDown(std::function<int()> secondsLeft, std::function<void()> timeUp) {

@@ -25,7 +25,7 @@ public:
     static TimerLabel* create(const _TimerOptions& options = {}) {
         return engine::makePooled<TimerLabel>(options);
     }
-    explicit TimerLabel(const _TimerOptions& options);
+    explicit TimerLabel(const _TimerOptions& options) : options_(options) {}
 
     // Asks once a second while it is on screen. Below 0 the time isn't known. At 0 it shows that all is over,
     // stops, and calls `timeUp`, never within this call.

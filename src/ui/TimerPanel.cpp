@@ -35,7 +35,6 @@ TimerPanel* TimerPanel::create(const std::string& frame, const _TimerOptions& op
 }
 
 bool TimerPanel::init(const ClockLook& look) {
-    setCascadeOpacityEnabled(true);
     if (!look.frame.empty()) {
         SpriteExt* const background = frame(look.frame);
         setContentSize(background->getContentSize());

@@ -70,7 +70,6 @@ float TipNode::getEdgeSize() const {
 }
 
 bool TipNode::initNode() {
-    setCascadeOpacityEnabled(true);
     const Vec2 way = wayOf(options_.direction), edge = way * getEdgeSize();
     setContentSize({getWidth() + std::abs(edge.x), getHeight() + std::abs(edge.y)});
     setAnchorPoint(anchor::middle + way / 2);
@@ -79,7 +78,6 @@ bool TipNode::initNode() {
                                             : Scale9SpriteExt::createWithSpriteFrameName(
                                                   options_.background, design(options_.centre));
     background_->setPreferredSize({getWidth(), getHeight()});
-    background_->setCascadeOpacityEnabled(true);
     put(this, background_.get(), anchor::middle, edge * -kDesignScale / 2);
     if (!options_.arrow.empty()) createArrow();
     if (!label_ && !options_.info.empty() && options_.fontSize > 0) createInfo();

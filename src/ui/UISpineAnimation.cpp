@@ -86,7 +86,6 @@ bool FollowSpineBone::init(UISpineAnimation* animation, const std::string& name,
     if (!animation) return false;
     animation_ = animation;
     attachToSlot ? this->attachToSlot(name) : attachToBone(name);
-    setCascadeOpacityEnabled(true);
     scheduleUpdate(kAfterBones);
     return true;
 }

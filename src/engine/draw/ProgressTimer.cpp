@@ -35,6 +35,8 @@ bool ProgressTimer::initWithSprite(Sprite* sprite) {
 void ProgressTimer::setSprite(Sprite* sprite) {
     if (!sprite) return;
     sprite_ = sprite;
+    sprite_->updateDisplayedOpacity(getDisplayedOpacity());
+    sprite_->updateDisplayedColor(getDisplayedColor());
     setContentSize(sprite->getContentSize());
 }
 
@@ -46,15 +48,14 @@ void ProgressTimer::setMidpoint(Vec2 midpoint) {
     midpoint_ = {std::clamp(midpoint.x, 0.0f, 1.0f), std::clamp(midpoint.y, 0.0f, 1.0f)};
 }
 
-// The sprite first: a subclass hands the displayed value on to it.
-void ProgressTimer::setOpacity(uint8_t opacity) {
-    if (sprite_) sprite_->setOpacity(opacity);
-    Node::setOpacity(opacity);
+void ProgressTimer::updateDisplayedOpacity(uint8_t parentOpacity) {
+    Node::updateDisplayedOpacity(parentOpacity);
+    if (sprite_) sprite_->updateDisplayedOpacity(getDisplayedOpacity());
 }
 
-void ProgressTimer::setColor(Color3 color) {
-    if (sprite_) sprite_->setColor(color);
-    Node::setColor(color);
+void ProgressTimer::updateDisplayedColor(Color3 parentColor) {
+    Node::updateDisplayedColor(parentColor);
+    if (sprite_) sprite_->updateDisplayedColor(getDisplayedColor());
 }
 
 void ProgressTimer::draw(Renderer& renderer, const Transform& transform, uint32_t flags) {

@@ -4,10 +4,8 @@
 
 namespace engine {
 
-// Shows a share of a sprite's picture: a bar that grows, or the sector of a dial.
-//
-// The sprite is no child: it takes this node's colour and opacity, but what cascades from the parents reaches
-// it only when an override of `updateDisplayedOpacity` hands it on.
+// Shows a share of a sprite's picture, in this node's colour and opacity: a bar that grows, or the sector of
+// a dial.
 class ProgressTimer : public Node {
 public:
     enum class Type { Radial, Bar };
@@ -33,8 +31,8 @@ public:
     // How much of each axis the percentage governs: (1, 0) grows sideways at full height.
     void setBarChangeRate(Vec2 rate) { barChangeRate_ = rate; }
 
-    void setOpacity(uint8_t opacity) override;
-    void setColor(Color3 color) override;
+    void updateDisplayedOpacity(uint8_t parentOpacity) override;
+    void updateDisplayedColor(Color3 parentColor) override;
     void draw(Renderer& renderer, const Transform& transform, uint32_t flags) override;
 
 private:

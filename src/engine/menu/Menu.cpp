@@ -23,7 +23,6 @@ Menu* Menu::create(const Vector<MenuItem*>& items) {
 
 bool Menu::init() {
     if (!Layer::init()) return false;
-    setCascadeOpacityEnabled(true);
     setCascadeColorEnabled(true);
     setPosition(Director::shared().getWinSize().corner() / 2);
     listenToTouches();

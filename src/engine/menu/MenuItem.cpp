@@ -10,7 +10,6 @@ MenuItem* MenuItem::create(const Callback& callback) {
 
 bool MenuItem::initWithCallback(const Callback& callback) {
     callback_ = callback;
-    setCascadeOpacityEnabled(true);
     setCascadeColorEnabled(true);
     return true;
 }

@@ -33,7 +33,6 @@ EditBox::~EditBox() { TextInput::shared().close(this); }
 bool EditBox::init(const Size& size, Node* background) {
     if (!Node::init()) return false;
     setAnchorPoint({0.5f, 0.5f});
-    setCascadeOpacityEnabled(true);
     background_ = background;
     if (background) addChild(background, -1);
     const float fontSize = size.height * 0.6f;

@@ -18,10 +18,8 @@ bool TDLabelSpriteFrame::init(const std::string& text, const std::string& prefix
     if (!glyphs_) return false;
     addChild(glyphs_);
     setAnchorPoint({0.5f, 0.5f});
-    for (Node* node : {static_cast<Node*>(this), glyphs_.get()}) {
-        node->setCascadeOpacityEnabled(true);
-        node->setCascadeColorEnabled(true);
-    }
+    setCascadeColorEnabled(true);
+    glyphs_->setCascadeColorEnabled(true);
     prefix_ = prefix;
     secondPrefix_ = secondPrefix;
     setString(text);

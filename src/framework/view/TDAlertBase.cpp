@@ -48,7 +48,6 @@ bool TDAlertBase::init() {
     container_ = Node::create();
     container_->setAnchorPoint({0.5f, 0.5f});
     container_->setPosition(restingPlace());
-    container_->setCascadeOpacityEnabled(true);
     addChild(container_);
 
     background_ = getBGNode();

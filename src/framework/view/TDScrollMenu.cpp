@@ -12,7 +12,6 @@ bool TDScrollMenu::init() {
     setAnchorPoint({0, 0});
     setPosition(0, 0);
     setCascadeColorEnabled(true);
-    setCascadeOpacityEnabled(true);
     enableTouch();
     return true;
 }

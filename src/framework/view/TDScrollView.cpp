@@ -27,10 +27,8 @@ bool TDScrollView::init(Size viewSize, Size scrollSize) {
     if (!TDClipLayer::init(viewSize)) return false;
     boundSize = viewSize;
     if (!makeContainer(scrollSize)) return false;
-    for (Node* node : {static_cast<Node*>(this), container.get()}) {
-        node->setCascadeColorEnabled(true);
-        node->setCascadeOpacityEnabled(true);
-    }
+    setCascadeColorEnabled(true);
+    container->setCascadeColorEnabled(true);
     enableTouch();
     return true;
 }

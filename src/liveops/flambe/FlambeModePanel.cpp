@@ -77,7 +77,6 @@ void FlambeModePanel::createChef() {
     seen->setPosition(0, edge);
     ClipNode* const clip = ClipNode::create(seen);
     clip->setContentSize(size);
-    clip->setCascadeOpacityEnabled(true);
     addChild(clip);
 
     chef_ = put(clip, skeleton(kSpineFlambeChefCharacter), anchor::bottom, {0, kChefY});

@@ -50,7 +50,6 @@ constexpr float kTipLift = 30;
 
 SpriteExt* createLock(int stars) {
     SpriteExt* const lock = frame("LeaderboardAlert/lock.png");
-    lock->setCascadeOpacityEnabled(true);
     put(lock, label(text("Leaderboard.Need"), kNeed, {140}), anchor::bottomLeft, {105, 52});
     put(lock, frame("LeaderboardAlert/need" + std::to_string(stars) + ".png"), anchor::bottomLeft, {196, 52});
     put(lock, frame("LeaderboardAlert/need_star.png"), anchor::bottomLeft, {245, 52});
@@ -102,7 +101,6 @@ void LeaderboardAlert::createStars() {
     for (int i = 0; i < std::ssize(stars_); ++i) {
         stars_[i] = put(this, frame("LeaderboardAlert/star_empty.png"), anchor::bottomLeft, kStars[i].at, 1);
         stars_[i]->setScale(kStars[i].scale);
-        stars_[i]->setCascadeOpacityEnabled(true);
     }
     refreshStars();
 }

@@ -48,7 +48,6 @@ bool LeaderboardHelpAlert::createView() {
     if (!AlertBoard::createView()) return false;
     put(this, label(text("HowToPlay.title"), style::helpTitle, {1300}), anchor::bottom, {0, kTitleY});
     pages_ = TDScrollPageLayer::create(design(kPage), design(kPage), kPages);
-    pages_->setCascadeOpacityEnabled(true);
     pages_->willMoveToPageCallback = [this](TDScrollPageLayer*, int page) { updatePageDots(page); };
     put(this, pages_.get(), anchor::bottomLeft, {0, kPageY})->setAnchorPoint(anchor::bottomLeft);
     for (int i = 0; i < kPages; ++i) {

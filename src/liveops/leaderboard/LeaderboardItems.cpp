@@ -71,7 +71,6 @@ bool LeaderboardEntryNode::init(bool main) {
     sheet_.load("LiveOps/Leaderboard/LeaderboardEntry", kTextureWebp);
     SpriteExt* const background = frame(look_->background);
     setContentSize(background->getContentSize());
-    setCascadeOpacityEnabled(true);
     put(this, background, anchor::middle);
     rank_ = put(this, digits("Rank", kRankWidth), anchor::bottom, {0, look_->rankY});
     medalIcon_ = put(this, frame("LeaderboardEntry/medal.png"), anchor::bottomLeft, look_->medalAt);

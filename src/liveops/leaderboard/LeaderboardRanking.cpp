@@ -65,7 +65,6 @@ bool LeaderboardRow::init(int id) {
     const bool isPlayer = id == 0;
     setContentSize(design(kRow));
     setAnchorPoint(anchor::middle);
-    setCascadeOpacityEnabled(true);
     put(this, stretched(piece(isPlayer ? "row_self.png" : "row.png"), kRow), anchor::middle);
     put(this, createProfile(), anchor::bottomLeft, kProfileAt)->setScale(kProfileScale);
     put(this, createName(), anchor::bottomLeft, kNameAt)->setAnchorPoint(anchor::left);

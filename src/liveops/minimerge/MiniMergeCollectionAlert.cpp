@@ -60,7 +60,6 @@ bool MiniMergeCollectionNode::init(ItemID itemID, int itemLevel, const Callback&
     if (!initWithCallback(callback)) return false;
     itemID_ = itemID;
     itemLevel_ = itemLevel;
-    setCascadeOpacityEnabled(true);
     SpriteExt* const background = frame(art("item_bg_1.png"));
     setContentSize(background->getContentSize());
     put(this, background, anchor::middle);
@@ -90,7 +89,6 @@ MiniMergeCollectionCell::MiniMergeCollectionCell() : event_(&current::miniMerge(
 
 bool MiniMergeCollectionCell::init(ItemID itemID) {
     itemID_ = itemID;
-    setCascadeOpacityEnabled(true);
     const int rows = (MiniMergeData::getItemMaxLevel(itemID) - 1) / kColumns;
     Scale9SpriteExt* const panel = stretched(art("panelBg_2.png"), {0, kCellHead + kRow * rows});
     setContentSize(panel->getContentSize());
@@ -167,7 +165,6 @@ bool MiniMergeCollectionAlert::createView() {
 
 void MiniMergeCollectionAlert::createProgress() {
     Node* const panel = put(this, stretched(art("panelBg_1.png"), {1345, 290}), anchor::bottom, {0, 1900}, 1);
-    panel->setCascadeOpacityEnabled(true);
     progress_ = put(panel,
                     ProgressNode::create({.backgroundFrame = art("progressBg_1.png"),
                                           .barFrame = art("progressBg_2.png"),
@@ -192,7 +189,6 @@ void MiniMergeCollectionAlert::createCells() {
     }
     list_ = TDScrollLayer::create(design(kList), design(Size{kList.width, height}));
     list_->setDirection(TDScrollLayer::kDirectionVertical);
-    list_->setCascadeOpacityEnabled(true);
     list_->beginDragCallback = [this](TDScrollLayer*) { stopActionByTag(kScrollTag); };
     put(this, list_.get(), anchor::bottom, {0, 900}, -1);
     float top = height - kCellGap;

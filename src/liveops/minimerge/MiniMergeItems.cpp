@@ -46,7 +46,6 @@ MiniMergeInventoryItem::MiniMergeInventoryItem() : event_(&miniMerge()) {}
 
 bool MiniMergeInventoryItem::init(const Callback& callback) {
     if (!initWithImages(group({270, 270}), nullptr, nullptr, callback)) return false;
-    setCascadeOpacityEnabled(true);
     SpriteExt* const bubble = put(this, frame("SummerGardenMainAlert/bubble.png"), anchor::middle);
     bubble->runAction(Repeat::create(
         Ease::create(Sequence::create(ScaleTo::create(kBreath, kBreathSize), ScaleTo::create(kBreath, 1)),
@@ -75,7 +74,6 @@ MiniMergeCollectionItem::MiniMergeCollectionItem() : event_(&miniMerge()) {}
 bool MiniMergeCollectionItem::init(const Callback& callback) {
     if (!initWithImages(frame("SummerGardenMainAlert/collection.png"), nullptr, nullptr, callback))
         return false;
-    setCascadeOpacityEnabled(true);
     count_ = put(this, TDLabelSpriteFrame::create("", "SummerGardenMainAlert/CollectionNumber/"),
                  anchor::bottom, {0, 30});
     count_->setCharacterOffset({-2, 0});
@@ -109,7 +107,6 @@ bool MiniMergePanel::initPanel(const Callback& callback) {
     SpriteExt* const background =
         put(this, frame("SummerGardenPanel/background.png"), anchor::bottom, {0, -10});
     background->setAnchorPoint(anchor::bottom);
-    background->setCascadeOpacityEnabled(true);
     progress_ = put(background,
                     ProgressNode::create({.backgroundFrame = "SummerGardenPanel/progressBg_2.png",
                                           .barFrame = "SummerGardenPanel/progressBg_1.png",

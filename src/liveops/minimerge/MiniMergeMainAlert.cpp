@@ -193,7 +193,6 @@ void MiniMergeMainAlert::createLevels() {
     const float length = kLevelStep * lastLevel();
     levels_ = TDScrollLayer::create(design(kLevels), design(Size{length + 50, kLevels.height}));
     levels_->setDirection(TDScrollLayer::kDirectionHorizontal);
-    levels_->setCascadeOpacityEnabled(true);
     put(this, levels_.get(), anchor::bottom, {0, 2097});
     progress_ = ProgressNode::create({.backgroundFrame = "SummerGardenMainAlert/progressBg_2.png",
                                       .barFrame = "SummerGardenMainAlert/progressBg_1.png",

@@ -74,7 +74,6 @@ bool MiniMergeStateAlert::createView() {
     const float height = words.heading ? kFrameWithHeading : kFrameHeight;
     Node* const paper = put(this, stretched("SummerGardenInfoAlert/infoFrame.png", {kFrameWidth, height}),
                             anchor::bottom, {0, 445});
-    paper->setCascadeOpacityEnabled(true);
     if (words.heading)
         put(paper, label(text(words.heading), kHeading, {1000}), anchor::bottom, {0, kHeadingY});
     put(paper, label(text(words.info), kStateInfo, {1200, 300}), anchor::bottom,
@@ -141,7 +140,6 @@ void MiniMergeFinalAlert::createList() {
     TDScrollLayer* const list =
         TDScrollLayer::create({std::min(design(kList.width), content.width), content.height}, content);
     list->setDirection(TDScrollLayer::kDirectionHorizontal);
-    list->setCascadeOpacityEnabled(true);
     if (tiles.size() <= kTilesInView) list->disableTouch();
     put(this, list, anchor::bottom, {0, 900});
     put(list, row, anchor::bottomLeft, {kListMargin, 0})->setAnchorPoint(anchor::bottomLeft);

@@ -85,7 +85,6 @@ struct MissionCell::Look {
 bool MissionCell::init(MissionTask* task) {
     task_ = task;
     setContentSize(design(kSize));
-    setCascadeOpacityEnabled(true);
     setCascadeColorEnabled(true);
     menu_ = Menu::create();
     menu_->setContentSize(getContentSize());
@@ -108,7 +107,6 @@ void MissionCell::refresh() {
 
     if (paper_) paper_->removeFromParent();
     paper_ = put(item_.get(), picture(look.background), anchor::middle);
-    paper_->setCascadeOpacityEnabled(true);
     paper_->setCascadeColorEnabled(true);
     put(paper_.get(), frame("MissionTask/Icon/" + std::to_string(task_->getMissionID()) + ".png"),
         anchor::bottomLeft, {look.iconX, 140});
@@ -147,7 +145,6 @@ Vec2 MissionCell::getRewardPosition() const { return design(Vec2{kSize.width + k
 
 bool MissionTaskPanel::init(MissionGroup* group) {
     setContentSize(design(kList));
-    setCascadeOpacityEnabled(true);
     for (MissionTask* const task : group->getMissions()) {
         MissionCell* const cell = MissionCell::create(task);
         cell->clickCallback = [this, day = group->getDay()](MissionCell* clicked) {

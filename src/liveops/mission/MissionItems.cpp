@@ -133,7 +133,6 @@ MissionHelpAlert::MissionHelpAlert()
 bool MissionCompletedPanel::init(MissionTask* task, float scale) {
     task_ = task;
     setContentSize(design(MissionCell::kSize));
-    setCascadeOpacityEnabled(true);
     setScale(scale);
     for (const char* const sheet : {"LiveOps/Mission/MissionTask", "Common/RewardNode"})
         sheets_.load(sheet, kTextureWebp);

@@ -35,7 +35,6 @@ struct TabLook {
 
 Node* tabLook(const TabLook& look, const MissionGroup* group, Ptr<SpriteExt>& lock) {
     SpriteExt* const plate = frame(look.background);
-    plate->setCascadeOpacityEnabled(true);
     LocalizedLabel* const day = label(util::Format(text("MissionAlert.day"), group->getDay()),
                                       kDay.sized(look.fontSize), {look.textWidth});
     day->setLineSpacing(design(kDayLineSpacing));
@@ -50,7 +49,6 @@ Node* tabLook(const TabLook& look, const MissionGroup* group, Ptr<SpriteExt>& lo
 
 bool MissionRewardNode::init(Reward* reward) {
     setContentSize(design(Size{180, 200}));
-    setCascadeOpacityEnabled(true);
     reward_ = put(this, RewardNode::create(reward, false), anchor::middle, {0, 20});
     reward_->setScale(0.7f);
     reward_->enlargeSmallIcon();
@@ -73,7 +71,6 @@ MissionProgressPanel::MissionProgressPanel() : missions_(&current::missions()) {
 
 bool MissionProgressPanel::init() {
     setContentSize(design(Size{1300, 420}));
-    setCascadeOpacityEnabled(true);
     bar_ = put(this,
                ProgressNode::create({.backgroundFrame = "MissionAlert/progressBg_1.png",
                                      .barFrame = "MissionAlert/progressBg_2.png",

@@ -103,7 +103,6 @@ void PinataPartyAlert::createBars() {
 void PinataPartyAlert::createStrip() {
     strip_ = TDScrollLayer::create(design(kStrip), design(Size{kStripLength, kStrip.height}));
     strip_->setDirection(TDScrollLayer::kDirectionHorizontal);
-    strip_->setCascadeOpacityEnabled(true);
     strip_->beginDragCallback = [this](TDScrollLayer* strip) { dragStart_ = strip->getContentOffset(); };
     strip_->didScrollCallback = [this](TDScrollLayer* strip) {
         if (strip->getContentOffset().distance(dragStart_) > kDragged) hiddenRewardTip();

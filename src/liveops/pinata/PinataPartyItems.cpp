@@ -47,7 +47,6 @@ std::string PinataRes::getSkinName(int index) { return "Party_" + std::to_string
 PinataPartyBatPanel::PinataPartyBatPanel() : party_(&pinataParty()) {}
 
 bool PinataPartyBatPanel::init() {
-    setCascadeOpacityEnabled(true);
     SpriteExt* const background = frame("PinataPartyAlert/batBg.png");
     setContentSize(background->getContentSize());
     put(this, background, anchor::middle);
@@ -102,7 +101,6 @@ PinataStateMenuItem::PinataStateMenuItem() : party_(&pinataParty()) {}
 bool PinataStateMenuItem::init(int index, const Callback& callback) {
     if (!initWithCallback(callback)) return false;
     index_ = index;
-    setCascadeOpacityEnabled(true);
     background_ = frame("PinataPartyAlert/pinata_bg_1.png");
     setContentSize(background_->getContentSize());
     put(this, background_.get(), anchor::middle);
@@ -173,7 +171,6 @@ bool PinataPartyPanel::initPanel(const Callback& callback) {
 void PinataPartyPanel::createPinata() {
     SpriteExt* const rope = put(this, frame("PinataPartyPanel/line.png"), anchor::bottom, {0, kRopeTop});
     rope->setAnchorPoint(anchor::top);
-    rope->setCascadeOpacityEnabled(true);
     rope->setRotation(-kSwing);
     rope->runAction(Repeat::create(
         Sequence::create(Ease::create(RotateTo::create(kSwingTime, kSwing), ease::sineInOut),
@@ -185,7 +182,6 @@ void PinataPartyPanel::createBats() {
     SpriteExt* const background =
         put(this, frame("PinataPartyPanel/background.png"), anchor::bottom, {0, -6});
     background->setAnchorPoint(anchor::bottom);
-    background->setCascadeOpacityEnabled(true);
     bat_ = put(background, frame("PinataPartyPanel/icon_bat.png"), anchor::bottomLeft, {60, 125});
     count_ = put(background, AnimateLabel::createWithSpriteFrame("", "PinataPartyPanel/BatNumber/"),
                  anchor::bottom, {20, 130});

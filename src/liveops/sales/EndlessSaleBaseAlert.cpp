@@ -180,7 +180,6 @@ void EndlessSaleBaseAlert::runClaimRewardsAnimation(EndlessSaleCell* cell) {
             put(this, RewardNode::create(shown->getReward(), true), anchor::middle, {}, 200);
         const Vec2 middle = NodeUtil::convertToWorldSpace(shown);
         copy->setPosition(layerContainer_->convertToNodeSpace(middle) + design(Vec2{0, 200}));
-        copy->setCascadeOpacityEnabled(true);
         copy->setOpacity(0);
         copy->setScale(0);
         copy->runAction(popUp(delay));

@@ -24,7 +24,6 @@ bool EndlessSaleCell::init(const _EndlessSaleCellOptions& options, EndlessSaleRe
     options_ = options;
     step_ = step;
     if (step->getProductID() != 0) product_ = IAPManager::sharedInstance()->getProduct(step->getProductID());
-    setCascadeOpacityEnabled(true);
     background_ = createBackground();
     setContentSize(background_->getContentSize());
     put(this, background_.get(), anchor::middle, {}, -1);

@@ -139,7 +139,6 @@ void EnergySaleCell_1::createRewards() {
     if (TDLanguageManager::currentGameLanguage() != kLanguageHindi) createOriginalPrice();
     if (getIndex() != 3) return;
     Node* const ribbon = put(this, frame("MergeEnergySaleAlert/colorLabel.png"), anchor::middle, {-3, -343});
-    ribbon->setCascadeOpacityEnabled(true);
     put(ribbon, label(text("EnergySale.Value"), kValue, {320}), anchor::middle, {0, kValueLift});
 }
 

@@ -14,7 +14,6 @@ constexpr int kUsualDiscount = 50;
 }  // namespace
 
 void SpecialSaleCell::initCell() {
-    setCascadeOpacityEnabled(true);
     createBackgroundNode();
     button_ =
         put(this, OfferButton::create(buttonWidth_, buttonScale_, true), anchor::bottom, {0, buttonY_}, 1);

@@ -64,7 +64,6 @@ void SeasonPassAlert::createFrame() {
 
     Node* const header = put(this, picture(seasonPassThemeFile("header")), anchor::top, {}, 6);
     header->setAnchorPoint(anchor::top);
-    header->setCascadeOpacityEnabled(true);
     const float titleY = season::titleY();
     put(header, season::title(), season::theme() == season::Thanksgiving ? anchor::middle : anchor::top,
         {0, season::byTheme(titleY - 453, titleY - 470, titleY)});

@@ -143,7 +143,6 @@ void SeasonPassAlert::addRewardCard(int level, bool isPremium, float y) {
         season::frame(isPremium ? "premium_card" : "free_card"), nullptr, Size::zero);
     card->setCallback(onClick([this, level, isPremium, card] { showLevelTip(level, isPremium, card); }));
     card->setSelectedScaleOffset(0.02f);
-    card->setCascadeOpacityEnabled(true);
     card->setCascadeColorEnabled(true);
     put(listMenu_.get(), card, anchor::bottomLeft, {x, y});
     const int key = isPremium ? -level : level;

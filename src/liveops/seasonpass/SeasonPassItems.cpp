@@ -83,7 +83,6 @@ SeasonPassPanel::~SeasonPassPanel() {
 bool SeasonPassPanel::initPanel(const Callback& callback) {
     current::seasonPass().didSyned();
     if (!MergeLiveOpsPanel::initPanel(kPanelSeasonPass, {}, callback)) return false;
-    setCascadeOpacityEnabled(true);
     setZoomActionEnable(false);
     sheet_.load("LiveOps/SeasonPass/SeasonPassPanel", kTextureWebp);
     updatePanel(false);

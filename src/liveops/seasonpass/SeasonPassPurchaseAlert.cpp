@@ -146,7 +146,6 @@ void SeasonPassPurchaseAlert::createSuperBenefits(Node* column, float x, bool is
         {x + 140, y - 150});
 
     Node* const tag = put(column, ::frame(purchaseFrame("value")), anchor::bottomLeft, {x + 350, 1320}, 1);
-    tag->setCascadeOpacityEnabled(true);
     const TextLook look{.size = ByLanguage(60, {{kLanguageThai, 56}, {kLanguageHindi, 54}}),
                         .outline = 0xb60e00ff};
     LocalizedLabel* const praise =

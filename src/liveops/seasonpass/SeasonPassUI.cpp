@@ -174,7 +174,6 @@ Node* dialogBorder(Size size) {
         ->setAnchorPoint(anchor::bottom);
     Node* const header = put(border, picture(seasonPassThemeFile("header")), anchor::top);
     header->setAnchorPoint(anchor::top);
-    header->setCascadeOpacityEnabled(true);
     put(header, title(), anchor::middle, {0, titleY()});
     const Vec2 clock = byTheme(Vec2{54, -390}, Vec2{35, 640}, Vec2{49, -416});
     put(header, countdown(62, byTheme(240.0f, 230.0f, 240.0f)),
@@ -204,7 +203,6 @@ Node* passBanner(Pass pass) {
     };
     const Form& form = kForms[pass];
     SpriteExt* const banner = frame(form.frame);
-    banner->setCascadeOpacityEnabled(true);
     const ByLanguage lift{0,
                           {{kLanguageSimplifiedChinese, 10},
                            {kLanguageKorean, 8},

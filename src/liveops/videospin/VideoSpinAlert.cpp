@@ -121,7 +121,6 @@ bool VideoSpinAlert::createView() {
 
 void VideoSpinAlert::createTitle() {
     Node* const plate = put(this, frame("VideoSpinAlert/titleBg.png"), anchor::middle, {0, 1070});
-    plate->setCascadeOpacityEnabled(true);
     put(plate, label(text("VideoSpin.title"), kTitle.sized(kTitleSize), {900}), anchor::bottom, {0, kTitleY});
     resetTime_ = LabelExt::createWithTTF("00:00:00", kDefaultFontName, design(75));
     resetTime_->setLabelColor(0xb95031ff);
@@ -174,7 +173,7 @@ void VideoSpinAlert::createLights() {
 void VideoSpinAlert::createJackpot() {
     constexpr Vec2 kBarAt{750, 85};
     put(board_.get(), frame("VideoSpinAlert/progress-3.png"), anchor::bottomLeft, kBarAt);
-    progress_ = ProgressTimerExt::create(frame("VideoSpinAlert/progress-2.png"));
+    progress_ = ProgressTimer::create(frame("VideoSpinAlert/progress-2.png"));
     progress_->setType(ProgressTimer::Type::Bar);
     progress_->setMidpoint({0, 0});
     progress_->setBarChangeRate({1, 0});

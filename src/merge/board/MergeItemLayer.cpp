@@ -40,7 +40,6 @@ MergeItemLayer* MergeItemLayer::create(MergeTilePageData* page) {
 
 bool MergeItemLayer::initLayer(MergeTilePageData* page) {
     ignoreAnchorForPosition(false);
-    setCascadeOpacityEnabled(true);
     page_ = page;
     if (!page_) return true;
     setContentSize(page_->getTilePageContentSize());
@@ -162,7 +161,6 @@ void MergeItemLayer::showAreaLockTags() {
             put(this, frame("MergeItem/lock_level_bg.png"), anchor::middle, {}, kZAreaLockTag);
         const Vec2 corners = getTilePosition(area.top, area.left) + getTilePosition(area.bottom, area.right);
         tag->setPosition(corners / 2 + design(Vec2{0, kTagLift}));
-        tag->setCascadeOpacityEnabled(true);
         put(tag, TDLabelSpriteFrame::create(std::to_string(level), "MergeItem/LockNumber/"), anchor::middle);
         areaLockTags_.insert(level, tag);
     }

@@ -26,7 +26,6 @@ constexpr uint8_t kDimmed = 100;
 Node* addHolder(Node* parent, int zOrder) {
     Node* const holder = Node::create();
     holder->setContentSize(parent->getContentSize());
-    holder->setCascadeOpacityEnabled(true);
     holder->setCascadeColorEnabled(true);
     return put(parent, holder, anchor::middle, {}, zOrder);
 }
@@ -53,7 +52,6 @@ bool MergeItemNode::initWithData(MergeItemData* item) {
     itemData_ = item;
     const float tile = MergeConfig::shareInstance()->getTileSize();
     setContentSize({tile * getWidth(), tile * getHeight()});
-    setCascadeOpacityEnabled(true);
     setCascadeColorEnabled(true);
     contentNode_ = addHolder(this, kContentZ);
     iconNode_ = addHolder(contentNode_, 1);

@@ -230,7 +230,7 @@ private:
     engine::Ptr<engine::Sprite> iconSprite_;
     engine::Ptr<UISpineAnimation> iconAnimation_;  // in its place
     std::array<engine::Ptr<engine::Node>, kMarkCount> marks_;
-    engine::Ptr<ProgressTimerExt> clockProgress_;
+    engine::Ptr<engine::ProgressTimer> clockProgress_;
     engine::Ptr<tandrel2d::TDLabelSpriteFrame> bubbleTime_;
     engine::Ptr<ProgressNode> cookingProgress_;
 

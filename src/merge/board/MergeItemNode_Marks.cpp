@@ -108,7 +108,6 @@ void MergeItemNode::showNumber(Mark mark, int number, const std::string& ground,
     if (number < 1) return hide(mark);
     if (marks_[mark] && marks_[mark]->getTag() == number) return;
     SpriteExt* const badge = frame(ground);
-    badge->setCascadeOpacityEnabled(true);
     badge->setTag(number);
     put(badge, TDLabelSpriteFrame::create(std::to_string(number), digits), anchor::middle)
         ->setPerfectWidth(design(kNumberWidth));

@@ -81,7 +81,7 @@ void MergeItemNode::createBubbleTime() {
 void MergeItemNode::createClock() {
     Node* const clock = group({});
     put(clock, frame("MergeItem/clock_1.png"), anchor::middle);
-    clockProgress_ = put(clock, ProgressTimerExt::create(frame("MergeItem/clock_2.png")), anchor::middle);
+    clockProgress_ = put(clock, ProgressTimer::create(frame("MergeItem/clock_2.png")), anchor::middle);
     clockProgress_->setReverseDirection(true);
     add(kMarkClock, clock);
 }

@@ -119,7 +119,6 @@ void MergeItemTipPanel::build(const char* titleKey, float height) {
 void MergeItemTipPanel::showTime() {
     SpriteExt* const ground =
         put(this, frame("MergeGameLayer/ItemTip/timeBg.png"), anchor::top, {0, -155 - kArrow});
-    ground->setCascadeOpacityEnabled(true);
     put(ground, frame("MergeGameLayer/ItemTip/icon_clock.png"), anchor::bottomLeft, {30, 40});
     TimerLabel* const timer = put(ground, TimerLabel::create(kTimer), anchor::bottomLeft, {190, 40});
     timer->countDown([this] {

@@ -13,7 +13,6 @@ MergeTileLayer* MergeTileLayer::create(const MergeTilePageData* page) {
 
 bool MergeTileLayer::initLayer(const MergeTilePageData* page) {
     ignoreAnchorForPosition(false);
-    setCascadeOpacityEnabled(true);
     if (!page) return true;
     setContentSize(page->getTilePageContentSize());
     const std::string prefix = page->getTileSpriteFramePrefix();

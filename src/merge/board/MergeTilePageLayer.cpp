@@ -42,7 +42,6 @@ bool MergeTilePageLayer::initLayer(MergeTilePageData* page) {
     page->reloadDishCountCache();
 
     ignoreAnchorForPosition(false);
-    setCascadeOpacityEnabled(true);
     setContentSize(page->getTilePageContentSize());
     put(this, MergeTileLayer::create(page), anchor::middle, {}, kZTiles);
     itemLayer_ = put(this, MergeItemLayer::create(page), anchor::middle, {}, kZItems);

@@ -188,7 +188,6 @@ MergeEnergyBoostTipNode* MergeEnergyBoostTipNode::create(EnergyBoost boost, int 
     banner->sheets_.load(kSheet, kTextureWebp);
     banner->setContentSize(design(Size{1620, 359}));
     banner->setAnchorPoint(anchor::middle);
-    banner->setCascadeOpacityEnabled(true);
     banner->setScale(scale);
     banner->picture_ = std::string("MergeLayer/Alert/EnergyBanner_") + look.factor + "x.webp";
     put(banner, picture(banner->picture_), anchor::middle, {0, -51});

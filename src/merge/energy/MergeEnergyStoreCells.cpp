@@ -25,7 +25,6 @@ Menu* addMenu(Node* parent) {
 MergeEnergyStoreBaseCell::MergeEnergyStoreBaseCell(int energy) : energy_(energy) {
     Scale9SpriteExt* const bar = stretched("MergeEnergyStoreAlert/barBg.png", {kRowWidth, 0});
     setContentSize(bar->getContentSize());
-    setCascadeOpacityEnabled(true);
     put(this, bar, anchor::middle);
     icon_ = put(this, frame("Common/icon_energy.png"), anchor::left, {185, 0});
     icon_->setScale(0.8f);

@@ -45,7 +45,6 @@ bool DialogueGuideAlert::createView() {
     role1_ = put(this, picture("GuideNode/DialogueRole1.webp"), anchor::middle, kRole1 - aside);
     role2_ = put(this, picture("GuideNode/DialogueRole2.webp"), anchor::middle, kRole2 + aside);
     role2_->setScaleX(-role2_->getScaleX());
-    for (Node* const role : {role1_.get(), role2_.get()}) role->setCascadeOpacityEnabled(true);
     createDialogue();
     updateDialogue();
     return true;
@@ -56,14 +55,12 @@ void DialogueGuideAlert::createDialogue() {
     dialogue_ = put(this, group({}), anchor::middle, kDialogue);
     Node* const bubble = put(
         dialogue_.get(), stretched("GuideNode/dialogueBubble.png", {width, kBubbleHeight}), anchor::middle);
-    bubble->setCascadeOpacityEnabled(true);
     text_ = put(bubble, LabelAnimated::createWithLocalizationTTF("", design(kText.size), design(textWidth)),
                 anchor::left, {kTextMargin, kTextHeight / 2 + kTextRise});
     text_->setAnchorPoint(anchor::topLeft);
     applyLook(text_, kText);
 
     nameTag_ = put<Node>(dialogue_, frame("GuideNode/dialogueNameTag.png"), anchor::middle);
-    nameTag_->setCascadeOpacityEnabled(true);
     name_ = put(nameTag_.get(), label("", kName, {400}), anchor::middle, {1, 14});
     put(dialogue_.get(), frame("GuideNode/dialogueArrow.png"), anchor::middle,
         kArrow - kDialogue + Vec2{dialogueBubbleSideOffsetX(), 0});

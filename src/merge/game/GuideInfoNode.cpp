@@ -35,15 +35,12 @@ constexpr ByLanguage kLineKerning{-10,
 bool GuideInfoNode::init() {
     if (!Node::init()) return false;
     setContentSize(design(kSize));
-    setCascadeOpacityEnabled(true);
 
     Node* const bubble = put(this, stretched("GuideNode/bubble.png", kBubble), anchor::left, {kBubbleX, 0});
     bubble->setAnchorPoint(anchor::left);
-    bubble->setCascadeOpacityEnabled(true);
     SpriteExt* const portrait =
         put(this, frame("GuideNode/frame.png"), anchor::left, {kBubbleX - kFrameGap, 0});
     portrait->setAnchorPoint(anchor::right);
-    portrait->setCascadeOpacityEnabled(true);
     put(portrait, picture("GuideNode/MainRole.webp"), anchor::middle, {-12, 75});
 
     content_ = LabelAnimated::createWithLocalizationTTF("", design(kFontSize), 0, TextHAlignment::Center,

@@ -20,7 +20,6 @@ constexpr float kGroundScale = 0.9f, kGroundWidth = (kPanel.width - kIcon / 2 + 
 
 InventoryCookingBoostPanel::InventoryCookingBoostPanel() {
     setContentSize(design(kPanel));
-    setCascadeOpacityEnabled(true);
     Scale9SpriteExt* const ground =
         put(this, stretched("Common/panelBg.png", {kGroundWidth, 0}), anchor::right);
     ground->setAnchorPoint(anchor::right);

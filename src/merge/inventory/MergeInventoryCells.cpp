@@ -30,7 +30,6 @@ constexpr TextLook kUnlockLevel{
 
 MergeInventoryBaseNode::MergeInventoryBaseNode() : menu_(TDScrollMenu::create()), front_(group(kPlace)) {
     setContentSize(design(kPlace));
-    setCascadeOpacityEnabled(true);
     setCascadeColorEnabled(true);
     menu_->setContentSize(getContentSize());
     addChild(menu_, 1);

@@ -99,7 +99,6 @@ private:
         using Constant = MergeInventoryConstant;
         if (!init(reuseIdentifier)) return false;
         setContentSize(design(engine::Size{Constant::kTableWidth, Constant::kItemCellHeight}));
-        setCascadeOpacityEnabled(true);
         put(this, shelf, anchor::bottom)->setAnchorPoint(anchor::bottom);
         for (int i = 0; i < Constant::kItemCountPerRow; ++i) {
             Place* const place = put(this, engine::makePooled<Place>(), anchor::bottom,

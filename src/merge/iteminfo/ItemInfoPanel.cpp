@@ -26,7 +26,6 @@ constexpr float kTitleMinWidth = 450, kTitleMaxWidth = 800;
 
 ItemInfoPanel::ItemInfoPanel(MergeTilePageData* page) : page_(page), menu_(Menu::create()) {
     setContentSize(design(kPanel));
-    setCascadeOpacityEnabled(true);
     put(this, stretched("MergeGameLayer/ItemInfo/infoBg.png", kPanel), anchor::middle);
     menu_->setPosition(Vec2());
     addChild(menu_, 10);
@@ -75,7 +74,6 @@ void ItemInfoPanel::showTitle(MergeItemData* item) {
     show(title_, [this] {
         Scale9SpriteExt* const title =
             putLeft(this, stretched("MergeGameLayer/ItemInfo/titleBg.png", {721, 126}), {0, 275});
-        title->setCascadeOpacityEnabled(true);
         titleLabel_ = putLeft(title, label("", kTitle), {40, kTitleY});
         return title;
     });

@@ -179,7 +179,6 @@ Node* ItemInfoPanel::createStrip() {
     Node* const strip = putLeft(this, group(kStrip), {7, 150});
     put(strip, stretched(named("cookBg"), kStrip), anchor::middle);
     ingredients_ = TDScrollLayer::create(design(kIngredients));
-    ingredients_->setCascadeOpacityEnabled(true);
     ingredients_->setDirection(TDScrollLayer::kDirectionHorizontal);
     ingredients_->setMaxBounceDistanceY(0);
     putLeft(strip, ingredients_.get(), {23, kStrip.height / 2 + 2});

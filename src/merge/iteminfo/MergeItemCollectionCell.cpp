@@ -28,7 +28,6 @@ bool MergeItemCollectionMenuItem::initNode(const Callback& callback) {
     if (!initWithCallback(callback)) return false;
     SpriteExt* const ground = frame("MergeItemInfoAlert/MergeItemBg_1.png");
     setContentSize(ground->getContentSize());
-    setCascadeOpacityEnabled(true);
     put(this, ground, anchor::middle);
     arrow_ = put(this, frame("MergeItemInfoAlert/icon_arrow_light.png"), anchor::right, {35, 0});
     picture_ = put(this, SpriteExt::create(), anchor::middle);
@@ -64,7 +63,6 @@ float MergeItemCollectionCell::heightOf(ItemID itemID) {
 
 bool MergeItemCollectionCell::initCell(const std::string& reuseIdentifier) {
     if (!init(reuseIdentifier)) return false;
-    setCascadeOpacityEnabled(true);
     menu_ = TDScrollMenu::create();
     addChild(menu_, 1);
     title_ = label("", style::info.sized(78), {790});
@@ -137,7 +135,6 @@ MergeItemCategoryNode* MergeItemCategoryNode::create(ItemCategoryID category, co
             }
         };
         SpriteExt* const tab = frame(ground);
-        tab->setCascadeOpacityEnabled(true);
         const bool isItem = category != kCategoryCurrency;
         put(tab, icon(), anchor::bottom, {isItem ? 0.0f : 10.0f, y + (isItem ? 5 : 0)});
         return tab;

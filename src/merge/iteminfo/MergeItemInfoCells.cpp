@@ -56,10 +56,7 @@ LocalizedLabel* paragraph(const std::string& text, const TextLook& look = kText)
 
 // --- Titled tiles ---
 
-MergeItemInfoCell::MergeItemInfoCell() {
-    setCascadeOpacityEnabled(true);
-    setContentSize(design(Size{kWidth, 0}));
-}
+MergeItemInfoCell::MergeItemInfoCell() { setContentSize(design(Size{kWidth, 0})); }
 
 void MergeItemInfoCell::addRow(Node* row) {
     rows_.append(row);
@@ -277,7 +274,6 @@ MergeItemPossibleDishCell::MergeItemPossibleDishCell(const Vector<MergeItemDishC
 
     list_ = TDScrollLayer::create(design(Size{kWidth, shown}), design(Size{kWidth, full}));
     list_->setDirection(TDScrollLayer::kDirectionVertical);
-    list_->setCascadeOpacityEnabled(true);
     list_->setMaxBounceDistanceY(design(200));
     put<Node>(panel, list_, anchor::middle);
     TDScrollMenu* const menu = TDScrollMenu::create();

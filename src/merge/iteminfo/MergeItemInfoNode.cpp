@@ -7,10 +7,10 @@
 #include "data/merge/MergeStoreData.h"
 #include "data/player/ValueData.h"
 #include "engine/action/IntervalActions.h"
+#include "engine/draw/ProgressTimer.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"
 #include "ui/DiamondsLabel.h"
 #include "ui/MergeItemRes.h"
-#include "ui/ProgressNode.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -104,7 +104,7 @@ void MergeItemInfoMenuItem::showInventoryBubble() {
 void MergeItemInfoMenuItem::showCountDown(float percentage) {
     picture_->setColor({kCharging, kCharging, kCharging});
     put(this, frame("MergeItem/clock_1.png"), anchor::topRight, {-40, -40});
-    ProgressTimerExt* const time = ProgressTimerExt::create(frame("MergeItem/clock_2.png"));
+    ProgressTimer* const time = ProgressTimer::create(frame("MergeItem/clock_2.png"));
     time->setReverseDirection(true);
     time->setPercentage(percentage);
     put(this, time, anchor::topRight, {-40, -40});
@@ -142,7 +142,6 @@ MergeItemInfoNode::MergeItemInfoNode(ItemID itemID, int itemLevel, bool isCollec
                                      MergeItemInfoMenuItem::BackgroundColor background)
     : menu_(Menu::create()) {
     setContentSize(design(kNode));
-    setCascadeOpacityEnabled(true);
     menu_->setContentSize(getContentSize());
     put<Menu>(this, menu_, anchor::middle);
     const auto tap = onClick([this] {

@@ -93,7 +93,6 @@ bool UseChoiceItemAlert::createView() {
     putInfo("ItemChoice.useInfo", {1250}, 1155);
     TDRadioMenu* const options = TDRadioMenu::create();
     options->setContentSize(getContentSize());
-    options->setCascadeOpacityEnabled(true);
     put(this, options, anchor::middle);
     float x = -kOptionPitch;
     for (MergeItemData* const option : item_->getOptionsItems()) {
@@ -121,7 +120,6 @@ MenuItem* UseChoiceItemAlert::createOption(MergeItemData* option) {
                                       chosen_ = option;
                                   }));
     card->setZoomActionEnable(false);
-    card->setCascadeOpacityEnabled(true);
     put(card, itemPicture(option->getItemID(), option->getItemLevel(), 1.15f), anchor::bottom, {0, 355});
     return card;
 }

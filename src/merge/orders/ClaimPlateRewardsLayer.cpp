@@ -153,7 +153,6 @@ void ClaimPlateRewardsLayer::showTitle() {
 void ClaimPlateRewardsLayer::createTitleAnimation() {
     title_ = put(this, skeleton(kSpineLevelCompleteTitle), anchor::middle, {0, 30});
     if (!title_) return ClaimRewardsLayer::showTitle();
-    title_->setCascadeOpacityEnabled(true);
     title_->setAnimation("Show", false);
     FollowSpineBone* const title = FollowSpineBone::create(title_, "MainTitle");
     title_->addChild(title, 1);
@@ -247,7 +246,6 @@ void ClaimPlateRewardsLayer::createLevelUpTitle() {
 void ClaimPlateRewardsLayer::createHat() {
     hat_ = put(this, skeleton(kSpineChefHatUpgrade), anchor::middle, {}, 3);
     if (!hat_) return showDone();
-    hat_->setCascadeOpacityEnabled(true);
     const int newLevel = std::max(current::merge().getOrderLevel(), oldLevel_ + 1);
     addToHat("OldLevel", levelDigits(oldLevel_))
         ->runAction(Sequence::create(Delay::create(kTurn), Show::hide()));

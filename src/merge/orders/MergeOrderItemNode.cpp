@@ -27,7 +27,6 @@ MergeOrderItemNode* MergeOrderItemNode::create(MergeOrderItem* item, float scale
 bool MergeOrderItemNode::initNode(MergeOrderItem* item, float scale) {
     if (!item || !initWithImages(group(kSize * scale), nullptr, nullptr, nullptr)) return false;
     item_ = item;
-    setCascadeOpacityEnabled(true);
     background_ = put(this, frame(kNormal), anchor::middle);
     shownBackground_ = kNormal;
     put(this, itemPicture(getItemID(), getItemLevel(), scale * kMergeOrderItemScale), anchor::middle);

@@ -47,7 +47,6 @@ bool MergeOrderLayer::initLayer(MergeTilePageData* page, float scale) {
     tempInventory_->clearTempRewards();
 
     ignoreAnchorForPosition(false);
-    setCascadeOpacityEnabled(true);
     setScale(scale);
     setContentSize({Director::shared().getWinSize().width / scale, design(kHeight)});
 

@@ -84,7 +84,6 @@ bool MergeOrderPanel::initPanel(MergeOrderData* order, MergeTilePageData* page,
     page_ = page;
     inventory_ = inventory;
     setContentSize(design(kSize));
-    setCascadeOpacityEnabled(true);
     createCustomer();
 
     const bool isSpecial = order->getOrderType() == kOrderLeaderboardSpecial;
@@ -93,7 +92,6 @@ bool MergeOrderPanel::initPanel(MergeOrderData* order, MergeTilePageData* page,
         put(this, frame(isSpecial ? "LeaderboardEntry/order_bg.png" : "MergeGameLayer/Order/bg.png"),
             anchor::bottom, {}, 1);
     background_->setAnchorPoint(anchor::bottom);
-    background_->setCascadeOpacityEnabled(true);
     menu_ = TDScrollMenu::create();
     menu_->setPosition(Vec2());
     background_->addChild(menu_, 1);

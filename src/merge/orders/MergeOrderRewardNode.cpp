@@ -47,7 +47,6 @@ MergeOrderRewardNode* MergeOrderRewardNode::create(MergeOrderReward* reward) {
 bool MergeOrderRewardNode::initNode(MergeOrderReward* reward) {
     if (!reward) return false;
     reward_ = reward;
-    setCascadeOpacityEnabled(true);
     switch (reward->getRewardType()) {
         case kOrderRewardLeaderboard: createStar(); break;
         case kOrderRewardPinataParty:

@@ -99,7 +99,6 @@ void MergeTargetAlert::createRewardPanel() {
     Node* const bubble =
         put(this, stretched("MergeTargetAlert/bubble_frame.png", size), anchor::bottomLeft, {1465, 660});
     bubble->setAnchorPoint(anchor::bottomRight);
-    bubble->setCascadeOpacityEnabled(true);
     for (int i = 0; i < count; ++i) {
         MergeTargetRewardNode* const node = MergeTargetRewardNode::create(rewards[i]);
         node->onClickItemInfo = [this](ItemID itemID, int level) { showItemInfoAlert(itemID, level); };
@@ -136,7 +135,6 @@ bool MergeTargetRewardNode::init(Reward* reward) {
     reward_ = reward;
     sheet_.load("Common/RewardNode", kTextureWebp);
     setContentSize(design(Size{240, 240}));
-    setCascadeOpacityEnabled(true);
     setCascadeColorEnabled(true);
     switch (reward->getType()) {
         case kRewardItem:
@@ -168,7 +166,6 @@ void MergeTargetRewardNode::createInfoButton() {
 bool MergeTargetStand::init(int fireCount, int litCount) {
     SpriteExt* const stand = frame("MergeTargetAlert/stand.png");
     setContentSize(stand->getContentSize());
-    setCascadeOpacityEnabled(true);
     put(this, stand, anchor::middle);
     addInfoButton(this, anchor::topLeft, {20, -5}, [this] {
         if (onShowHelp) onShowHelp();

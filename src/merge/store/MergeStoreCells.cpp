@@ -23,7 +23,6 @@ constexpr IAPProductID kPopular = 3, kBestValue = 6;
 MergeStoreCell::MergeStoreCell(const char* ground) : menu_(TDScrollMenu::create()) {
     SpriteExt* const card = frame(ground);
     setContentSize(card->getContentSize());
-    setCascadeOpacityEnabled(true);
     put(this, card, anchor::middle);
     menu_->setContentSize(getContentSize());
     addChild(menu_, 100);
@@ -150,7 +149,6 @@ MergeStoreAdRefreshItem* MergeStoreAdRefreshItem::create(const Callback& callbac
         if (!item.initWithTitle(frame("Common/buttonBg_8_1.png"), frame("Common/buttonBg_8_2.png"),
                                 frame("Common/buttonBg_8_3.png"), nullptr, nullptr, nullptr, callback))
             return false;
-        item.setCascadeOpacityEnabled(true);
         item.icon_ = put(&item, frame("MergeStoreAlert/icon_ad_1.png"), anchor::middle);
         return true;
     });

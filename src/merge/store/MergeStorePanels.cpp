@@ -46,7 +46,6 @@ MergeStorePanel::MergeStorePanel(float height, const char* title)
     : data_(current::store()), menu_(TDScrollMenu::create()) {
     const Size size{kWidth, height};
     setContentSize(design(size));
-    setCascadeOpacityEnabled(true);
     put(this, picture("MergeLayer/Alert/MergeStoreBg_3.webp", size), anchor::middle);
     put(this, label(text(title, kMergeTextFile), kTitle.sized(kTitleSize), {1200}), anchor::top,
         {0, kTitleY});

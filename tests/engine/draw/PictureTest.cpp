@@ -161,6 +161,13 @@ SkeletonNode* skeletonOf(Texture* texture) {
         engine::create<Skeleton>(engine::create<SkeletonAtlas>(sheet, texture), data, 1.0f));
 }
 
+ProgressTimer* fullBar() {
+    ProgressTimer* const bar = ProgressTimer::create(Sprite::createWithTexture(quarters()));
+    bar->setType(ProgressTimer::Type::Bar);
+    bar->setPercentage(100);
+    return bar;
+}
+
 RenderTexture* photograph() {
     RenderTexture* const texture = RenderTexture::create({40, 40}, false);
     texture->begin(Color4F(1, 0, 0, 1));
@@ -174,6 +181,7 @@ TEST_F(PictureTest, EveryKindFadesWithItsContainer) {
         {"nine-slice", NineSlice::createWithTexture(quarters(), {0, 0, 40, 40}, {})},
         {"label", Label::createWithSystemFont("III", "Arial", 60)},
         {"skeleton", skeletonOf(quarters())},
+        {"progress timer", fullBar()},
         {"render texture", photograph()},
         {"colour layer", ColorLayer::create(red, {40, 40})},
     };
@@ -184,7 +192,6 @@ TEST_F(PictureTest, EveryKindFadesWithItsContainer) {
     };
     for (const auto& [name, node] : kinds) {
         const Ptr<Node> container = Node::create();
-        container->setCascadeOpacityEnabled(true);
         container->addChild(node);
         node->setPosition(100, 100);
         canvas->draw(*container);

@@ -141,8 +141,6 @@ TEST_F(Nodes, RoutedChildrenAreDrawnEnteredFadedAndCleanedUp) {
     Routed* view = Routed::create();
     view->addChild(witness("a"));
     view->addChild(witness("b"), 1, 7);
-    view->setCascadeOpacityEnabled(true);
-    view->container->setCascadeOpacityEnabled(true);
     scene->addChild(view);
     EXPECT_EQ(take(), "+a+b");
     view->setOpacity(51);
