@@ -1,6 +1,9 @@
+#include "data/events/MergeEnergyStoreData.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeStoreData.h"
 #include "data/player/EnergyData.h"
+#include "engine/base/Clock.h"
+#include "framework/date/TDDateOnline.h"
 #include "main/SampleScreen.h"
 #include "merge/energy/MergeEnergyStoreAlert.h"
 #include "merge/game/MergeGuideLayer.h"
@@ -96,6 +99,31 @@ TEST_F(StoresTest, WhatIsBoughtWhileTheStoreClosesIsGivenAndTheStoreStaysClosed)
     ASSERT_TRUE(window<ClaimRewardsLayer>());
     tap(Vec2{10, 10});
     EXPECT_TRUE(until([&] { return diamonds->getDisplayDiamonds() == diamonds->getDiamonds(); }, 5));
+}
+
+TEST_F(StoresTest, ARefillCostsWhatTheDayAsksThatHasBegunMeanwhile) {
+    guides->didFinishGuide(kGuideFreeEnergy);
+    const auto tellTime = [](const char* time) {
+        ASSERT_TRUE(Clock::shared().startAt(time));
+        tandrel2d::TDDateOnline::setServerDate(tandrel2d::TDDate::create());
+    };
+    tellTime("2026-03-10 23:59:58");
+    MergeEnergyStoreData& data = *DataManager::currentMergeData()->getEnergyStoreData();
+    data.didPurchase();
+    const int first = data.getEnergyDiamonds();
+    for (int i = 0; i < 10; ++i) data.didPurchase();
+    ASSERT_GT(data.getEnergyDiamonds(), first);
+    DiamondData* const diamonds = DataManager::currentUser()->getDiamondData();
+    diamonds->init(first);
+
+    screen->showEnergyStoreAlert();
+    wait(4);
+    CommonDiamondsItem* const price = find<CommonDiamondsItem>(window<MergeEnergyStoreAlert>()).first();
+    EXPECT_EQ(find<tandrel2d::TDLabelSpriteFrame>(price).first()->getString(), std::to_string(first));
+    tap(price);
+    EXPECT_EQ(diamonds->getDiamonds(), 0);
+    EXPECT_FALSE(window<MergeStoreAlert>());
+    tandrel2d::TDDateOnline::setServerDate(nullptr);
 }
 
 TEST_F(StoresTest, ALatePaymentWaitsUntilTheStoreIsFree) {
