@@ -18,7 +18,7 @@ using namespace tandrel2d;
 namespace {
 
 constexpr Size kPage{1620, 2880};
-constexpr float kFoot = 350;  // below the cards
+constexpr float kFoot = 435;  // below the cards
 constexpr float kCardHeight = 1130, kGap = 90, kMargin = 80;
 constexpr int kCards = RestaurantBuildingLayer::kNewestRestaurant + 1;  // with the one to come
 constexpr float kContentHeight = kCards * (kCardHeight + kGap) - kGap + 2 * kMargin;

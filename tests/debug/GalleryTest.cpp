@@ -1,14 +1,111 @@
 #include "debug/Gallery.h"
 
+#include "engine/draw/Graphics.h"
+#include "engine/input/EventDispatcher.h"
+#include "engine/scene/View.h"
+#include "engine/support/Canvas.h"
+#include "engine/support/GlContext.h"
 #include "framework/LogLines.h"
+#include "framework/view/TDScrollMenu.h"
+#include "framework/view/TDScrollView.h"
+#include "player/Find.h"
 #include "support/GameFixture.h"
 #include "ui/AlertBoard.h"
 
 using namespace engine;
+using namespace tandrel2d;
 
 namespace {
 
 using GalleryTest = GameFixture;
+
+// A coloured button in front of all that a list shows.
+class Marker {
+public:
+    explicit Marker(TDScrollView* list)
+        : list_(list), item_(MenuItem::create()), menu_(TDScrollMenu::create()) {
+        const Vec2 corner = list->convertToContainerNodeSpace(list->convertToWorldSpace({}));
+        const Vec2 opposite =
+            list->convertToContainerNodeSpace(list->convertToWorldSpace(list->getBoundSize().corner()));
+        const Size size{opposite.x - corner.x, opposite.y - corner.y};
+        item_->setContentSize(size);
+        item_->setAnchorPoint({0, 0});
+        ground_ = ColorLayer::create({0, 0, 0, 255}, size);
+        item_->addChild(ground_);
+        menu_->setPosition(corner);
+        menu_->addChild(item_);
+        list->addChild(menu_, kFront);
+    }
+    ~Marker() { menu_->removeFromParent(); }
+
+    void setColor(Color3 color) { ground_->setColor(color); }
+    Rect getPlace() const {
+        const Vec2 corner = list_->convertToWorldSpace({});
+        const Vec2 size = list_->convertToWorldSpace(list_->getBoundSize().corner()) - corner;
+        return {corner.x, corner.y, size.x, size.y};
+    }
+    bool takes(Vec2 finger) const {
+        EventDispatcher& events = Director::shared().events();
+        events.touchBegan(0, finger);
+        const bool isPressed = item_->isSelected();
+        events.cancelTouches();
+        return isPressed;
+    }
+
+private:
+    static constexpr int kFront = 100000;
+
+    TDScrollView* list_;
+    Ptr<ColorLayer> ground_;
+    Ptr<MenuItem> item_;
+    Ptr<TDScrollMenu> menu_;
+};
+
+// The places in a list's view that take a finger although something covers them, from its lower left corner.
+std::vector<Vec2> hiddenPlaces(TDScrollView* list) {
+    constexpr float kStep = 4, kEdge = 12;  // points; nobody aims at an edge
+    constexpr int kSeen = 60;               // of the difference between black and white
+    const View& view = *Director::shared().getView();
+    const Size frame = view.getFrameSize();
+    const auto draw = [&](Canvas& canvas) { canvas.draw(*Director::shared().getRunningScene()); };
+    Canvas black(static_cast<int>(frame.width), static_cast<int>(frame.height), view.getScale());
+    Canvas white(static_cast<int>(frame.width), static_cast<int>(frame.height), view.getScale());
+    Marker marker(list);
+    draw(black);
+    marker.setColor({255, 255, 255});
+    draw(white);
+
+    std::vector<Vec2> hidden;
+    const Rect place = marker.getPlace();
+    for (float y = kEdge; y < place.height - kEdge; y += kStep) {
+        for (float x = kEdge; x < place.width - kEdge; x += kStep) {
+            const Vec2 at{place.x + x, place.y + y};
+            const bool isCovered = white.at(at.x, at.y).g - black.at(at.x, at.y).g < kSeen;
+            if (isCovered && marker.takes(at)) hidden.push_back({x, y});
+        }
+    }
+    return hidden;
+}
+
+// What lies behind a frame, an awning or a drawer is nobody's to buy.
+TEST_F(GalleryTest, NoListTakesATapWhereSomethingCoversIt) {
+    if (!GlContext::make()) GTEST_SKIP();
+    isDrawn = false;
+    for (const GalleryEntry& entry : Gallery::entries()) {
+        Node* const layer = Layer::create();
+        show(layer);
+        Node* const shown = Gallery::show(entry, layer);
+        if (find<TDScrollView>(shown).empty()) continue;
+        wait(2.5f);
+        for (TDScrollView* const list : find<TDScrollView>(shown)) {
+            if (!list->isVisibleWithAncestors()) continue;
+            const std::vector<Vec2> hidden = hiddenPlaces(list);
+            EXPECT_TRUE(hidden.empty()) << entry.name << ", " << hidden.size() << " places from "
+                                        << hidden.front().x << ", " << hidden.front().y << " on";
+        }
+    }
+    Graphics::contextLost();  // who looks at no pixels is faster without
+}
 
 TEST_F(GalleryTest, EverythingOpensWithAllItsArtAndCloses) {
     LogLines log;

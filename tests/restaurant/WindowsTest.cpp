@@ -45,7 +45,7 @@ TEST_F(RestaurantWindowsTest, TheChooserOpensAtTheOwnRestaurantAndLeadsToFinishe
     ASSERT_EQ(cards.size(), 6);
     const Size window = Director::shared().getWinSize();
     EXPECT_NEAR(cards[2]->convertToWorldSpaceFromAnchor({}).x, window.width / 2, 1);
-    EXPECT_NEAR(cards[2]->convertToWorldSpaceFromAnchor({}).y, window.height / 2, 60);
+    EXPECT_NEAR(cards[2]->convertToWorldSpaceFromAnchor({}).y, window.height / 2, 70);
 
     int entered = 0;
     alert->enterRestaurantCallback = [&](int id) {

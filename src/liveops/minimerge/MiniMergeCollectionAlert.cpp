@@ -22,7 +22,7 @@ constexpr TextLook kTitle{.size = 120, .outline = 0xa23f1cff, .outlineWidth = 8}
 constexpr TextLook kCellTitle{.size = 72, .outline = 0x1f6a12ff};
 constexpr TextLook kCount{.size = 110, .color = 0x00fcffff, .outline = 0x1865c4ff};
 
-constexpr Size kPaper{1430, 2110}, kList{1430, 1655};
+constexpr Size kPaper{1430, 2110}, kList{1350, 1655};
 constexpr float kCellGap = 20;
 constexpr float kCellHead = 500, kRow = 280, kColumn = 332;
 constexpr int kColumns = 4;

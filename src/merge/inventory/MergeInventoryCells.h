@@ -73,7 +73,7 @@ private:
 };
 
 struct MergeInventoryConstant {
-    static constexpr float kTableWidth = 1360, kTableHeight = 1730, kItemCellHeight = 340;
+    static constexpr float kTableWidth = 1360, kTableHeight = 1510, kItemCellHeight = 340;
     static constexpr int kItemCountPerRow = 5, kMinRow = 8;
 };
 

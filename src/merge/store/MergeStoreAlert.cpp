@@ -22,8 +22,9 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr float kHeader = 480;                                // of the screen, above the shelves
-constexpr float kMargin = 300, kFirstPanel = 200, kGap = 20;  // around the panels
+constexpr float kHeader = 480;                               // of the screen, above the awning
+constexpr float kAwning = 150;                               // above the shelves
+constexpr float kMargin = 150, kFirstPanel = 50, kGap = 20;  // around the panels
 constexpr float kHighScreen = 2880, kShelvesThere = 2635, kMinScale = 0.7f;
 constexpr float kScrollSpeed = 2000;  // points a second
 
@@ -56,7 +57,7 @@ bool MergeStoreAlert::createView() {
     };
     hang(picture("MergeLayer/Alert/MergeStoreBg_1.webp"), 0, 0);
     closeMenuItem_->setPosition(getContentSize().width - design(95), viewHeight - design(90));
-    createShelves(viewHeight);
+    createShelves(viewHeight - design(kAwning));
     hang(picture("MergeLayer/Alert/MergeStoreBg_2.webp"), 95, 1);
 
     holdDuring(*video_);
@@ -95,7 +96,7 @@ void MergeStoreAlert::createPanels() {
 void MergeStoreAlert::createShelves(float viewHeight) {
     createPanels();
     const float height = getContentSize().height * kDesignScale, view = viewHeight * kDesignScale;
-    const float scale = height >= kHighScreen ? 1 : std::max(kMinScale, (view - 320) / kShelvesThere);
+    const float scale = height >= kHighScreen ? 1 : std::max(kMinScale, (view - 170) / kShelvesThere);
     float content = kMargin - kGap;
     for (const MergeStorePanel* const panel : panels_)
         content += panel->getContentSize().height * kDesignScale * scale + kGap;
