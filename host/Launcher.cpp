@@ -98,7 +98,7 @@ bool setUpDevice(const LaunchOptions& options) {
         return false;
     }
     const std::string assets = options.assets.empty() ? VELMORRAND_ASSETS : options.assets;
-    if (!Files::shared().folderExists(assets)) {
+    if (!Files::shared().folderExists(assets + "/Config")) {
         engine::log("There are no assets in " + assets + ": build the target `pack`");
         return false;
     }

@@ -90,8 +90,7 @@ std::string Build::write(const std::string& output, std::string_view content) co
 
 bool Build::ownsFolder() const {
     std::error_code error;
-    return isVacant(folders_.assets) || fs::is_regular_file(keysFile(), error) ||
-           fs::is_regular_file(folders_.assets / engine::Files::kUnfinishedMark, error);
+    return isVacant(folders_.assets) || fs::is_regular_file(keysFile(), error);
 }
 
 Build::Keys Build::readKeys() const {

@@ -20,14 +20,14 @@ bool makeList(const fs::path& assets) {
 }
 
 TEST(Build, TakesAFolderWithFilesOnlyWhenItIsItsOwn) {
-    for (const std::string sign : {"", "assets.made", "assets/unfinished"}) {
+    for (const std::string sign : {"assets/unfinished", "assets.made"}) {
         SCOPED_TRACE(sign);
         const TemporaryFolder folder;
         const fs::path assets = folder.path() + "assets";
         fs::create_directory(assets);
         std::ofstream(assets / "letter.txt") << "Dear";
-        const bool isOwn = !sign.empty();
-        if (isOwn) std::ofstream(folder.path() + sign);
+        const bool isOwn = sign == "assets.made";
+        std::ofstream(folder.path() + sign) << "";
 
         EXPECT_EQ(makeList(assets), isOwn);
         EXPECT_EQ(exists(assets / "letter.txt"), !isOwn);

@@ -51,6 +51,7 @@ struct Run {
 int launch(const Run& run) {
     const TemporaryFolder folder;
     ::setenv("XDG_DATA_HOME", folder.path().c_str(), 1);
+    std::filesystem::create_directory(folder.path() + "Config");
     if (run.before) run.before(folder.path());
     const std::string script = folder.path() + "steps.txt";
     std::ofstream(script) << run.steps;
@@ -92,9 +93,11 @@ TEST(LauncherTest, AScriptThatIsCutShortHasNotPassed) {
     expectEnd({"wait 0.5\nquit", {"--seconds", "1"}}, 0, "Saved\n$");
 }
 
-TEST(LauncherTest, StartsNoGameOnHalfAPack) {
+TEST(LauncherTest, StartsNoGameWithoutAWholePack) {
     const auto mark = [](const std::string& folder) { std::ofstream(folder + Files::kUnfinishedMark); };
     expectEnd({.before = mark}, 2, "The assets in .* are not whole");
+    const auto empty = [](const std::string& folder) { std::filesystem::remove(folder + "Config"); };
+    expectEnd({.before = empty}, 2, "There are no assets in ");
 }
 
 TEST(LauncherTest, OnlyTheGameItselfSavesInThePlayersFolder) {

@@ -189,17 +189,17 @@ TEST_F(Purchase, WithoutAPlayerStaysPending) {
 
 TEST_F(Purchase, ThatCannotBeSavedIsGivenAndSavedAsSoonAsItCan) {
     engine::Clock::shared().driveByHand();
-    const std::string backups = folder.path() + "Data/Backup", away = folder.path() + "Away";
+    const std::string data = folder.path() + "Data", away = folder.path() + "Away";
     FileConfig::checkDataDirectory();
-    std::filesystem::rename(backups, away);
-    std::ofstream(backups) << "in the way of the folder";
+    std::filesystem::rename(data, away);
+    std::ofstream(data) << "in the way of the folder";
     report("diamonds", "T");
     takeOver();
     EXPECT_EQ(buyer->diamonds, 50);
     EXPECT_FALSE(SaveSet::finish());
 
-    std::filesystem::remove(backups);
-    std::filesystem::rename(away, backups);
+    std::filesystem::remove(data);
+    std::filesystem::rename(away, data);
     engine::Clock::shared().advance(6);  // the player does nothing
     engine::GameThread::shared().serve();
     restart();

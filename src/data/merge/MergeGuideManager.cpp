@@ -184,14 +184,15 @@ void MergeGuideManager::markFinished(MergeGuideID guideID) {
 
 void MergeGuideManager::didFinishGuide(MergeGuideID guideID) {
     markFinished(guideID);
-    save();
+    // All of it: the next guide counts on what he did under this one.
+    Player::current().saveAll();
 }
 
 void MergeGuideManager::disableNewPlayerGuide() {
     if (!showNewPlayerGuide_) return;
     showNewPlayerGuide_ = false;
     dataChanged();
-    save();
+    Player::current().saveAll();
 }
 
 void MergeGuideManager::load() { loadRecord(*this, FileConfig::kDataFileName_MergeGuide); }

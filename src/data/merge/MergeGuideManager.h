@@ -41,7 +41,7 @@ public:
     // The guide, when it may start now. Some moments pass: their guides then count as finished.
     MergeGuideData* checkGuide(MergeGuideID guideID);
     bool isGuideFinished(MergeGuideID guideID) const;
-    void didFinishGuide(MergeGuideID guideID);  // saves
+    void didFinishGuide(MergeGuideID guideID);  // saves the player
     bool checkBuildButtonGuide(MergeGuideID guideID);
     bool checkTaskAlertButtonGuide(MergeGuideID guideID);
 

@@ -4,6 +4,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <cstdio>
 #include <filesystem>
 #include <memory>
@@ -134,7 +135,8 @@ bool Files::sync(const std::string& path) const {
     countChange();
     const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return false;
-    const bool isSynced = ::fdatasync(file) == 0;
+    // Some file systems know no such thing: there, what is written has to do.
+    const bool isSynced = ::fdatasync(file) == 0 || errno == EINVAL || errno == ENOTSUP;
     ::close(file);
     return isSynced;
 }

@@ -97,8 +97,9 @@ void removeTemporaryFiles(const std::string& folder) {
 
 // What is on its way to the disk.
 struct SaveSet::Disk {
-    void write() {
-        if (SaveSet::write(waiting)) waiting.clear();
+    bool write(const Saves& saves);  // false when not all is in place
+    void writeWaiting() {
+        if (write(waiting)) waiting.clear();
     }
     void writeLater(Saves saves);
     void writeAfter(std::future<void> before, Saves saves);
@@ -106,7 +107,12 @@ struct SaveSet::Disk {
     void wait() {
         if (latest.valid()) latest.get();
     }
+
     bool makeRoom(const Save& save);
+    static bool writeMainFiles(const Saves& saves, std::vector<Rename>& mains);
+    static std::vector<Rename> writeBackups(const Saves& saves);
+    bool replaceMainFiles(const Saves& saves, const std::vector<Rename>& mains,
+                          const std::vector<Rename>& backups);
 
     // These belong to the latest set's thread until that has ended.
     Saves waiting;     // not written yet
@@ -132,7 +138,7 @@ void SaveSet::Disk::writeLater(Saves saves) {
 void SaveSet::Disk::writeAfter(std::future<void> before, Saves saves) {
     if (before.valid()) before.get();
     add(waiting, std::move(saves));
-    write();
+    writeWaiting();
     const bool isWritten = waiting.empty();
     --underWay;
     if (!isWritten && !willTryAgain.exchange(true))
@@ -161,7 +167,7 @@ bool SaveSet::Disk::makeRoom(const Save& save) {
 bool SaveSet::finish() {
     Disk& disk = SaveSet::disk();
     disk.wait();
-    if (!disk.waiting.empty()) disk.write();
+    if (!disk.waiting.empty()) disk.writeWaiting();
     return disk.waiting.empty();
 }
 
@@ -225,7 +231,7 @@ bool SaveSet::close() {
     disk.wait();
     Saves all = disk.waiting;
     add(all, std::exchange(saves_, {}));
-    if (write(all)) {
+    if (disk.write(all)) {
         disk.waiting.clear();
         return true;
     }
@@ -233,41 +239,68 @@ bool SaveSet::close() {
     return false;
 }
 
-bool SaveSet::write(const Saves& saves) {
-    if (!std::ranges::all_of(saves, [](const Save& save) { return disk().makeRoom(save); })) return false;
-    const Files& files = Files::shared();
-    std::vector<Rename> renames;
-    bool isWritten = true;
-    const auto writeBeside = [&](const std::string& path, const std::string& bytes) {
-        renames.push_back({createUniqueTempFilePath(path), path});
-        isWritten = isWritten && files.write(renames.back().from, bytes);
-    };
-    for (const Save& save : saves) writeBeside(save.path, save.bytes);
-    for (const Save& save : saves)
-        if (!save.backupPath.empty()) writeBeside(save.backupPath, save.bytes);
-    // The main files alone make the new state safe from a power cut.
-    for (std::size_t i = 0; i < saves.size(); ++i) isWritten = isWritten && files.sync(renames[i].from);
+// --- The steps of writing
 
-    // A single save is new as soon as its main file is: it needs no list if that can be renamed, but takes
-    // over one that stands.
-    std::string list = disk().list;
-    if (list.empty()) {
-        const bool isNew = isWritten && saves.size() == 1 && files.rename(renames[0].from, renames[0].to);
-        if (isNew) renames.erase(renames.begin());
-        else list = folderOf(saves.front().path) + kListName;
+bool SaveSet::Disk::write(const Saves& saves) {
+    if (!std::ranges::all_of(saves, [this](const Save& save) { return makeRoom(save); })) return false;
+    std::vector<Rename> mains;
+    if (!writeMainFiles(saves, mains)) {
+        removeSources(mains);
+        return false;
     }
-    const std::vector<Rename> earlier = readList(list);  // of a set that this one contains
-    if (!isWritten || (!list.empty() && !writeList(renames, list))) {
-        removeSources(renames);
+    const std::vector<Rename> backups = writeBackups(saves);
+    // A single save is new as soon as its main file is: it needs no list, but takes over one that stands.
+    const Files& files = Files::shared();
+    const bool needsList = !list.empty() || saves.size() > 1 || !files.rename(mains[0].from, mains[0].to);
+    if (needsList && !replaceMainFiles(saves, mains, backups)) return false;
+    if (!carryOut(backups)) removeSources(backups);
+    files.remove(list);
+    list.clear();
+    return true;
+}
+
+// Beside the old ones. These alone make the new state safe from a power cut.
+bool SaveSet::Disk::writeMainFiles(const Saves& saves, std::vector<Rename>& mains) {
+    const Files& files = Files::shared();
+    for (const Save& save : saves) {
+        mains.push_back({createUniqueTempFilePath(save.path), save.path});
+        if (!files.write(mains.back().from, save.bytes)) return false;
+    }
+    return std::ranges::all_of(mains, [&](const Rename& rename) { return files.sync(rename.from); });
+}
+
+// Without those that can't be written.
+std::vector<Rename> SaveSet::Disk::writeBackups(const Saves& saves) {
+    const Files& files = Files::shared();
+    std::vector<Rename> backups;
+    for (const Save& save : saves) {
+        if (save.backupPath.empty()) continue;
+        const Rename rename{createUniqueTempFilePath(save.backupPath), save.backupPath};
+        if (files.write(rename.from, save.bytes)) {
+            backups.push_back(rename);
+            continue;
+        }
+        files.remove(rename.from);
+        engine::logOnce("Warning: no backups can be written in " + folderOf(save.backupPath));
+    }
+    return backups;
+}
+
+bool SaveSet::Disk::replaceMainFiles(const Saves& saves, const std::vector<Rename>& mains,
+                                     const std::vector<Rename>& backups) {
+    std::vector<Rename> all = mains;
+    all.insert(all.end(), backups.begin(), backups.end());
+    const std::string path = list.empty() ? folderOf(saves.front().path) + kListName : list;
+    const std::vector<Rename> earlier = readList(path);  // of a set that this one contains
+    if (!writeList(all, path)) {
+        removeSources(all);
         return false;
     }
     removeSources(earlier);
-    const bool isDone = carryOut(renames);
-    if (isDone) files.remove(list);
-    else if (list.empty()) removeSources(renames);
-    else disk().waiting = saves;  // the list stays until all of them are in place
-    disk().list = isDone ? "" : list;
-    return isDone;
+    list = path;  // it stays until all of them are in place
+    if (carryOut(mains)) return true;
+    waiting = saves;
+    return false;
 }
 
 }  // namespace tandrel2d

@@ -18,8 +18,9 @@ namespace tandrel2d {
 //     set.closeLater();  // the game goes on while the disk writes
 //
 // Sets are written one after the other. A set that is made while another is open joins it. What could not be
-// written waits: every few seconds it is tried again, together with the next set as one state. The main files
-// of all sets lie in one folder, their backups there or in folders below it.
+// written waits: every few seconds it is tried again, together with the next set as one state. A backup that
+// can't be written drops out. The main files of all sets lie in one folder, their backups there or in folders
+// below it.
 class SaveSet {
 public:
     // At the start, before anything is loaded: carries an interrupted set out to its end, or removes what it
@@ -59,7 +60,6 @@ private:
 
     static Disk& disk();
     static void add(Saves& saves, Saves later);
-    static bool write(const Saves& saves);  // false when not all is in place
 
     SaveSet& outermost_;
     Saves saves_;

@@ -11,6 +11,10 @@ namespace {
 
 constexpr char kTempMark[] = ".tmp.";
 
+bool isNumber(std::string_view text) {
+    return !text.empty() && text.find_first_not_of("0123456789") == std::string_view::npos;
+}
+
 }  // namespace
 
 bool TDFileHelper::copyFile(const std::string& from, const std::string& to) {
@@ -30,7 +34,9 @@ bool isTempFilePath(const std::string& path) {
     if (mark == std::string::npos) return false;
     std::string_view numbers = std::string_view(path).substr(mark + std::size(kTempMark) - 1);
     if (numbers.starts_with('-')) numbers.remove_prefix(1);  // by a clock before 1970
-    return !numbers.empty() && numbers.find_first_not_of("0123456789.") == std::string_view::npos;
+    const std::size_t point = numbers.find('.');
+    return point != std::string_view::npos && isNumber(numbers.substr(0, point)) &&
+           isNumber(numbers.substr(point + 1));
 }
 
 }  // namespace tandrel2d

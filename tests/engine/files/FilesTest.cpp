@@ -73,6 +73,13 @@ TEST_F(FilesTest, RenamesOverAnExistingFile) {
     EXPECT_FALSE(files.write(folder.path() + "none/file", "x"));
 }
 
+TEST_F(FilesTest, SyncsAlsoWhereNothingCanBeSynced) {
+    put("file");
+    EXPECT_TRUE(files.sync(folder.path() + "file"));
+    EXPECT_TRUE(files.sync("/dev/null"));
+    EXPECT_FALSE(files.sync(folder.path() + "none"));
+}
+
 TEST_F(FilesTest, PropertyListsReadBackWhatWasWritten) {
     const ValueMap map{{"text", "a <b> & \"c\"\n\xC3\xA9"},
                        {"space", " "},

@@ -160,12 +160,13 @@ TEST_F(KeyedArchiver, LeavesOldFilesWholeWhenWritingFails) {
     EXPECT_FALSE(TDKeyedArchiver::saveToFileWithBackup(&record, folder + "no/data.bin", backup, kKey));
     EXPECT_TRUE(record.isCoderNeed());
 
-    // A directory in the place of the backup: it can neither be renamed over nor written.
+    // A directory in the place of the backup, which can neither be renamed over nor written: the main file
+    // decides.
     save("old");
     fs::remove(backup);
     fs::create_directory(backup);
-    EXPECT_FALSE(TDKeyedArchiver::saveToFileWithBackup(&record, main, backup, kKey));
-    EXPECT_TRUE(record.isCoderNeed());
+    EXPECT_TRUE(TDKeyedArchiver::saveToFileWithBackup(&record, main, backup, kKey));
+    EXPECT_FALSE(record.isCoderNeed());
     EXPECT_EQ(load(), "new");
     EXPECT_EQ(countFiles(), 2);
 }

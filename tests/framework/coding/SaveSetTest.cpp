@@ -14,6 +14,7 @@
 #include "engine/files/Files.h"
 #include "engine/support/EarlyEnd.h"
 #include "engine/support/TemporaryFolder.h"
+#include "framework/LogLines.h"
 #include "framework/coding/TDFileHelper.h"
 #include "framework/coding/TDKeyedArchiver.h"
 
@@ -63,11 +64,6 @@ protected:
         }
         set.closeLater();
     }
-    // Without the folder of the backups the disk takes nothing.
-    void block() const { fs::rename(folder.path() + "Backup", folder.path() + "Away"); }
-    void unblock() const {
-        if (fs::exists(folder.path() + "Away")) fs::rename(folder.path() + "Away", folder.path() + "Backup");
-    }
     // Under a folder of its name, a file can be replaced neither by a rename nor by a copy.
     static void cover(const std::string& file) {
         fs::rename(file, file + ".away");
@@ -78,7 +74,7 @@ protected:
         fs::remove(file);
         fs::rename(file + ".away", file);
     }
-    // The files of a locked folder can be written, but neither renamed nor removed.
+    // The files of a locked folder can be written, but neither renamed nor removed, and it takes no new ones.
     void lock(bool isLocked) const {
         for (const std::string& place : {folder.path(), backup("")})
             fs::permissions(place, fs::perms::owner_write,
@@ -166,6 +162,8 @@ TEST_F(Saves, LeaveNoTemporaryFilesAndTakeNobodyElses) {
     } files[] = {{createUniqueTempFilePath("user"), false},
                  {createUniqueTempFilePath("user.tmp.old"), false},
                  {"user.tmp.-86400000000.1", false},  // by a clock before 1970
+                 {"notes.tmp.2024", true},
+                 {"plan.tmp.3.", true},
                  {"report.tmp.docx", true},
                  {"report.tmp.1.2.docx", true},
                  {"report.tmp.2026-10-31", true},
@@ -186,6 +184,20 @@ TEST_F(Saves, StayAsTheyWereWhenOneCannotBeWritten) {
     EXPECT_TRUE(records[0].isCoderNeed());
     EXPECT_EQ(loadAll(), "oldoldold");
     EXPECT_EQ(countFiles(), 6);
+}
+
+// A plain file stands in the place of the backups' folder.
+TEST_F(Saves, DoWithoutBackupsThatCannotBeWritten) {
+    ASSERT_TRUE(saveAll("old"));
+    fs::remove_all(folder.path() + "Backup");
+    ASSERT_TRUE(engine::Files::shared().write(folder.path() + "Backup", ""));
+    LogLines log;
+    EXPECT_TRUE(saveAll("new"));
+    saveLater({1}, "newer");
+    EXPECT_TRUE(SaveSet::finish());
+    EXPECT_EQ(loadAll(), "newnewernew");
+    EXPECT_EQ(countFiles(), 4);
+    EXPECT_EQ(log.take().size(), 1);
 }
 
 TEST_F(Saves, GoIntoTheOpenSet) {
@@ -221,15 +233,15 @@ TEST_F(Saves, ThatTheDiskRefusesAreOneStateWithTheNext) {
     for (int change = 1; !isDone; ++change) {
         ASSERT_TRUE(saveAll("old"));
         isDone = endsBefore(change, [this] {
-            block();
+            lock(true);
             saveLater({0, 1}, "new");
             saveLater({1}, "newer");  // closed before the failure is known
             SaveSet::finish();
-            unblock();
+            lock(false);
             saveLater({2}, "newest");
             SaveSet::finish();
         });
-        unblock();
+        lock(false);
         SaveSet::finishInterrupted(folder.path());
         const std::string state = loadAll();
         EXPECT_TRUE(state == "oldoldold" || state == "newnewernewest")
@@ -243,11 +255,11 @@ TEST_F(Saves, ThatTheDiskRefusesAreOneStateWithTheNext) {
 TEST_F(Saves, ThatTheDiskRefusesAreTriedAgainByThemselves) {
     engine::Clock::shared().driveByHand();
     ASSERT_TRUE(saveAll("old"));
-    block();
+    lock(true);
     saveLater({0, 1}, "new");
-    for (const bool isBlocked : {true, false}) {
+    for (const bool isLocked : {true, false}) {
         EXPECT_FALSE(SaveSet::finish());
-        if (!isBlocked) unblock();
+        if (!isLocked) lock(false);
         engine::Clock::shared().advance(6);
         engine::GameThread::shared().serve();
     }
@@ -346,12 +358,13 @@ TEST_F(Saves, WaitUntilWhatCannotBeReadIsPutAside) {
     for (const std::string& path : {folder.path() + "user", backup("user")})
         engine::Files::shared().write(path, "damaged");
     EXPECT_EQ(loadAll(), "noneoldold");
-    block();
-    fs::create_symlink("Backup", folder.path() + "Backup");  // leads nowhere
+    const std::string backups = folder.path() + "Backup";
+    fs::rename(backups, backups + ".away");
+    fs::create_symlink("Backup", backups);  // leads nowhere
     saveLater({0, 1}, "new");
     EXPECT_FALSE(SaveSet::finish());
-    fs::remove(folder.path() + "Backup");
-    unblock();
+    fs::remove(backups);
+    fs::rename(backups + ".away", backups);
     EXPECT_TRUE(SaveSet::finish());
     EXPECT_EQ(loadAll(), "newnewold");
     EXPECT_EQ(countFiles(), 8);
