@@ -20,22 +20,4 @@ void TDDateListener::failureCallback() const {
     if (failure_) failure_();
 }
 
-TDDateListenerHandler* TDDateListenerHandler::create(HandleAction action, TDDateListener* listener) {
-    return engine::makePooled<TDDateListenerHandler>(action, listener, nullptr);
-}
-
-TDDateListenerHandler* TDDateListenerHandler::create(HandleAction action, engine::Ref* target) {
-    return engine::makePooled<TDDateListenerHandler>(action, nullptr, target);
-}
-
-bool TDDateListenerHandler::removes(const TDDateListener* listener) const {
-    switch (action_) {
-        case kAdd: return false;
-        case kRemoveSuccess: return listener->isSuccess() && listener->getTarget() == target_;
-        case kRemoveFailure: return !listener->isSuccess() && listener->getTarget() == target_;
-        case kRemoveAll: return !target_ || listener->getTarget() == target_;
-    }
-    return false;
-}
-
 }  // namespace tandrel2d

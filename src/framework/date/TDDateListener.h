@@ -33,26 +33,4 @@ private:
     engine::Ref* target_;
 };
 
-// A change of the listeners that was asked for while they were being called.
-class TDDateListenerHandler : public engine::Ref {
-public:
-    enum HandleAction { kAdd, kRemoveSuccess, kRemoveFailure, kRemoveAll };
-
-    static TDDateListenerHandler* create(HandleAction action, TDDateListener* listener);
-    static TDDateListenerHandler* create(HandleAction action, engine::Ref* target);
-    TDDateListenerHandler(HandleAction action, TDDateListener* listener, engine::Ref* target)
-        : listener_(listener), target_(target), action_(action) {}
-
-    TDDateListener* getListener() const { return listener_; }
-    engine::Ref* getTarget() const { return target_; }  // null with kRemoveAll: every target
-    HandleAction getAction() const { return action_; }
-
-    bool removes(const TDDateListener* listener) const;
-
-private:
-    engine::Ptr<TDDateListener> listener_;
-    engine::Ref* target_;  // not retained: targets remove themselves from their destructors too
-    HandleAction action_;
-};
-
 }  // namespace tandrel2d

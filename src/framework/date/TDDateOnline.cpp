@@ -54,7 +54,7 @@ void TDDateOnline::updateServerTimeInternal(float timeout) {
     timeout_ = timeout;
     doubted_ = std::nullopt;
     remaining_ = serverAddresses();
-    mayAskAgain_ = remaining_.size() == 1;
+    if (remaining_.size() == 1) remaining_.push_back(remaining_[0]);  // nobody else can confirm its answer
     if (remaining_.size() > 1 && TDRandom::random0_1() >= kFirstServerShare)
         std::swap(remaining_[0], remaining_[1]);
     // In the next frame: a listener may ask again.
@@ -80,10 +80,8 @@ bool TDDateOnline::checkNextRequest() {
 
 void TDDateOnline::requestServerTimeCompleted(TDHttpRequest*, const engine::HttpResponse& response) {
     if (!updating_) return;
-    const std::optional<double> doubted = std::exchange(doubted_, std::nullopt);
-    if (response.succeeded && didLoadServerTimeResponse(response.body, doubted)) return;
-    const bool asksAgain = doubted_ && std::exchange(mayAskAgain_, false);
-    if (!asksAgain) remaining_.erase(remaining_.begin());
+    if (response.succeeded && didLoadServerTimeResponse(response.body)) return;
+    remaining_.erase(remaining_.begin());
     if (!checkNextRequest()) fail();
 }
 
@@ -92,7 +90,7 @@ void TDDateOnline::fail() {
     notificationLoadFailed();
 }
 
-bool TDDateOnline::didLoadServerTimeResponse(const std::string& text, std::optional<double> doubted) {
+bool TDDateOnline::didLoadServerTimeResponse(const std::string& text) {
     if (text.size() > kLongestAnswer) return false;
     const TDJsonObject* answer = TDJson::parseJson(text);
     const TDJsonObject* time =
@@ -101,18 +99,21 @@ bool TDDateOnline::didLoadServerTimeResponse(const std::string& text, std::optio
     if (!(milliseconds > 0) || milliseconds > kLatestTime) return false;
 
     const double seconds = milliseconds / 1000;
-    const bool isCredible = std::abs(seconds - TDDate().getSecondsSince1970()) <= kCredibleSeconds;
-    const bool isConfirmed = doubted && std::abs(seconds - *doubted) <= kAgreementSeconds;
-    if (!isCredible && !isConfirmed) {
-        doubted_ = seconds;
-        return false;
-    }
-
+    if (!isBelieved(seconds)) return false;
     setServerDateInternal(TDDate::createWithSecondsSince1970(seconds));
     remaining_.clear();
     notificationDidLoadSuccess(serverDate_);
     updating_ = false;  // afterwards: a listener that asks again is not heard
     return true;
+}
+
+// One server that lies must not end what runs on trusted time: more than a day from the device's clock, two
+// answers have to agree.
+bool TDDateOnline::isBelieved(double seconds) {
+    const double ahead = seconds - TDDate().getSecondsSince1970();
+    if (std::abs(ahead) <= kCredibleSeconds) return true;
+    const std::optional<double> doubted = std::exchange(doubted_, ahead);
+    return doubted && std::abs(ahead - *doubted) <= kAgreementSeconds;
 }
 
 TDDate* TDDateOnline::serverDateInternal() const {
@@ -126,17 +127,11 @@ TDDate* TDDateOnline::serverDateInternal() const {
 // --- Listeners
 
 void TDDateOnline::addSuccessListenerInternal(engine::Ref* target, TDDateListener::Success call) {
-    if (target) addListener(TDDateListener::create(target, std::move(call)));
+    if (target) listeners(true).append(TDDateListener::create(target, std::move(call)));
 }
 
 void TDDateOnline::addFailureListenerInternal(engine::Ref* target, TDDateListener::Failure call) {
-    if (target) addListener(TDDateListener::create(target, std::move(call)));
-}
-
-void TDDateOnline::addListener(TDDateListener* listener) {
-    Kind& own = kind(listener->isSuccess());
-    if (own.delivering) changes_.append(Handler::create(Handler::kAdd, listener));
-    else own.listeners.append(listener);
+    if (target) listeners(false).append(TDDateListener::create(target, std::move(call)));
 }
 
 void TDDateOnline::removeSuccessListenerForTargetInternal(engine::Ref* target) {
@@ -152,41 +147,23 @@ void TDDateOnline::removeAllListenersForTargetInternal(engine::Ref* target) {
 }
 
 void TDDateOnline::removeForTarget(bool success, engine::Ref* target) {
-    if (!target) return;
-    const auto action = success ? Handler::kRemoveSuccess : Handler::kRemoveFailure;
-    if (kind(success).delivering) return changes_.append(Handler::create(action, target));
-    kind(success).delivering = true;  // a listener that goes may ask for changes itself
-    if (success) forceRemoveSuccessListenerForTargetInternal(target);
-    else forceRemoveFailureListenerForTargetInternal(target);
-    kind(success).delivering = false;
-    checkHandleListeners();
-}
-
-void TDDateOnline::forceRemoveSuccessListenerForTargetInternal(engine::Ref* target) {
-    if (target) apply(Handler(Handler::kRemoveSuccess, nullptr, target));
-}
-
-void TDDateOnline::forceRemoveFailureListenerForTargetInternal(engine::Ref* target) {
-    if (target) apply(Handler(Handler::kRemoveFailure, nullptr, target));
+    Listeners stay, go;
+    for (TDDateListener* const listener : listeners(success))
+        (listener->getTarget() == target ? go : stay).append(listener);
+    listeners(success) = stay;  // before any goes: it may ask for changes itself
 }
 
 void TDDateOnline::removeAllListernersInternal() {
-    changes_.append(Handler::create(Handler::kRemoveAll, static_cast<engine::Ref*>(nullptr)));
-    for (Kind& one : kinds_)
-        if (!one.delivering) one.listeners.clear();
-    checkHandleListeners();
+    for (Listeners& one : listeners_) const Listeners gone = std::exchange(one, {});
 }
 
 // Calls the listeners of this moment in their order and keeps them and their targets alive meanwhile: a
 // call-back may close the panel that the next one belongs to.
 template <class Call>
 void TDDateOnline::deliver(bool success, Call call) {
-    const Listeners& listeners = kind(success).listeners;
-    const std::vector<HeldListener<TDDateListener>> present(listeners.begin(), listeners.end());
-    kind(success).delivering = true;
+    const Listeners& all = listeners(success);
+    const std::vector<HeldListener<TDDateListener>> present(all.begin(), all.end());
     for (const auto& held : present) call(*held.listener);
-    kind(success).delivering = false;
-    checkHandleListeners();
 }
 
 void TDDateOnline::notificationDidLoadSuccess(TDDate* date) {
@@ -197,23 +174,6 @@ void TDDateOnline::notificationDidLoadSuccess(TDDate* date) {
 
 void TDDateOnline::notificationLoadFailed() {
     deliver(false, [](const TDDateListener& listener) { listener.failureCallback(); });
-}
-
-void TDDateOnline::apply(const Handler& change) {
-    if (change.getAction() == Handler::kAdd)
-        return kind(change.getListener()->isSuccess()).listeners.append(change.getListener());
-    for (Kind& one : kinds_)
-        for (int i = one.listeners.size() - 1; i >= 0; --i)
-            if (change.removes(one.listeners[i])) one.listeners.removeAt(i);
-}
-
-void TDDateOnline::checkHandleListeners() {
-    while (!changes_.empty() && !kind(true).delivering && !kind(false).delivering) {
-        const engine::Vector<Handler*> changes = std::exchange(changes_, {});
-        kind(true).delivering = kind(false).delivering = true;
-        for (const Handler* change : changes) apply(*change);
-        kind(true).delivering = kind(false).delivering = false;
-    }
 }
 
 }  // namespace tandrel2d

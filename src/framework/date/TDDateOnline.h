@@ -14,9 +14,7 @@ class TDHttpRequest;
 
 // The trusted time: what a time server answered, plus the time that has passed on the boot clock since.
 // Before the first answer it follows the device's clock and says so. It asks only when it is told to; each
-// address once, one at a time. An answer more than a day from the device's clock counts only when the next
-// address agrees, or a single address repeats it: one server that lies must not end what runs on trusted
-// time.
+// address once, a single one twice, and one at a time.
 class TDDateOnline : public engine::Ref {
 public:
     static TDDateOnline* sharedInstance();
@@ -63,40 +61,27 @@ public:
 
 private:
     using Listeners = engine::Vector<TDDateListener*>;
-    using Handler = TDDateListenerHandler;
-
-    // Listeners and whether they are being called, for failures [0] and successes [1].
-    struct Kind {
-        Listeners listeners;
-        bool delivering = false;
-    };
-    Kind& kind(bool success) { return kinds_[success]; }
+    Listeners& listeners(bool success) { return listeners_[success]; }
 
     bool checkNextRequest();
     void fail();
     void requestServerTimeCompleted(TDHttpRequest* request, const engine::HttpResponse& response);
-    bool didLoadServerTimeResponse(const std::string& text, std::optional<double> doubted);
+    bool didLoadServerTimeResponse(const std::string& text);
+    bool isBelieved(double seconds);
     void notificationDidLoadSuccess(TDDate* date);
     void notificationLoadFailed();
 
-    void addListener(TDDateListener* listener);
     void removeForTarget(bool success, engine::Ref* target);
-    void forceRemoveSuccessListenerForTargetInternal(engine::Ref* target);  // also while they are called
-    void forceRemoveFailureListenerForTargetInternal(engine::Ref* target);
     template <class Call>
     void deliver(bool success, Call call);
-    void apply(const Handler& change);
-    void checkHandleListeners();
 
     bool updating_ = false;
     engine::Ptr<TDDate> serverDate_;
     float timeout_ = 20;
     std::vector<std::string> remaining_;        // the first is being asked
-    std::optional<double> doubted_;             // what the address before has answered, if nobody confirms it
-    bool mayAskAgain_ = false;                  // a single address, which nobody else can confirm
+    std::optional<double> doubted_;             // ahead of the device's clock, and not confirmed yet
     double bootSeconds_ = 0, wallSeconds_ = 0;  // when the date arrived
-    Kind kinds_[2];
-    engine::Vector<Handler*> changes_;  // asked for during a delivery
+    Listeners listeners_[2];                    // of failures and successes
 };
 
 }  // namespace tandrel2d

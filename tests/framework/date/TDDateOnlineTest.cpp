@@ -101,7 +101,8 @@ TEST_F(OnlineDate, ADayFromTheDevicesClockNeedsAnotherAnswer) {
         {{ahead.url(), same.url()}, "s", 4 * kYear + 30},
         {{right.url()}, "s", 0},
         {{ahead.url(), kNobody}, "f", 0},
-        {{ahead.url(), kNobody, same.url(), kNobody}, "f", 0},
+        {{ahead.url(), kNobody, kNobody, same.url()}, "s", 4 * kYear + 30},
+        {{right.url()}, "s", 0},
         {{kNobody, behind.url()}, "f", 0},
         {{ahead.url(), other.url()}, "f", 0},
         {{behind.url()}, "s", -kYear},  // asked twice: there is no other
