@@ -14,7 +14,7 @@ namespace {
 
 constexpr double kAnchorAge = 60;       // seconds after which the trusted time is taken over again
 constexpr double kAnchorTolerance = 1;  // between the carried time and the server's
-constexpr double kLongestWait = 8 * kSecondsPerDay;
+constexpr double kMostAhead = kSecondsPerHour;  // of the carried time, before the device's clock
 
 }  // namespace
 
@@ -38,19 +38,19 @@ bool isSameDay(double a, double b) {
     return first && second && first->tm_year == second->tm_year && first->tm_yday == second->tm_yday;
 }
 
-double secondsSince(double& moment, TDCoding& owner) {
+double SavedMoment::remaining(double usual, double longest, TDCoding& owner) {
     const double now = deviceTime();
-    if (moment > now) {
-        moment = now;
+    if (at - now > longest) {
+        at = now + usual;
         owner.dataChanged();
     }
-    return now - moment;
+    return at - now;
 }
 
 double TrustedClock::now(TDCoding& owner) {
     const double running = bootTime();
-    const bool canCarry = date > 0 && boot >= 0 && running >= boot;
     const double carried = date + running - boot;
+    const bool canCarry = date > 0 && boot >= 0 && running >= boot && carried - deviceTime() <= kMostAhead;
 
     if (TDDateOnline::isUpdated()) {
         const double server = serverTime();
@@ -65,7 +65,7 @@ double TrustedClock::now(TDCoding& owner) {
     }
 
     if (canCarry) return carried;
-    // The device has restarted since.
+    // The device has restarted since, or is another one.
     if (date > 0 && boot >= 0 && running >= 0) {
         date = boot = -1;
         owner.dataChanged();
@@ -74,12 +74,18 @@ double TrustedClock::now(TDCoding& owner) {
 }
 
 bool EventWindow::repair(double now) {
+    const double moved = nextOpen - end;  // by whole weeks
+    if (now >= end && now >= begin + moved && now < nextOpen) {
+        begin += moved;
+        end = nextOpen;
+        return true;
+    }
     if (now >= begin) return false;
-    const int remaining = remainSeconds(now);
-    if (remaining > kSecondsPerWeek) {
-        const double weeks = remaining / kSecondsPerWeek * kSecondsPerWeek;
-        begin -= weeks;
-        end -= weeks;
+    // Not to before 1970, where no moment is.
+    const int weeks = (std::min(remainSeconds(now), wholeSeconds(begin)) - 1) / kSecondsPerWeek;
+    if (weeks > 0) {
+        begin -= 1.0 * weeks * kSecondsPerWeek;
+        end -= 1.0 * weeks * kSecondsPerWeek;
     } else {
         begin = now;
     }
@@ -93,6 +99,4 @@ bool EventWindow::restart(double now, double length) {
     return true;
 }
 
-bool EventWindow::mayOpen(double now) const {
-    return nextOpen <= 0 || now > nextOpen || nextOpen - now > kLongestWait;
-}
+bool EventWindow::mayOpen(double now) const { return now > std::min(end, nextOpen) || now < begin; }

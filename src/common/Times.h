@@ -17,9 +17,20 @@ int wholeSeconds(double seconds);
 // Both on the same day of the local calendar.
 bool isSameDay(double a, double b);
 
-// Since a stored moment on the device's clock. A moment in the future (the clock was set back) becomes now,
-// and its owner is told that it changed.
-double secondsSince(double& moment, tandrel2d::TDCoding& owner);
+// A moment on the device's clock that a record saves. The clock may have been set back since: a moment that
+// lies further ahead than it can comes nearer, and its owner is told that it has changed.
+struct SavedMoment {
+    double at = -1;  // not above 0: none
+
+    bool isSet() const { return at > 0; }
+    bool isToday() const { return isSet() && isSameDay(at, deviceTime()); }
+    void setNow() { at = deviceTime(); }
+    void clear() { at = -1; }
+
+    double elapsed(tandrel2d::TDCoding& owner) { return -remaining(0, 0, owner); }
+    // Of what is to come. Beyond the longest time that this can take, the usual one begins anew.
+    double remaining(double usual, double longest, tandrel2d::TDCoding& owner);
+};
 
 // Trusted time for a record that must not follow the device's clock: the last answer of a time server,
 // carried on by the boot clock. The record saves both fields.
@@ -27,7 +38,9 @@ struct TrustedClock {
     double date = -1;  // the trusted time last taken over
     double boot = -1;  // the boot clock at that moment
 
-    double now(tandrel2d::TDCoding& owner);  // 0: not known
+    // 0: not known. Nor is it when it would run over an hour ahead of the device's clock: a save that was
+    // copied to another device, whose boot clock says more.
+    double now(tandrel2d::TDCoding& owner);
 };
 
 // Whether something began more than a day after now: by a clock that stood ahead.
@@ -44,13 +57,13 @@ struct EventWindow {
     bool isSet() const { return begin > 0 && end > 0; }
     int remainSeconds(double now) const { return wholeSeconds(end - now); }
 
-    // After the clock was set back: moves a weekly window by whole weeks, or lets it begin now.
-    // Answers whether anything changed.
+    // After the clock was set back: moves a weekly window by whole weeks, or lets it begin now. Once the
+    // clock is right again, the window returns to its week. Answers whether anything changed.
     bool repair(double now);
     // The same for an offer of a fixed length, which starts afresh.
     bool restart(double now, double length);
 
-    // Whether the time of the next one has come, asked while none runs. A date that no window could have set
-    // comes from a clock that stood ahead, and counts as past.
+    // Whether the time of the next one has come, asked while none runs. A window that began later than now
+    // was set by a clock that stood ahead, and holds up no other.
     bool mayOpen(double now) const;
 };

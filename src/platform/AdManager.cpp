@@ -30,10 +30,10 @@ AdUserANRRate hangRate(AdMediation network) {
 
 bool isCoolingDown(AdMediation network) {
     if (hangRate(network) != kUserANRFlagged) return false;
-    const double flaggedAt = network == kAdMediationIronSource ? info().getUserANRDetectedTimeIronSource()
-                                                               : info().getUserANRDetectedTime();
+    const double passed = network == kAdMediationIronSource ? info().getSecondsSinceUserANRIronSource()
+                                                            : info().getSecondsSinceUserANR();
     const auto hours = static_cast<double>(FirebaseConfig::getAdANRUserCoolTimeHours());
-    return deviceTime() - flaggedAt < hours * kSecondsPerHour;
+    return passed < hours * kSecondsPerHour;
 }
 
 void report(const char* property, AdUserANRRate before, AdUserANRRate rate) {

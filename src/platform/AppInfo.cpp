@@ -5,7 +5,6 @@
 
 #include "common/Constants.h"
 #include "common/Records.h"
-#include "common/Times.h"
 #include "framework/system/TDAppHelper.h"
 #include "platform/AdManager.h"
 #include "platform/FirebaseConfig.h"
@@ -149,7 +148,7 @@ void AppInfo::setIsUserBeforeBannerAd(bool before) { changeValue(*this, isUserBe
 
 void AppInfo::detected(Hangs& hangs, AdUserANRRate rate) {
     changeValue(*this, hangs.rate, rate);
-    if (rate == kUserANRFlagged) changeValue(*this, hangs.flaggedAt, deviceTime());
+    if (rate == kUserANRFlagged) changeValue(*this, hangs.flaggedAt.at, deviceTime());
 }
 
 // --- Consent
@@ -158,20 +157,20 @@ void AppInfo::setIsAcceptConsentGDPR(bool accepted) { changeValue(*this, isAccep
 void AppInfo::setAcceptConsentGDPRTime(double time) { changeValue(*this, acceptConsentGDPRTime_, time); }
 
 void AppInfo::didUMPConsentObtain(UMPStatus status) {
-    if (lastPopupUMPDate_ == 0) changeValue(*this, lastPopupUMPDate_, deviceTime());
+    if (!lastPopupUMPDate_.isSet()) changeValue(*this, lastPopupUMPDate_.at, deviceTime());
     changeValue(*this, umpStatus_, status);
 }
 
 void AppInfo::addAutoPopupUMPConsentTimes() {
     autoPopupUMPNum_ = addAmounts(autoPopupUMPNum_, 1);
-    lastPopupUMPDate_ = deviceTime();
+    lastPopupUMPDate_.setNow();
     dataChanged();
 }
 
-bool AppInfo::shouldAutoPopupUMPConsent() const {
+bool AppInfo::shouldAutoPopupUMPConsent() {
     if (autoPopupUMPNum_ >= kMostUMPPopups) return false;
     const double wait = autoPopupUMPNum_ == 0 ? kFirstUMPWait : kNextUMPWait;
-    if (lastPopupUMPDate_ != 0 && deviceTime() - lastPopupUMPDate_ < wait) return false;
+    if (lastPopupUMPDate_.isSet() && lastPopupUMPDate_.elapsed(*this) < wait) return false;
     return AdManager::isUMPConsentRejectedAndReadyAgain();
 }
 
@@ -190,12 +189,12 @@ void AppInfo::encodeWithCoder(TDCoder* coder) {
     coder->encodeBoolForKey(shouldClaimUpdateReward_, kCoderKey_ShouldClaimUpdateReward);
     coder->encodeObjectForKey(latestVersion_, kCoderKey_LocalLatestVersion);
     encodeUnlessZero(coder, admob_.rate, kCoderKeyUserANRRate);
-    encodeUnlessZero(coder, admob_.flaggedAt, kCoderKeyUserANRDetectedTime);
+    encodeUnlessZero(coder, admob_.flaggedAt.at, kCoderKeyUserANRDetectedTime);
     encodeIfTrue(coder, isAdSuccessCached_, kCoderKeyIsAdSuccessCached);
     encodeUnlessZero(coder, ironSource_.rate, kCoderKeyUserANRRateIronSource);
-    encodeUnlessZero(coder, ironSource_.flaggedAt, kCoderKeyUserANRDetectedTimeIronSource);
+    encodeUnlessZero(coder, ironSource_.flaggedAt.at, kCoderKeyUserANRDetectedTimeIronSource);
     encodeUnlessZero(coder, autoPopupUMPNum_, kCoderKeyAutoPopupUMPNum);
-    encodeUnlessZero(coder, lastPopupUMPDate_, kCoderKeyLastPopupUMPDate);
+    encodeUnlessZero(coder, lastPopupUMPDate_.at, kCoderKeyLastPopupUMPDate);
     encodeUnlessZero(coder, umpStatus_, kCoderKeyUMPStatus);
     encodeIfTrue(coder, isUserBeforeBannerAd_, kCoderKeyIsUserBeforeBannerAd);
     encodeUnlessZero(coder, userGroup_, kCoderKeyUserGroup);
@@ -220,12 +219,12 @@ void AppInfo::initWithCoder(TDCoder* coder) {
         latestVersion_->initWithCoder(version);
     }
     admob_ = {coder->decodeIntForKey(kCoderKeyUserANRRate),
-              decodeMoment(coder, kCoderKeyUserANRDetectedTime, 0)};
+              {decodeMoment(coder, kCoderKeyUserANRDetectedTime, 0)}};
     isAdSuccessCached_ = coder->decodeBoolForKey(kCoderKeyIsAdSuccessCached);
     ironSource_ = {coder->decodeIntForKey(kCoderKeyUserANRRateIronSource),
-                   decodeMoment(coder, kCoderKeyUserANRDetectedTimeIronSource, 0)};
+                   {decodeMoment(coder, kCoderKeyUserANRDetectedTimeIronSource, 0)}};
     autoPopupUMPNum_ = decodeAmount(coder, kCoderKeyAutoPopupUMPNum);
-    lastPopupUMPDate_ = decodeMoment(coder, kCoderKeyLastPopupUMPDate, 0);
+    lastPopupUMPDate_.at = decodeMoment(coder, kCoderKeyLastPopupUMPDate, 0);
     umpStatus_ = coder->decodeIntForKey(kCoderKeyUMPStatus);
     isUserBeforeBannerAd_ = coder->decodeBoolForKey(kCoderKeyIsUserBeforeBannerAd);
     userGroup_ = decodeAmount(coder, kCoderKeyUserGroup);

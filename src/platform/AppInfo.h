@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "common/Times.h"
 #include "engine/base/Ptr.h"
 #include "framework/coding/TDCoding.h"
 #include "framework/coding/TDVersion.h"
@@ -59,10 +60,12 @@ public:
     void setIsUserBeforeBannerAd(bool before);
 
     AdUserANRRate getUserANRRate() const { return admob_.rate; }
-    double getUserANRDetectedTime() const { return admob_.flaggedAt; }
+    double getUserANRDetectedTime() const { return admob_.flaggedAt.at; }
+    double getSecondsSinceUserANR() { return admob_.flaggedAt.elapsed(*this); }
     void detectedUserANRRate(AdUserANRRate rate) { detected(admob_, rate); }
     AdUserANRRate getUserANRRateIronSource() const { return ironSource_.rate; }
-    double getUserANRDetectedTimeIronSource() const { return ironSource_.flaggedAt; }
+    double getUserANRDetectedTimeIronSource() const { return ironSource_.flaggedAt.at; }
+    double getSecondsSinceUserANRIronSource() { return ironSource_.flaggedAt.elapsed(*this); }
     void detectedUserANRRateIronSource(AdUserANRRate rate) { detected(ironSource_, rate); }
     bool isANRUser() const { return admob_.rate == kUserANRFlagged || ironSource_.rate == kUserANRFlagged; }
 
@@ -74,7 +77,7 @@ public:
     UMPStatus getUMPStatus() const { return umpStatus_; }
     void didUMPConsentObtain(UMPStatus status);
     void addAutoPopupUMPConsentTimes();
-    bool shouldAutoPopupUMPConsent() const;
+    bool shouldAutoPopupUMPConsent();
 
     void encodeWithCoder(tandrel2d::TDCoder* coder) override;
     void initWithCoder(tandrel2d::TDCoder* coder) override;
@@ -82,7 +85,7 @@ public:
 private:
     struct Hangs {
         AdUserANRRate rate = 0;
-        double flaggedAt = 0;
+        SavedMoment flaggedAt{0};
     };
 
     void forgetReminders();
@@ -109,6 +112,6 @@ private:
     bool isAcceptConsentGDPR_ = false;
     double acceptConsentGDPRTime_ = -1;
     int autoPopupUMPNum_ = 0;
-    double lastPopupUMPDate_ = 0;
+    SavedMoment lastPopupUMPDate_{0};
     UMPStatus umpStatus_ = 0;
 };

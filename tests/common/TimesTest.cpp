@@ -9,6 +9,11 @@ namespace {
 
 class Times : public HandClock {};
 
+class Record : public tandrel2d::TDCoding {
+    void encodeWithCoder(tandrel2d::TDCoder*) override {}
+    void initWithCoder(tandrel2d::TDCoder*) override {}
+};
+
 std::string local(double moment) {
     return tandrel2d::TDDate::createWithSecondsSince1970(moment)->getString();
 }
@@ -58,22 +63,44 @@ TEST_F(Times, AWindowFollowsAClockSetBack) {
 TEST_F(Times, AClockThatStoodYearsAheadLocksNoEvent) {
     setTime("2026-10-22 15:30:10");
     const double now = deviceTime();
+    const auto mayOpen = [now](double begin, double end) {
+        return EventWindow{now + begin * kSecondsPerDay, now + end * kSecondsPerDay,
+                           now + end * kSecondsPerDay}
+            .mayOpen(now);
+    };
     EXPECT_TRUE((EventWindow{-1, -1, -1}.mayOpen(now)));
-    EXPECT_FALSE((EventWindow{-1, -1, now + 4 * kSecondsPerDay}.mayOpen(now)));
-    EXPECT_TRUE((EventWindow{-1, -1, now + 900.0 * kSecondsPerDay}.mayOpen(now)));
+    EXPECT_FALSE(mayOpen(-3, 4));
+    EXPECT_TRUE(mayOpen(897, 900));
+    EXPECT_TRUE(mayOpen(0.5, 7.5)) << "the clock stood ahead over a Sunday";
 }
 
-TEST_F(Times, AMomentInTheFutureBecomesNow) {
-    class Record : public tandrel2d::TDCoding {
-        void encodeWithCoder(tandrel2d::TDCoder*) override {}
-        void initWithCoder(tandrel2d::TDCoder*) override {}
-    } record;
-    double moment = deviceTime();
+// A save that was copied to a device that has been running for longer.
+TEST_F(Times, TheTrustedTimeDoesNotRunAheadOfTheDevice) {
+    pass(50 * kSecondsPerDay);  // the device has been running for so long
+    setTime("2026-10-22 15:30:10");
+    const TrustedClock saved{deviceTime(), bootTime()};
+    const struct {
+        double longer;  // seconds
+        bool isKnown;
+    } cases[] = {{0, true}, {3000, true}, {4000, false}, {40 * kSecondsPerDay, false}};
+    Record record;
+    for (const auto& [longer, isKnown] : cases) {
+        TrustedClock clock{saved.date, bootTime() - longer};
+        EXPECT_EQ(clock.now(record) > 0, isKnown) << longer;
+    }
+}
+
+TEST_F(Times, AMomentComesBackWithTheClock) {
+    Record record;
+    SavedMoment moment;
+    moment.setNow();
     pass(5);
-    EXPECT_NEAR(secondsSince(moment, record), 5, 1e-3);
+    EXPECT_NEAR(moment.elapsed(record), 5, 1e-3);
+    moment.at = deviceTime() + 90;
+    EXPECT_NEAR(moment.remaining(60, 100, record), 90, 1e-3);
     EXPECT_FALSE(record.isCoderNeed());
-    moment = deviceTime() + 100;
-    EXPECT_EQ(secondsSince(moment, record), 0);
+    EXPECT_NEAR(moment.remaining(60, 80, record), 60, 1e-3);
     EXPECT_TRUE(record.isCoderNeed());
-    EXPECT_EQ(moment, deviceTime());
+    EXPECT_EQ(moment.elapsed(record), 0);
+    EXPECT_EQ(moment.at, deviceTime());
 }

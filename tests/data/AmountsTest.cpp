@@ -51,6 +51,21 @@ TEST_F(AmountsTest, EnergyFollowsNoClockThatThePlayerSets) {
     EXPECT_LE(after(0), 100);
 }
 
+// The phone was restarted and has no network.
+TEST_F(AmountsTest, EnergyComesBackAlsoWhoLooksInForAMinute) {
+    TDDateOnline::setServerDate(nullptr);
+    energy().use(50, false);
+    TDCoder coder;
+    energy().encodeWithCoder(&coder);
+    coder.encodeDoubleForKey(1e9, EnergyData::kCoderKey_EnergyCoolBeginBoot);
+    energy().initWithCoder(TDCoder::getDecodeObject(coder.getEncodeDic()));
+    for (int visit = 0; visit < 10; ++visit) {
+        restart();
+        after(60);
+    }
+    EXPECT_EQ(energy().getEnergys(), 54);
+}
+
 TEST_F(AmountsTest, CountersWaitForTheirRewards) {
     user()->addReward(Reward::create(kRewardCoin, 100), false);
     const Ptr<Reward> first = Reward::create(kRewardCoin, 50), second = Reward::create(kRewardCoin, 5);
@@ -128,6 +143,17 @@ TEST_F(AmountsTest, TheBoostGrowsInsideItsHalfHour) {
     EXPECT_EQ(boost.getAvailableEnergyBoost(), kEnergyBoostNone);
     boost.setEnergyBoost(kEnergyBoostX2);
     EXPECT_EQ(boost.getEnergyBoost(), kEnergyBoostNone);
+}
+
+TEST_F(AmountsTest, ABoostFromAClockThatStoodAheadLastsItsHalfHour) {
+    merge()->orderUpgrade(40);
+    MergeEnergyBoostData boost;
+    setTime("2027-03-10 10:00:00");
+    boost.checkEnergyBoostActive(150);
+    setTime("2026-03-10 10:00:00");
+    EXPECT_EQ(boost.getRemainSeconds(), 1800);
+    pass(1800);
+    EXPECT_FALSE(boost.isActive());
 }
 
 TEST_F(AmountsTest, DamagedNumbersIndexNoTable) {

@@ -1,4 +1,6 @@
+#include <array>
 #include <cmath>
+#include <filesystem>
 #include <limits>
 #include <set>
 
@@ -94,6 +96,47 @@ TEST_F(EventsTest, ARunningEventFollowsTheClockBack) {
         again.checkActive();
         setTime(row.now);
         EXPECT_EQ(again.getRemainSeconds(), row.seconds) << row.now;
+    }
+}
+
+// It was wrong for one start: the battery had been empty, or somebody tried out a date.
+TEST_F(EventsTest, AWrongClockTakesNoEventAway) {
+    constexpr const char* kFriday = "2026-03-13 12:00:00";
+    const auto look = [] {
+        party().claimUnclaimedRewards();
+        garden().claimUnclaimedRewards();
+        chain().checkFinished();
+        party().checkActive();
+        garden().checkActive();
+        chain().checkActive();
+        return std::array{party().getRemainSeconds(), garden().getRemainSeconds(),
+                          chain().getRemainSeconds()};
+    };
+    constexpr struct {
+        const char* wrong;
+        bool isAhead;  // then this week's events may have ended
+    } kCases[] = {{"1970-01-01 02:00:00", false},
+                  {"2020-06-01 12:00:00", false},
+                  {"2026-03-05 12:00:00", false},
+                  {"2026-03-17 12:00:00", true},
+                  {"2031-07-03 12:00:00", true}};
+    for (const auto& row : kCases) {
+        SCOPED_TRACE(row.wrong);
+        DataManager::forget();
+        std::filesystem::remove_all(folder.path() + "Data");
+        merge()->orderUpgrade(20);
+        setTime(kFriday);
+        const auto before = look();
+        garden().addItem(1, 10);
+        const int items = garden().getItemCount();
+        setTime(row.wrong);
+        look();
+        restart();
+        setTime(kFriday);
+        const auto after = look();
+        EXPECT_TRUE(row.isAhead || (after == before && garden().getItemCount() == items));
+        pass(7 * kDay);
+        EXPECT_EQ(look(), before) << "a week later";
     }
 }
 
@@ -346,6 +389,26 @@ TEST_F(EventsTest, VideosAreLimited) {
     pass(14 * kHour);
     EXPECT_TRUE(user()->getAdData()->canWatchVideoAd(kVideoAdUnlockBubble));
     EXPECT_FALSE(user()->getAdData()->canWatchVideoAd(VideoAdType(77)));
+}
+
+TEST_F(EventsTest, TheDaysVideosAreBackAtMidnight) {
+    user()->getAdData()->videoAdDidCompleted(kVideoAdUnlockBubble);
+    const VideoAdData& videos = *user()->getAdData()->getVideoAdData(kVideoAdUnlockBubble);
+    setTime("2026-03-10 23:59:59");
+    pass(0.5);
+    EXPECT_EQ(videos.getResetRemainSeconds(), 1);
+    pass(0.5);
+    EXPECT_EQ(videos.getResetRemainSeconds(), 0);
+}
+
+TEST_F(EventsTest, TheWheelComesBackAfterAClockThatStoodAhead) {
+    SpinVideoAdData& wheel = *user()->getAdData()->getSpinVideoAdData();
+    setTime("2027-03-10 10:00:00");
+    wheel.didAutoPop();
+    setTime("2026-03-10 10:00:00");
+    EXPECT_FALSE(wheel.checkAutoPop());
+    pass(kDay);
+    EXPECT_TRUE(wheel.checkAutoPop());
 }
 
 TEST_F(EventsTest, ANegativeLimitAllowsNoVideo) {

@@ -120,6 +120,17 @@ TEST_F(MergeRulesTest, GeneratorsCostEnergyAndRunOut) {
     EXPECT_EQ(generator->getTotalCapacity(), 1);
 }
 
+TEST_F(MergeRulesTest, AClockLeavesGeneratorsInBubblesAlone) {
+    MergeItemData* const resting = put(601, 1, 0, 0);
+    MergeItemData* const wrapped = put(601, 1, 1, 0);
+    rules.produce(resting);
+    rules.produce(wrapped);
+    wrapped->setBubble(true);
+    const std::vector<MergeRules::SpedUp> spedUp = rules.useClock(put(kItemClock, 1, 2, 0));
+    ASSERT_EQ(spedUp.size(), 1u);
+    EXPECT_EQ(spedUp[0].generator, resting);
+}
+
 TEST_F(MergeRulesTest, EmptyGeneratorsGoOrFallBack) {
     EXPECT_EQ(rules.produce(put(701, 1, 0, 0)).emptied, Emptied::Gone);
     EXPECT_TRUE(page.isTileEmpty(0, 0));

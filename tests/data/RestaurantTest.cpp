@@ -3,6 +3,7 @@
 #include "data/merge/MergeStoreData.h"
 #include "data/player/RestaurantBuildData.h"
 #include "data/player/ValueData.h"
+#include "framework/coding/TDCoder.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -148,6 +149,22 @@ TEST_F(StoreTest, SpecialsComeBackInTheMorning) {
     pass(24 * 3600 + 1);
     EXPECT_TRUE(store().refreshSpecials());
     EXPECT_FALSE(store().refreshSpecials());
+}
+
+TEST_F(StoreTest, SpecialsSkipNoDayWhenThePhoneIsRestarted) {
+    for (const bool hasNetwork : {false, true}) {
+        TDDateOnline::setServerDate(nullptr);
+        store().refreshSpecials();
+        TDCoder coder;
+        store().encodeWithCoder(&coder);
+        for (const char* key : {MergeStoreData::kCoderKey_RefreshSpecialsDateBoot,
+                                MergeStoreData::kCoderKey_NextRefreshSpecialsDateBoot})
+            coder.encodeDoubleForKey(1e9, key);  // the boot clock of before
+        store().initWithCoder(TDCoder::getDecodeObject(coder.getEncodeDic()));
+        pass(24 * 3600 + 1);
+        if (hasNetwork) askServer();
+        EXPECT_TRUE(store().refreshSpecials()) << hasNetwork;
+    }
 }
 
 }  // namespace

@@ -243,7 +243,10 @@ TEST_F(Services, AskForConsentAgainAFewTimes) {
     EXPECT_FALSE(info().shouldAutoPopupUMPConsent()) << "there is nothing to ask";
     VirtualMachine::setOption("consent-again", "on");
     EXPECT_TRUE(info().shouldAutoPopupUMPConsent());
+    engine::Clock::shared().startAt("2031-03-10");
     engine::java::call("Ads/AdManager", "jniAdConsentDidObtain", {4});
+    engine::Clock::shared().startAt("2026-03-10");  // it had stood ahead
+    EXPECT_FALSE(info().shouldAutoPopupUMPConsent());
     EXPECT_EQ(info().getUMPStatus(), 4);
     EXPECT_EQ(analytics(), std::vector<std::string>{"property qv_ump_status 4"});
 

@@ -1,12 +1,12 @@
 #include "data/events/AdData.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Player.h"
 #include "common/Records.h"
-#include "common/Times.h"
 #include "config/DataConfig.h"
 #include "config/MergeConstant.h"
 #include "config/VideoSpinRewardCfg.h"
@@ -80,33 +80,33 @@ void VideoAdData::updateConfig(const std::string& text) {
 void VideoAdData::didWatchCompleted() {
     checkResetVideoAdsCount();
     count_ = addAmounts(count_, 1);
-    lastWatch_ = deviceTime();
+    lastWatch_.setNow();
     dataChanged();
 }
 
 void VideoAdData::resetVideoAdsCount() {
     count_ = 0;
-    lastWatch_ = -1;
+    lastWatch_.clear();
     dataChanged();
 }
 
 void VideoAdData::checkResetVideoAdsCount() {
-    if (lastWatch_ > 0 && !isSameDay(lastWatch_, deviceTime())) resetVideoAdsCount();
+    if (lastWatch_.isSet() && !lastWatch_.isToday()) resetVideoAdsCount();
 }
 
 int VideoAdData::getRemainCount() const { return std::max(limit_ - count_, 0); }
 
 int VideoAdData::getRemainSeconds() {
-    return lastWatch_ > 0 ? wholeSeconds(coolDown_ - secondsSince(lastWatch_, *this)) : 0;
+    return lastWatch_.isSet() ? wholeSeconds(coolDown_ - lastWatch_.elapsed(*this)) : 0;
 }
 
 int VideoAdData::getResetRemainSeconds() const {
     const double now = deviceTime();
-    if (lastWatch_ > 0 && lastWatch_ < now && !isSameDay(lastWatch_, now)) return 0;
+    if (lastWatch_.isSet() && lastWatch_.at < now && !lastWatch_.isToday()) return 0;
     TDDate midnight;
     midnight.setDate(midnight.getYear(), midnight.getMonth(), midnight.getDay() + 1);
     midnight.setTime(0, 0, 0);
-    return wholeSeconds(midnight.getSecondsSince1970() - now);
+    return wholeSeconds(std::ceil(midnight.getSecondsSince1970() - now));
 }
 
 bool VideoAdData::canWatchVideoAd() {
@@ -115,14 +115,14 @@ bool VideoAdData::canWatchVideoAd() {
 }
 
 void VideoAdData::encodeWithCoder(TDCoder* coder) {
-    coder->encodeDoubleForKey(lastWatch_, kCoderKey_LastWatchTime);
+    coder->encodeDoubleForKey(lastWatch_.at, kCoderKey_LastWatchTime);
     coder->encodeIntForKey(count_, kCoderKey_WatchCount);
 }
 
 void VideoAdData::initWithCoder(TDCoder* coder) {
-    lastWatch_ = decodeMoment(coder, kCoderKey_LastWatchTime, lastWatch_);
+    lastWatch_.at = decodeMoment(coder, kCoderKey_LastWatchTime, lastWatch_.at);
     // Without a day they would count for ever.
-    count_ = lastWatch_ > 0 ? decodeAmount(coder, kCoderKey_WatchCount, count_) : 0;
+    count_ = lastWatch_.isSet() ? decodeAmount(coder, kCoderKey_WatchCount, count_) : 0;
 }
 
 // --- The wheel
@@ -150,23 +150,22 @@ void SpinVideoAdData::didClaimJackpotReward() {
     dataChanged();
 }
 
-bool SpinVideoAdData::checkAutoPop() const {
-    if (autoPop_ <= 0) return true;
-    const double now = deviceTime();
-    if (now - autoPop_ <= kAutoPopPause) return false;
-    if (!isSameDay(autoPop_, now)) return true;
-    return lastWatch_ > 0 && count_ >= 1 && now - lastWatch_ > kAutoPopPause;
+bool SpinVideoAdData::checkAutoPop() {
+    if (!autoPop_.isSet()) return true;
+    if (autoPop_.elapsed(*this) <= kAutoPopPause) return false;
+    if (!autoPop_.isToday()) return true;
+    return lastWatch_.isSet() && count_ >= 1 && lastWatch_.elapsed(*this) > kAutoPopPause;
 }
 
 void SpinVideoAdData::didAutoPop() {
-    autoPop_ = deviceTime();
+    autoPop_.setNow();
     dataChanged();
 }
 
 void SpinVideoAdData::didWatchCompleted() {
     if (isJackpotVideo_) {
         count_ = addAmounts(count_, 1);
-        lastWatch_ = videoStart_ > 0 ? videoStart_ : deviceTime();
+        lastWatch_.at = videoStart_ > 0 ? videoStart_ : deviceTime();
         dataChanged();
     } else {
         VideoAdData::didWatchCompleted();
@@ -185,12 +184,12 @@ int SpinVideoAdData::getRemainCount() const {
 
 void SpinVideoAdData::encodeWithCoder(TDCoder* coder) {
     VideoAdData::encodeWithCoder(coder);
-    if (autoPop_ > 0) coder->encodeDoubleForKey(autoPop_, kCoderKey_AutoPopTime);
+    if (autoPop_.isSet()) coder->encodeDoubleForKey(autoPop_.at, kCoderKey_AutoPopTime);
 }
 
 void SpinVideoAdData::initWithCoder(TDCoder* coder) {
     VideoAdData::initWithCoder(coder);
-    autoPop_ = decodeMoment(coder, kCoderKey_AutoPopTime, autoPop_);
+    autoPop_.at = decodeMoment(coder, kCoderKey_AutoPopTime, autoPop_.at);
     initJackpotProgress();
 }
 

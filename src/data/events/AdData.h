@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+#include "common/Times.h"
 #include "common/Types.h"
 #include "config/Reward.h"
 #include "engine/base/Vector.h"
@@ -34,14 +35,14 @@ public:
     bool canWatchVideoAd();
 
     VideoAdType getVideoAdType() const { return type_; }
-    double getLastWatchTime() const { return lastWatch_; }
+    double getLastWatchTime() const { return lastWatch_.at; }
     int getWatchCount() const { return count_; }
 
     void encodeWithCoder(tandrel2d::TDCoder* coder) override;
     void initWithCoder(tandrel2d::TDCoder* coder) override;
 
 protected:
-    double lastWatch_ = -1;
+    SavedMoment lastWatch_;
     int count_ = 0;  // today
 
 private:
@@ -63,7 +64,7 @@ public:
     engine::Vector<Reward*> getJackpotRewards() const;
     void didClaimJackpotReward();
 
-    bool checkAutoPop() const;
+    bool checkAutoPop();
     void didAutoPop();
 
     // The video that wins the jackpot counts for the day on which it began.
@@ -81,7 +82,7 @@ public:
 private:
     int progress_ = 0;
     bool isJackpotVideo_ = false;
-    double autoPop_ = -1;
+    SavedMoment autoPop_;
     double videoStart_ = -1;
 };
 

@@ -95,7 +95,8 @@ void EndlessSaleData::active(EndlessSaleType type, EndlessSaleID id) {
     window_.end = window_.nextOpen = CommonUtil::getEventEndTime(kSunday);
     isFinished_ = didPurchase_ = false;
     index_ = 1;
-    autoShown_ = autoShownInStore_ = -1;
+    autoShown_.clear();
+    autoShownInStore_.clear();
     initRewards();
     unlockReward(index_);
     dataChanged();
@@ -121,23 +122,21 @@ void EndlessSaleData::didFinished() {
     dataChanged();
 }
 
-bool EndlessSaleData::canAutoShow() {
-    return repair() && (autoShown_ <= 0 || !isSameDay(autoShown_, deviceTime()));
-}
+bool EndlessSaleData::canAutoShow() { return repair() && !autoShown_.isToday(); }
 
 void EndlessSaleData::didAutoShow() {
-    autoShown_ = deviceTime();
+    autoShown_.setNow();
     dataChanged();
 }
 
 bool EndlessSaleData::canAutoShowFromEnergyStore() {
     if (!repair()) return false;
-    return autoShownInStore_ <= 0 ||
-           secondsSince(autoShownInStore_, *this) >= EndlessSaleConstant::kEnergyStoreAutoShowCooldown;
+    return !autoShownInStore_.isSet() ||
+           autoShownInStore_.elapsed(*this) >= EndlessSaleConstant::kEnergyStoreAutoShowCooldown;
 }
 
 void EndlessSaleData::didAutoShowFromEnergyStore() {
-    autoShownInStore_ = deviceTime();
+    autoShownInStore_.setNow();
     dataChanged();
 }
 
@@ -238,13 +237,13 @@ void EndlessSaleData::encodeWithCoder(TDCoder* coder) {
     for (const auto& [index, step] : steps_) steps.append(step);
     if (!steps.empty()) encodeRecords(coder, steps, kCoderKey_Rewards);
     if (isFinished_) coder->encodeBoolForKey(true, kCoderKey_Finished);
-    if (autoShown_ > 0) coder->encodeDoubleForKey(autoShown_, kCoderKey_AutoShowTime);
+    if (autoShown_.isSet()) coder->encodeDoubleForKey(autoShown_.at, kCoderKey_AutoShowTime);
     if (window_.nextOpen > 0) coder->encodeDoubleForKey(window_.nextOpen, kCoderKey_NextOpenDate);
     if (didPurchase_) coder->encodeBoolForKey(true, kCoderKey_DidPurchased);
     encodeInts(coder, pool3x_, kCoderKey_Random3xSaleIDs);
     encodeInts(coder, pool6x_, kCoderKey_Random6xSaleIDs);
-    if (autoShownInStore_ > 0)
-        coder->encodeDoubleForKey(autoShownInStore_, kCoderKey_EnergyStoreAutoShowTime);
+    if (autoShownInStore_.isSet())
+        coder->encodeDoubleForKey(autoShownInStore_.at, kCoderKey_EnergyStoreAutoShowTime);
 }
 
 void EndlessSaleData::initWithCoder(TDCoder* coder) {
@@ -260,8 +259,8 @@ void EndlessSaleData::initWithCoder(TDCoder* coder) {
         steps_[step->getIndex()] = step;
     isFinished_ = coder->decodeBoolForKey(kCoderKey_Finished, isFinished_);
     didPurchase_ = coder->decodeBoolForKey(kCoderKey_DidPurchased, didPurchase_);
-    autoShown_ = decodeMoment(coder, kCoderKey_AutoShowTime, autoShown_);
-    autoShownInStore_ = decodeMoment(coder, kCoderKey_EnergyStoreAutoShowTime, autoShownInStore_);
+    autoShown_.at = decodeMoment(coder, kCoderKey_AutoShowTime, autoShown_.at);
+    autoShownInStore_.at = decodeMoment(coder, kCoderKey_EnergyStoreAutoShowTime, autoShownInStore_.at);
     pool3x_ = decodeInts(coder, kCoderKey_Random3xSaleIDs);
     pool6x_ = decodeInts(coder, kCoderKey_Random6xSaleIDs);
 }

@@ -81,6 +81,6 @@ private:
     EventWindow window_;
     Steps steps_;
     bool isFinished_ = false, didPurchase_ = false;
-    double autoShown_ = -1, autoShownInStore_ = -1;
+    SavedMoment autoShown_, autoShownInStore_;
     std::vector<int> pool3x_, pool6x_;  // themes that are still to come in this round
 };

@@ -6,7 +6,6 @@
 #include "common/FileConfig.h"
 #include "common/Player.h"
 #include "common/Records.h"
-#include "common/Times.h"
 #include "config/MergeConstant.h"
 
 using namespace tandrel2d;
@@ -15,6 +14,7 @@ namespace {
 
 constexpr int kX2Energy = 100, kX4Energy = 200;
 constexpr int kMinutes = 30;
+constexpr int kSeconds = kMinutes * kSecondsPerMinute;
 constexpr int kStoreMinutes[] = {0, 15, 15, 20, 25, 30};  // by the number of the refill
 
 EnergyBoost boostFor(int energy) {
@@ -30,9 +30,12 @@ void MergeEnergyBoostData::load() { loadRecord(*this, FileConfig::kDataFileName_
 
 void MergeEnergyBoostData::save() { saveRecord(*this, FileConfig::kDataFileName_EnergyBoost); }
 
-bool MergeEnergyBoostData::isActive() const { return available_ != kEnergyBoostNone && end_ > deviceTime(); }
+// No refills lengthen it by a day.
+double MergeEnergyBoostData::remaining() { return end_.remaining(kSeconds, kSecondsPerDay, *this); }
 
-int MergeEnergyBoostData::getRemainSeconds() const { return isActive() ? wholeSeconds(end_ - deviceTime()) : 0; }
+bool MergeEnergyBoostData::isActive() { return available_ != kEnergyBoostNone && remaining() > 0; }
+
+int MergeEnergyBoostData::getRemainSeconds() { return isActive() ? wholeSeconds(remaining()) : 0; }
 
 void MergeEnergyBoostData::changed() {
     dataChanged();
@@ -59,13 +62,13 @@ void MergeEnergyBoostData::checkEnergyBoostActive(int energy) {
     }
 }
 
-EnergyBoost MergeEnergyBoostData::getAvailableEnergyBoostAfterReceivingEnergy(int energy) const {
+EnergyBoost MergeEnergyBoostData::getAvailableEnergyBoostAfterReceivingEnergy(int energy) {
     return std::max(boostFor(energy), getAvailableEnergyBoost());
 }
 
 void MergeEnergyBoostData::activeEnergyBoost(EnergyBoost boost) {
     boost_ = available_ = boost;
-    end_ = deviceTime() + kMinutes * kSecondsPerMinute;
+    end_.at = deviceTime() + kSeconds;
     changed();
 }
 
@@ -76,7 +79,7 @@ int MergeEnergyBoostData::getEnergyStoreDurationMinutes(int purchase) const {
 void MergeEnergyBoostData::addEnergyStoreDuration(int purchase) {
     if (purchase < 1 || !isActive()) return;
     const int minutes = getEnergyStoreDurationMinutes(purchase);
-    end_ += minutes * kSecondsPerMinute;
+    end_.at += minutes * kSecondsPerMinute;
     changed();
     EventManager::postEventAddedEnergyBoostDuration(minutes);
 }
@@ -84,16 +87,16 @@ void MergeEnergyBoostData::addEnergyStoreDuration(int purchase) {
 void MergeEnergyBoostData::checkExpired() {
     if (available_ == kEnergyBoostNone || isActive()) return;
     boost_ = available_ = kEnergyBoostNone;
-    end_ = -1;
+    end_.clear();
     changed();
 }
 
-int MergeEnergyBoostData::getEnergyConsume() const { return 1 << getEnergyBoost(); }
+int MergeEnergyBoostData::getEnergyConsume() { return 1 << getEnergyBoost(); }
 
 void MergeEnergyBoostData::encodeWithCoder(TDCoder* coder) {
     if (boost_ != kEnergyBoostNone) coder->encodeIntForKey(boost_, kCoderKey_EnergyBoost);
     if (available_ != kEnergyBoostNone) coder->encodeIntForKey(available_, kCoderKey_AvailableEnergyBoost);
-    if (end_ > 0) coder->encodeDoubleForKey(end_, kCoderKey_BoostEndTime);
+    if (end_.isSet()) coder->encodeDoubleForKey(end_.at, kCoderKey_BoostEndTime);
 }
 
 void MergeEnergyBoostData::initWithCoder(TDCoder* coder) {
@@ -101,5 +104,5 @@ void MergeEnergyBoostData::initWithCoder(TDCoder* coder) {
         decodeWithin(coder, kCoderKey_AvailableEnergyBoost, kEnergyBoostNone, kEnergyBoostX4, kEnergyBoostNone));
     boost_ = static_cast<EnergyBoost>(
         decodeWithin(coder, kCoderKey_EnergyBoost, kEnergyBoostNone, available_, kEnergyBoostNone));
-    end_ = decodeMoment(coder, kCoderKey_BoostEndTime);
+    end_.at = decodeMoment(coder, kCoderKey_BoostEndTime);
 }

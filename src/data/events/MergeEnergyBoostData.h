@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/Times.h"
 #include "framework/coding/TDCoding.h"
 
 enum EnergyBoost : int {
@@ -19,29 +20,30 @@ public:
     void load();
     void save();
 
-    bool isActive() const;
-    int getRemainSeconds() const;
-    EnergyBoost getEnergyBoost() const { return isActive() ? boost_ : kEnergyBoostNone; }
-    EnergyBoost getAvailableEnergyBoost() const { return isActive() ? available_ : kEnergyBoostNone; }
+    bool isActive();
+    int getRemainSeconds();
+    EnergyBoost getEnergyBoost() { return isActive() ? boost_ : kEnergyBoostNone; }
+    EnergyBoost getAvailableEnergyBoost() { return isActive() ? available_ : kEnergyBoostNone; }
     void setEnergyBoost(EnergyBoost boost);
 
     void checkEnergyBoostActive(int energy);  // what the player holds after receiving some
-    EnergyBoost getAvailableEnergyBoostAfterReceivingEnergy(int energy) const;
+    EnergyBoost getAvailableEnergyBoostAfterReceivingEnergy(int energy);
     void activeEnergyBoost(EnergyBoost boost);
     int getEnergyStoreDurationMinutes(int purchase) const;  // by the number of the day's refill
     void addEnergyStoreDuration(int purchase);
     void checkExpired();
 
-    int getEnergyConsume() const;  // for one production
-    int getExtraItemLevel() const { return getEnergyBoost(); }
+    int getEnergyConsume();  // for one production
+    int getExtraItemLevel() { return getEnergyBoost(); }
 
     void encodeWithCoder(tandrel2d::TDCoder* coder) override;
     void initWithCoder(tandrel2d::TDCoder* coder) override;
 
 private:
+    double remaining();
     void changed();
 
     EnergyBoost boost_ = kEnergyBoostNone;      // chosen by the player
     EnergyBoost available_ = kEnergyBoostNone;  // at most
-    double end_ = -1;
+    SavedMoment end_;
 };

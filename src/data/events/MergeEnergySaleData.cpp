@@ -66,11 +66,11 @@ int MergeEnergySaleData::getRemainSeconds() { return isActive() ? window_.remain
 
 bool MergeEnergySaleData::canAutoShow() {
     if (!isActive()) return false;
-    return lastAutoShow_ <= 0 || secondsSince(lastAutoShow_, *this) >= kEnergySaleAutoShowCD;
+    return !lastAutoShow_.isSet() || lastAutoShow_.elapsed(*this) >= kEnergySaleAutoShowCD;
 }
 
 void MergeEnergySaleData::didAutoShow() {
-    lastAutoShow_ = deviceTime();
+    lastAutoShow_.setNow();
     dataChanged();
 }
 
@@ -92,7 +92,7 @@ void MergeEnergySaleData::encodeWithCoder(TDCoder* coder) {
     if (window_.begin > 0) coder->encodeDoubleForKey(window_.begin, kCoderKey_BeginDate);
     if (window_.end > 0) coder->encodeDoubleForKey(window_.end, kCoderKey_EndDate);
     if (type_ != 0) coder->encodeIntForKey(type_, kCoderKey_SaleType);
-    if (lastAutoShow_ > 0) coder->encodeDoubleForKey(lastAutoShow_, kCoderKey_LastAutoShowDate);
+    if (lastAutoShow_.isSet()) coder->encodeDoubleForKey(lastAutoShow_.at, kCoderKey_LastAutoShowDate);
     encode(coder, products_, kCoderKey_ProductIDs);
     encode(coder, purchased_, kCoderKey_PurchasedProductIDs);
     if (isFinished_) coder->encodeBoolForKey(true, kCoderKey_Finished);
@@ -102,7 +102,7 @@ void MergeEnergySaleData::initWithCoder(TDCoder* coder) {
     window_.begin = decodeMoment(coder, kCoderKey_BeginDate, window_.begin);
     window_.end = decodeMoment(coder, kCoderKey_EndDate, window_.end);
     type_ = coder->decodeIntForKey(kCoderKey_SaleType, type_);
-    lastAutoShow_ = decodeMoment(coder, kCoderKey_LastAutoShowDate, lastAutoShow_);
+    lastAutoShow_.at = decodeMoment(coder, kCoderKey_LastAutoShowDate, lastAutoShow_.at);
     products_ = decode(coder, kCoderKey_ProductIDs);
     purchased_ = decode(coder, kCoderKey_PurchasedProductIDs);
     isFinished_ = coder->decodeBoolForKey(kCoderKey_Finished, isFinished_);

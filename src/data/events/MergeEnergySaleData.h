@@ -42,5 +42,5 @@ private:
     EventWindow window_;
     std::vector<IAPProductID> products_, purchased_;
     bool isFinished_ = false;
-    double lastAutoShow_ = -1;
+    SavedMoment lastAutoShow_;
 };

@@ -39,7 +39,7 @@ void MergeSaleData::load() { loadRecord(*this, getFileName()); }
 void MergeSaleData::save() { saveRecord(*this, getFileName()); }
 
 bool MergeSaleData::isActive() {
-    if (finished_ > 0 || !window_.isSet()) return false;
+    if (finished_.isSet() || !window_.isSet()) return false;
     const double now = deviceTime();
     if (window_.restart(now, getSaleDuration())) dataChanged();
     if (now < window_.end) return true;
@@ -52,14 +52,14 @@ bool MergeSaleData::canActivate() {
     if (type_ == kMergeSaleCook) return true;
     if (isActive()) return false;
     if (window_.begin <= 0 || getCooldownDuration() == 0) return true;
-    return finished_ <= 0 || secondsSince(finished_, *this) >= getCooldownDuration();
+    return !finished_.isSet() || finished_.elapsed(*this) >= getCooldownDuration();
 }
 
 bool MergeSaleData::activate() {
     if (!canActivate()) return false;
     window_.begin = deviceTime();
     window_.end = window_.begin + getSaleDuration();
-    finished_ = -1;
+    finished_.clear();
     didAutoShow_ = false;
     dataChanged();
     return true;
@@ -79,21 +79,21 @@ void MergeSaleData::onCompletedPurchase(IAPTransaction* transaction) {
 }
 
 void MergeSaleData::finish(double moment) {
-    if (finished_ > 0) return;
-    finished_ = moment;
+    if (finished_.isSet()) return;
+    finished_.at = moment;
     dataChanged();
 }
 
 void MergeSaleData::encodeWithCoder(TDCoder* coder) {
     if (window_.begin > 0) coder->encodeDoubleForKey(window_.begin, kCoderKey_BeginDate);
     if (window_.end > 0) coder->encodeDoubleForKey(window_.end, kCoderKey_EndDate);
-    if (finished_ > 0) coder->encodeDoubleForKey(finished_, kCoderKey_FinishedDate);
+    if (finished_.isSet()) coder->encodeDoubleForKey(finished_.at, kCoderKey_FinishedDate);
     if (didAutoShow_) coder->encodeBoolForKey(true, kCoderKey_DidAutoShow);
 }
 
 void MergeSaleData::initWithCoder(TDCoder* coder) {
     window_.begin = decodeMoment(coder, kCoderKey_BeginDate, window_.begin);
     window_.end = decodeMoment(coder, kCoderKey_EndDate, window_.end);
-    finished_ = decodeMoment(coder, kCoderKey_FinishedDate, finished_);
+    finished_.at = decodeMoment(coder, kCoderKey_FinishedDate, finished_.at);
     didAutoShow_ = coder->decodeBoolForKey(kCoderKey_DidAutoShow, didAutoShow_);
 }

@@ -44,6 +44,6 @@ public:
 private:
     const MergeSaleType type_;
     EventWindow window_;
-    double finished_ = -1;
+    SavedMoment finished_;
     bool didAutoShow_ = false;
 };

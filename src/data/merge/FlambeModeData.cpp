@@ -5,7 +5,6 @@
 #include "common/Lists.h"
 #include "common/Player.h"
 #include "common/Records.h"
-#include "common/Times.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/merge/LeaderboardData.h"
@@ -49,7 +48,7 @@ void FlambeModeData::save() { saveRecord(*this, FileConfig::kDataFileName_Flambe
 bool FlambeModeData::isActive() const { return mode_ != CookLevelCfg::kCombeNone && isEligible(); }
 
 void FlambeModeData::reset() {
-    end_ = -1;
+    end_.clear();
     orderCount_ = 0;
     isTriggered_ = false;
     cookware_.clear();
@@ -87,18 +86,11 @@ void FlambeModeData::onCookLevelUpgrade() {
 // --- The fire
 
 int FlambeModeData::getRemainBoostSeconds() {
-    if (end_ < 0) return 0;
-    const double now = deviceTime();
-    // The clock was set back.
-    if (mode_ != CookLevelCfg::kCombeNone && end_ - now > kBoostSeconds) {
-        end_ = now + kBoostSeconds;
-        dataChanged();
-    }
-    return wholeSeconds(end_ - now);
+    return wholeSeconds(end_.remaining(kBoostSeconds, kBoostSeconds, *this));
 }
 
 void FlambeModeData::light() {
-    end_ = deviceTime() + kBoostSeconds;
+    end_.at = deviceTime() + kBoostSeconds;
     refreshBoostItemIDsFromOrders();
     dataChanged();
     EventManager::postEventCheckFlambeMode();
@@ -176,7 +168,7 @@ void FlambeModeData::markHelpAlertShown(bool isRelay) {
 // --- Saving
 
 void FlambeModeData::encodeWithCoder(TDCoder* coder) {
-    if (end_ >= 0) coder->encodeDoubleForKey(end_, kCoderKey_BoostEndTime);
+    if (end_.isSet()) coder->encodeDoubleForKey(end_.at, kCoderKey_BoostEndTime);
     if (orderCount_ > 0) coder->encodeIntForKey(orderCount_, kCoderKey_FiveFireOrderCount);
     if (mode_ != CookLevelCfg::kCombeNone) coder->encodeIntForKey(mode_, kCoderKey_CombeModeAtCurrentLevel);
     if (isTriggered_) coder->encodeBoolForKey(true, kCoderKey_FiveFireBoostTriggeredThisLevel);
@@ -188,7 +180,7 @@ void FlambeModeData::encodeWithCoder(TDCoder* coder) {
 }
 
 void FlambeModeData::initWithCoder(TDCoder* coder) {
-    end_ = decodeMoment(coder, kCoderKey_BoostEndTime);
+    end_.at = decodeMoment(coder, kCoderKey_BoostEndTime);
     orderCount_ = decodeAmount(coder, kCoderKey_FiveFireOrderCount);
     mode_ = static_cast<CookLevelCfg::CombeMode>(
         decodeWithin(coder, kCoderKey_CombeModeAtCurrentLevel, CookLevelCfg::kCombeNone,

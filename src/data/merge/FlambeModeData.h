@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "common/Times.h"
 #include "config/CookLevelCfg.h"
 #include "framework/coding/TDCoding.h"
 
@@ -45,7 +46,7 @@ private:
     void light();
 
     CookLevelCfg::CombeMode mode_ = CookLevelCfg::kCombeNone;
-    double end_ = -1;     // of the fire; -1: none since the mode was set
+    SavedMoment end_;     // of the fire; none since the mode was set
     int orderCount_ = 0;  // served at this level
     bool isTriggered_ = false;
     std::vector<ItemID> cookware_, producers_;  // that burn

@@ -15,9 +15,9 @@ int MergeBubbleData::getRemainSeconds() {
 }
 
 void MergeBubbleData::encodeWithCoder(TDCoder* coder) {
-    coder->encodeDoubleForKey(timer_.begin, kCoderKey_BeginTime);
+    coder->encodeDoubleForKey(timer_.at, kCoderKey_BeginTime);
 }
 
 void MergeBubbleData::initWithCoder(TDCoder* coder) {
-    timer_.begin = decodeMoment(coder, kCoderKey_BeginTime, timer_.begin);
+    timer_.at = decodeMoment(coder, kCoderKey_BeginTime, timer_.at);
 }

@@ -4,7 +4,6 @@
 
 #include "common/FileConfig.h"
 #include "common/Records.h"
-#include "common/Times.h"
 #include "config/MergeConfig.h"
 #include "data/events/MergeEnergyBoostData.h"
 #include "data/events/MergeEnergySaleData.h"
@@ -95,13 +94,13 @@ bool MergeData::isActive() {
 }
 
 void MergeData::setDontShowBubbleConfirm(bool dont) {
-    dontShowBubbleConfirm_ = dont ? deviceTime() : -1;
+    dontShowBubbleConfirm_.at = dont ? deviceTime() : -1;
     dataChanged();
 }
 
 bool MergeData::shouldShowBubbleConfirm() {
-    if (dontShowBubbleConfirm_ <= 0) return false;
-    if (isSameDay(dontShowBubbleConfirm_, deviceTime())) return true;
+    if (!dontShowBubbleConfirm_.isSet()) return false;
+    if (dontShowBubbleConfirm_.isToday()) return true;
     setDontShowBubbleConfirm(false);
     return false;
 }
@@ -126,8 +125,8 @@ void MergeData::encodeWithCoder(TDCoder* coder) {
     if (page_) coder->encodeObjectForKey(page_, kCoderKey_TilePageData);
     if (producePools_) coder->encodeObjectForKey(producePools_, kCoderKey_ProduceItemPoolData);
     if (isLocked_) coder->encodeBoolForKey(true, kCoderKey_IsLocked);
-    if (dontShowBubbleConfirm_ > 0)
-        coder->encodeDoubleForKey(dontShowBubbleConfirm_, kCoderKey_DontShowBubbleConfirm);
+    if (dontShowBubbleConfirm_.isSet())
+        coder->encodeDoubleForKey(dontShowBubbleConfirm_.at, kCoderKey_DontShowBubbleConfirm);
     if (orderLevel_ > 0) coder->encodeIntForKey(orderLevel_, kCoderKey_OrderLevel);
     coder->encodeIntForKey(legacyRewardMask_, kCoderKey_LegacyRestaurantRewardMask);
 }
@@ -150,5 +149,6 @@ void MergeData::initWithCoder(TDCoder* coder) {
         page_->initWithCoder(page);
     }
     isLocked_ = coder->decodeBoolForKey(kCoderKey_IsLocked, false);
-    dontShowBubbleConfirm_ = decodeMoment(coder, kCoderKey_DontShowBubbleConfirm, dontShowBubbleConfirm_);
+    dontShowBubbleConfirm_.at =
+        decodeMoment(coder, kCoderKey_DontShowBubbleConfirm, dontShowBubbleConfirm_.at);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/Times.h"
 #include "engine/base/Ptr.h"
 #include "engine/base/Vector.h"
 #include "framework/coding/TDCoding.h"
@@ -99,6 +100,6 @@ private:
 
     int orderLevel_ = 1;
     bool isLocked_ = true;
-    double dontShowBubbleConfirm_ = -1;
+    SavedMoment dontShowBubbleConfirm_;
     int legacyRewardMask_ = 0;  // a bit for each row of the old rewards; -1: not worked out yet
 };

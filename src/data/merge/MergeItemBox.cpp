@@ -118,14 +118,14 @@ void MergeItemBox::reloadDropItemsPool() {
 
 void MergeItemBox::encodeWithCoder(TDCoder* coder) {
     coder->encodeIntForKey(capacity_, kCoderKey_Capacity);
-    if (timer_.isRunning()) coder->encodeDoubleForKey(timer_.begin, kCoderKey_UnlockBeginTime);
+    if (timer_.isRunning()) coder->encodeDoubleForKey(timer_.at, kCoderKey_UnlockBeginTime);
     if (!isLocked_) coder->encodeBoolForKey(false, kCoderKey_Locked);
     if (didProduce_) coder->encodeBoolForKey(true, kCoderKey_DidProduced);
 }
 
 void MergeItemBox::initWithCoder(TDCoder* coder) {
     capacity_ = decodeAmount(coder, kCoderKey_Capacity, capacity_);
-    timer_.begin = decodeMoment(coder, kCoderKey_UnlockBeginTime, timer_.begin);
+    timer_.at = decodeMoment(coder, kCoderKey_UnlockBeginTime, timer_.at);
     isLocked_ = coder->decodeBoolForKey(kCoderKey_Locked, isLocked_);
     didProduce_ = coder->decodeBoolForKey(kCoderKey_DidProduced, didProduce_);
 }

@@ -166,7 +166,7 @@ void MergeItemCookware::finishCooking() {
 
 void MergeItemCookware::speedUpCooking(double seconds) {
     if (!isCooking()) return;
-    timer_.begin = std::max(timer_.begin - seconds, 1.0);  // still running, until the update finds it done
+    timer_.at = std::max(timer_.at - seconds, 1.0);  // still running, until the update finds it done
     dataChanged();
     updateCooking();
 }
@@ -221,7 +221,7 @@ int MergeItemCookware::getRemainSeconds() { return wholeSeconds(getCookingRemain
 void MergeItemCookware::encodeWithCoder(TDCoder* coder) {
     coder->encodeObjectForKey(dish_, kCoderKey_DishItem);
     if (!ingredients_.empty()) encodeRecords(coder, ingredients_, kCoderKey_IngredientItems);
-    if (timer_.isRunning()) coder->encodeDoubleForKey(timer_.begin, kCoderKey_StartCookTime);
+    if (timer_.isRunning()) coder->encodeDoubleForKey(timer_.at, kCoderKey_StartCookTime);
     if (isDone_) coder->encodeBoolForKey(true, kCoderKey_IsCookingDone);
 }
 
@@ -231,7 +231,7 @@ void MergeItemCookware::initWithCoder(TDCoder* coder) {
         dish_->initWithCoder(dish);
     }
     ingredients_.append(decodeRecords<MergeItemData>(coder, kCoderKey_IngredientItems, codingMark));
-    timer_.begin = decodeMoment(coder, kCoderKey_StartCookTime, timer_.begin);
+    timer_.at = decodeMoment(coder, kCoderKey_StartCookTime, timer_.at);
     isDone_ = dish_ && coder->decodeBoolForKey(kCoderKey_IsCookingDone, isDone_);
     // The tables may have lost it since: the ingredients decide.
     if (!isDone_ && !timer_.isRunning()) dish_ = nullptr;

@@ -45,7 +45,7 @@ public:
     bool isCookDone();
     bool isEmpty();
 
-    double getStartCookTime() const { return timer_.begin; }
+    double getStartCookTime() const { return timer_.at; }
     float getTotalCookTime();
     float getCookingTimePercent();
     float getCookingRemainSeconds();

@@ -87,7 +87,7 @@ void MergeItemProduce::updateCapacity() {
     if (elapsed <= period) return;
     const double periods = std::floor(elapsed / period);
     capacity_ = saturate<int>(capacity_ + periods * getCapacityCfg());
-    timer_.begin += periods * period;
+    timer_.at += periods * period;
     if (capacity_ >= getMaxCapacityCfg()) {
         capacity_ = getMaxCapacityCfg();
         timer_.stop();
@@ -139,7 +139,7 @@ float MergeItemProduce::getRemainPercentage() {
 
 bool MergeItemProduce::speedUpCharge(double seconds) {
     if (seconds <= 0 || !isCharging()) return false;
-    timer_.begin -= seconds;
+    timer_.at -= seconds;
     updateCapacity();
     dataChanged();
     return true;
@@ -266,7 +266,7 @@ void MergeItemProduce::commitProduceItemPoolProgress() {
 void MergeItemProduce::encodeWithCoder(TDCoder* coder) {
     coder->encodeIntForKey(capacity_, kCoderKey_Capacity);
     coder->encodeIntForKey(boostCapacity_, kCoderKey_BoostCapacity);
-    if (timer_.isRunning()) coder->encodeDoubleForKey(timer_.begin, kCoderKey_ChargeBeginTime);
+    if (timer_.isRunning()) coder->encodeDoubleForKey(timer_.at, kCoderKey_ChargeBeginTime);
     if (chargeRound_ > 0) coder->encodeIntForKey(chargeRound_, kCoderKey_ChargeRound);
     if (!bag_.empty()) coder->encodeStringForKey(getDropItemsPoolDataString(), kCoderKey_DropItemPools);
     if (!pools_.empty())
@@ -277,7 +277,7 @@ void MergeItemProduce::encodeWithCoder(TDCoder* coder) {
 void MergeItemProduce::initWithCoder(TDCoder* coder) {
     capacity_ = std::min(decodeAmount(coder, kCoderKey_Capacity, capacity_), kMostCharges);
     boostCapacity_ = std::min(decodeAmount(coder, kCoderKey_BoostCapacity, boostCapacity_), kMostCharges);
-    timer_.begin = decodeMoment(coder, kCoderKey_ChargeBeginTime, timer_.begin);
+    timer_.at = decodeMoment(coder, kCoderKey_ChargeBeginTime, timer_.at);
     chargeRound_ = decodeWithin(coder, kCoderKey_ChargeRound, 0, kCycleRounds - 1, 0);
     if (TDString* text = coder->decodeStringForKey(kCoderKey_DropItemPools))
         parseDropItemsPoolDataString(text->getString());

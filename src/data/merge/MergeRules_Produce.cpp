@@ -164,6 +164,7 @@ MergeRules::Items MergeRules::automaticGenerators(int row, int col) const {
 std::vector<MergeRules::SpedUp> MergeRules::useClock(MergeItemData* clock) {
     std::vector<SpedUp> spedUp;
     for (const auto& [key, item] : page_->getItemDatas()) {
+        if (item->isItemBubble()) continue;
         const bool wasEmpty = item->isProduceEmpty();
         const float before = item->getRemainPercentage();
         if (item->speedUpProduce(kClockSeconds))

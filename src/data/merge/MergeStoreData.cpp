@@ -9,7 +9,6 @@
 #include "common/Lists.h"
 #include "common/Player.h"
 #include "common/Records.h"
-#include "common/Times.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/merge/MergeItemCollection.h"
@@ -91,11 +90,11 @@ MergeStoreItem* MergeStoreData::getStoreItem(ItemID itemID, int itemLevel) const
 }
 
 int MergeStoreData::getItemsRefreshSeconds() {
-    if (itemsDate_ < 0) {
-        itemsDate_ = deviceTime();
+    if (!itemsDate_.isSet()) {
+        itemsDate_.setNow();
         dataChanged();
     }
-    return wholeSeconds(kStoreRefreshInterval - secondsSince(itemsDate_, *this));
+    return wholeSeconds(kStoreRefreshInterval - itemsDate_.elapsed(*this));
 }
 
 void MergeStoreData::refreshItems(bool force) {
@@ -106,7 +105,7 @@ void MergeStoreData::refreshItems(bool force) {
         const int level = MergeConfig::getItemLevel(index);
         if (id != 0 && level >= 1) items_.append(make<MergeStoreItem>(codingMark, id, level, kOfferCapacity));
     }
-    if (!force) itemsDate_ = deviceTime();
+    if (!force) itemsDate_.setNow();
     dataChanged();
     EventManager::postEventUpdatedStoreItems();
 }
@@ -147,7 +146,16 @@ bool MergeStoreData::hasStandardSpecials() const {
                       [](const MergeStoreItem* item, ItemID id) { return item->getItemID() == id; });
 }
 
+// They are at least as old as the device's last start.
+void MergeStoreData::followRestart() {
+    if (specialsBoot_ <= bootTime()) return;
+    specialsBoot_ = 0;
+    nextSpecialsBoot_ = kSecondsPerDay;
+    dataChanged();
+}
+
 bool MergeStoreData::refreshSpecials() {
+    followRestart();
     const double now = serverTime(), boot = bootTime();
     if (now >= 0) {
         if (!areSpecialsDue(now)) return false;
@@ -171,7 +179,7 @@ bool MergeStoreData::areSpecialsDue(double now) {
     const bool isStandard = hasStandardSpecials();
     // The last ones came without trusted time: count it back.
     if (isStandard && specialsDate_ < 0 && specialsBoot_ >= 0) {
-        specialsDate_ = now - std::max(boot - specialsBoot_, 0.0);
+        specialsDate_ = now - (boot - specialsBoot_);
         dataChanged();
     }
     const double next = boot + reset + kSecondsPerDay - now;
@@ -179,7 +187,7 @@ bool MergeStoreData::areSpecialsDue(double now) {
         nextSpecialsBoot_ = next;
         dataChanged();
     }
-    if (specialsBoot_ < 0 || specialsBoot_ > boot) {
+    if (specialsBoot_ < 0) {
         specialsBoot_ = boot;
         dataChanged();
     }
@@ -189,7 +197,7 @@ bool MergeStoreData::areSpecialsDue(double now) {
 bool MergeStoreData::areSpecialsDueByBoot() {
     if (!hasStandardSpecials()) return true;
     const double boot = bootTime();
-    if (specialsBoot_ < 0 || nextSpecialsBoot_ < 0 || boot < specialsBoot_) {
+    if (specialsBoot_ < 0 || nextSpecialsBoot_ < 0) {
         specialsBoot_ = boot;
         nextSpecialsBoot_ = boot + kSecondsPerDay;
         dataChanged();
@@ -221,18 +229,18 @@ void MergeStoreData::didReminder() {
 
 void MergeStoreData::encodeWithCoder(TDCoder* coder) {
     if (!items_.empty()) encodeRecords(coder, items_, kCoderKey_Items);
-    if (itemsDate_ > 0) coder->encodeDoubleForKey(itemsDate_, kCoderKey_RefreshItemDate);
+    if (itemsDate_.isSet()) coder->encodeDoubleForKey(itemsDate_.at, kCoderKey_RefreshItemDate);
     if (didReminder_) coder->encodeBoolForKey(true, kCoderKey_DidReminder);
     if (!specials_.empty()) encodeRecords(coder, specials_, kCoderKey_Specials);
     if (specialsDate_ > 0) coder->encodeDoubleForKey(specialsDate_, kCoderKey_RefreshSpecialsDate);
-    if (specialsBoot_ > 0) coder->encodeDoubleForKey(specialsBoot_, kCoderKey_RefreshSpecialsDateBoot);
+    if (specialsBoot_ >= 0) coder->encodeDoubleForKey(specialsBoot_, kCoderKey_RefreshSpecialsDateBoot);
     if (nextSpecialsBoot_ > 0)
         coder->encodeDoubleForKey(nextSpecialsBoot_, kCoderKey_NextRefreshSpecialsDateBoot);
 }
 
 void MergeStoreData::initWithCoder(TDCoder* coder) {
     items_ = decodeRecords<MergeStoreItem>(coder, kCoderKey_Items, codingMark);
-    itemsDate_ = decodeMoment(coder, kCoderKey_RefreshItemDate, itemsDate_);
+    itemsDate_.at = decodeMoment(coder, kCoderKey_RefreshItemDate, itemsDate_.at);
     didReminder_ = coder->decodeBoolForKey(kCoderKey_DidReminder, didReminder_);
     specials_ = decodeRecords<MergeStoreItem>(coder, kCoderKey_Specials, codingMark);
     specialsDate_ = decodeMoment(coder, kCoderKey_RefreshSpecialsDate, specialsDate_);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/Times.h"
 #include "common/Types.h"
 #include "engine/base/Vector.h"
 #include "framework/coding/TDCoding.h"
@@ -72,12 +73,13 @@ public:
 private:
     std::vector<int> drawItems() const;  // item indexes
     bool hasStandardSpecials() const;
+    void followRestart();
     bool areSpecialsDue(double now);
     bool areSpecialsDueByBoot();
     void replaceSpecials();
 
     engine::Vector<MergeStoreItem*> items_, specials_;
-    double itemsDate_ = -1;
+    SavedMoment itemsDate_;
     double specialsDate_ = -1;                          // on trusted time; -1 when it was not known
     double specialsBoot_ = -1, nextSpecialsBoot_ = -1;  // on the boot clock
     bool didReminder_ = false;

@@ -59,10 +59,12 @@ void EnergyData::updateEnergyReal() {
         return;
     }
     askForServerTime();
+    const Charge before = charge_;
     const int points = charge_.take(kMax - realValue_);
+    if (charge_ == before) return;
+    dataChanged();
     if (points < 1) return;
     realValue_ += points;
-    dataChanged();
     if (isFullReal()) EventManager::postEventUpdatedEnergy();
 }
 

@@ -44,6 +44,7 @@ private:
 
         void begin();
         int take(int missing);  // the whole points since, at most the missing ones; goes on with the rest
+        bool operator==(const Charge&) const = default;
     };
 
     void updateEnergyReal();
