@@ -114,14 +114,23 @@ BoardPlan::Step BoardPlan::takeReward() const {
 }
 
 BoardPlan::Step BoardPlan::useSpecial() const {
-    const bool isClockDue = page_.isBoardFull() || page_.getChargingMainProducerCount() >= kWorthAClock;
     for (MergeItemData* const item : free_) {
-        if (item->isItemChoice() || (item->isItemClock() && isClockDue) ||
-            (item->isItemBox() && canOpen(item)))
-            return {Step::Tap, item};
+        if (item->isItemChoice() || (item->isItemBox() && canOpen(item))) return {Step::Tap, item};
+        if (item->isItemClock())
+            if (const Step step = useClock(item)) return step;
         if (item->isItemRainbow() || item->isItemScissors() || item->isItemCapacityBubble())
             if (const Step step = useTool(item)) return step;
     }
+    return {};
+}
+
+// Until it is worth one, they lie together on one tile.
+BoardPlan::Step BoardPlan::useClock(MergeItemData* clock) const {
+    if (page_.hasRestingGenerator() &&
+        (page_.isBoardFull() || page_.getChargingMainProducerCount() >= kWorthAClock))
+        return {Step::Tap, clock};
+    for (MergeItemData* const other : free_)
+        if (other != clock && other->isItemClock()) return {Step::Drag, clock, other};
     return {};
 }
 

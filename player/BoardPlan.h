@@ -43,6 +43,7 @@ private:
     Step mergeTwo() const;
     Step takeReward() const;
     Step useSpecial() const;
+    Step useClock(MergeItemData* clock) const;
     Step useTool(MergeItemData* tool) const;
     Step changeSource() const;
     Step tapGenerator() const;

@@ -45,6 +45,7 @@ enum TipType : int {
     kTipLocked = 7,
     kTipInventoryFull = 8,
     kTipCannotStore = 9,
+    kTipNobodyRests = 10,
 };
 
 enum RewardType : int {

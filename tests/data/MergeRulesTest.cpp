@@ -118,6 +118,8 @@ TEST_F(MergeRulesTest, GeneratorsCostEnergyAndRunOut) {
     EXPECT_EQ(rules.produce(generator).refusal, Refusal::BoardFull);
     EXPECT_EQ(player.energy->getEnergys(), 1);
     EXPECT_EQ(generator->getTotalCapacity(), 1);
+    player.energy->use(1, true);
+    EXPECT_EQ(rules.produce(generator).refusal, Refusal::BoardFull) << "energy would not help";
 }
 
 TEST_F(MergeRulesTest, AClockLeavesGeneratorsInBubblesAlone) {
@@ -281,6 +283,9 @@ TEST_F(MergeRulesTest, ToolsActOnWhatTheyMay) {
         EXPECT_EQ(rules.canUseScissors(scissors, target), scissorsToo) << itemID << " of level " << itemLevel;
         EXPECT_EQ(rules.canUseCapacityBubble(target), capacityBubble) << itemID << " of level " << itemLevel;
     }
+    const Ptr<MergeItemData> charged = item(701, 5);
+    charged->didAddBoostCapacity(3);
+    EXPECT_FALSE(rules.canUseScissors(scissors, charged)) << "a level lower it could not keep its charges";
     const Ptr<MergeItemData> closed = make<MergeItemData>(nullptr, 1001, 2, 30);
     EXPECT_FALSE(rules.canUseRainbow(closed)) << "its area has not opened yet";
     EXPECT_FALSE(rules.canUseScissors(scissors, closed));
@@ -301,10 +306,14 @@ TEST_F(MergeRulesTest, ToolsAreUsedUp) {
     EXPECT_EQ(page.getItemCount(1001, 1), 2);
     EXPECT_EQ(scissors->getLimitedUses(), 1);
 
-    MergeItemData* generator = put(601, 1, 1, 0);
+    MergeItemData* generator = put(601, 2, 1, 0);
     rules.useCapacityBubble(put(201, 1, 1, 1), generator);
     EXPECT_EQ(generator->getBoostCapacity(), 5);
     EXPECT_TRUE(page.isTileEmpty(1, 1));
+    const MergeRules::Produced half = rules.useScissors(scissors, generator);
+    EXPECT_TRUE(generator->isSameItem(601, 1));
+    EXPECT_EQ(generator->getBoostCapacity(), 5) << "they were paid for";
+    EXPECT_EQ(half.item->getBoostCapacity(), 0);
 }
 
 TEST_F(MergeRulesTest, BoxesWaitForEachOther) {

@@ -245,6 +245,15 @@ TEST_F(OrderTest, KnowsWhatIsStillToBeMade) {
     rules.addIngredient(put(1005), pan);
     recount();
     EXPECT_EQ(orders.getUncookedDishIndexs(1005, 1).size(), 1u);
+
+    // So is one in a dish whose pan was put away.
+    for (int i = 0; i < 2; ++i) rules.addIngredient(put(1001, 2), pan);
+    ASSERT_TRUE(rules.startCooking(pan));
+    for (const bool isStored : {false, true}) {
+        if (isStored) rules.store(pan);
+        recount();
+        EXPECT_EQ(orders.getUncookedDishIndexs(1005, 1).size(), 1u) << isStored;
+    }
 }
 
 // A dish that goes into itself, and generators that make each other.

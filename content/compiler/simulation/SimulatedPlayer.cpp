@@ -128,7 +128,7 @@ bool SimulatedPlayer::moves() {
     using This = SimulatedPlayer;
     constexpr bool (This::*kMoves[])() = {&This::visitEvents, &This::serve,       &This::raiseLevel,
                                           &This::build,       &This::burstBubble, &This::followPlan,
-                                          &This::refill};
+                                          &This::refill,      &This::watchRipen};
     for (const auto move : kMoves) {
         if (!(this->*move)()) continue;
         level_.fullest = std::max(level_.fullest, page_.getItemDatas().size());
@@ -213,6 +213,17 @@ bool SimulatedPlayer::build() {
 
 // --- The board
 
+// A crate is ripe in a few seconds: nobody calls that a wait.
+bool SimulatedPlayer::watchRipen() {
+    for (const auto& [key, item] : page_.getItemDatas()) {
+        if (item->isLocked() || item->getItemProduceType() != kProduceChanging || !item->isProduceEmpty())
+            continue;
+        spend(std::max(item->getRemainSeconds(), 1));
+        return true;
+    }
+    return false;
+}
+
 // On the screen they burst by themselves.
 bool SimulatedPlayer::burstBubble() {
     for (const auto& [key, item] : page_.getItemDatas()) {
@@ -277,6 +288,7 @@ bool SimulatedPlayer::produce(MergeItemData* generator) {
 
 bool SimulatedPlayer::drag(MergeItemData* item, MergeItemData* target) {
     if (target->canMerge(item)) rules_.merge(item, target);
+    else if (item->isItemClock()) rules_.joinTools(item, target);
     else if (item->isItemCapacityBubble()) rules_.useCapacityBubble(item, target);
     else if (item->isItemRainbow()) rules_.useRainbow(item, target);
     else if (item->isItemScissors()) rules_.useScissors(item, target);

@@ -97,6 +97,7 @@ private:
     bool serve();
     bool raiseLevel();
     bool build();
+    bool watchRipen();
     bool burstBubble();
     bool isTired() const;
     bool followPlan();

@@ -143,6 +143,12 @@ bool MergeItemData::isProduceEmpty() {
     return produce && produce->isEmpty();
 }
 
+// What changes itself only ripens, in a moment.
+bool MergeItemData::isResting() {
+    return !isLocked() && !isItemBubble() && isProduceEmpty() && isCharging() &&
+           getItemProduceType() != kProduceChanging;
+}
+
 int MergeItemData::getRemainSeconds() {
     return bubble_ ? bubble_->getRemainSeconds() : part().getRemainSeconds();
 }

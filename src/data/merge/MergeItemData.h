@@ -134,6 +134,7 @@ public:
     int getBoostCapacity() { return part().getBoostCapacity(); }
     int getTotalCapacity() { return getOwnCapacity() + getBoostCapacity(); }
     bool isProduceEmpty();
+    bool isResting();  // a generator that the player waits for
 
     // --- The timer that runs: the bubble's, else the part's
     bool isCharging() { return part().isCharging(); }

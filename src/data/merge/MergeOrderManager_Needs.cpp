@@ -89,6 +89,8 @@ void MergeOrderManager::updateTotalItemCount() {
          {&current::page().getItemCountCache(), &current::page().getCookingDishCountCache(),
           &current::page().getCookDoneDishCountCache(), &current::inventory().getItemCountCache()})
         for (const auto& [index, count] : *counts) totals_[index] += count;
+    for (MergeItemData* stored : current::inventory().getItemDatas())
+        if (stored->isCooking() || stored->isCookDone()) ++totals_[stored->getDishItem()->getItemIndex()];
 }
 
 void MergeOrderManager::updateOrderItemIndexs() {

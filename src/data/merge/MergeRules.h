@@ -65,7 +65,8 @@ public:
         int energySaved = 0;              // of what the energy boost may cost
         bool gaveEventItem = false;       // to the mini-merge event
     };
-    static int energyFor(MergeItemData* generator);  // that `produce` may cost
+    static int energyFor(MergeItemData* generator);     // that `produce` may cost
+    Refusal refusalOf(MergeItemData* generator) const;  // why `produce` would give nothing now
     Produced produce(MergeItemData* generator);
     // Boxes, and generators that fill the tiles beside them, cost no energy.
     Produced produceFree(MergeItemData* source, bool isWide);
@@ -77,7 +78,7 @@ public:
         bool wasEmpty;
         float percentBefore, percentAfter;  // still to charge
     };
-    std::vector<SpedUp> useClock(MergeItemData* clock);
+    std::vector<SpedUp> useClock(MergeItemData* clock);  // nothing happens while no generator rests
 
     // --- Paid with diamonds: false when the player has too few. Some things are free once.
     bool buyRefill(MergeItemData* generator);
@@ -97,6 +98,7 @@ public:
 
     // --- Tools: a rainbow raises an item, scissors make two lower ones of it, a capacity bubble adds charges
     bool canUseRainbow(const MergeItemData* target) const;
+    bool canSplit(MergeItemData* target) const;  // with scissors, when there is room
     bool canUseScissors(const MergeItemData* scissors, MergeItemData* target) const;
     bool canUseCapacityBubble(const MergeItemData* target) const;
     Merged useRainbow(MergeItemData* rainbow, MergeItemData* target);

@@ -34,23 +34,30 @@ int MergeRules::energyFor(MergeItemData* generator) {
     return generator->canEnergyBoost() ? current::energyBoost().getEnergyConsume() : 1;
 }
 
-MergeRules::Produced MergeRules::produce(MergeItemData* generator) {
-    if (generator->getTotalCapacity() < 1) return refused(Refusal::Recharging);
-    const int energy = energyFor(generator);
-    if (current::energy().getEnergys() < energy) return refused(Refusal::OutOfEnergy);
-
+// What the player can pay for comes last: it would not help with the others.
+MergeRules::Refusal MergeRules::refusalOf(MergeItemData* generator) const {
+    if (generator->getTotalCapacity() < 1) return Refusal::Recharging;
     const MergeDropItem* drop = generator->canProduce() ? generator->produceNewItem() : nullptr;
-    if (!drop) return refused(Refusal::Unready);
-    if (generator->getItemProduceType() == kProduceChanging) {
-        return current::orders().isChangedItemEnough(drop->getItemID()) ? refused(Refusal::NotNeeded)
-                                                                        : change(generator);
-    }
+    if (!drop) return Refusal::Unready;
+    const bool isChanging = generator->getItemProduceType() == kProduceChanging;
+    if (!isChanging && !page_->getProductTilePos(generator->getRow(), generator->getCol(), true))
+        return Refusal::BoardFull;
+    if (current::energy().getEnergys() < energyFor(generator)) return Refusal::OutOfEnergy;
+    const bool isEnough = isChanging && current::orders().isChangedItemEnough(drop->getItemID());
+    return isEnough ? Refusal::NotNeeded : Refusal::None;
+}
 
+MergeRules::Produced MergeRules::produce(MergeItemData* generator) {
+    const Refusal refusal = refusalOf(generator);
+    if (refusal != Refusal::None) return refused(refusal);
+    if (generator->getItemProduceType() == kProduceChanging) return change(generator);
+
+    const int energy = energyFor(generator), level = generator->produceNewItem()->getItemLevel();
     const int extraLevels = generator->canEnergyBoost() ? current::energyBoost().getExtraItemLevel() : 0;
     Produced produced = give(generator, true, extraLevels);
-    if (!produced.item || energy < 1) return produced;
+    if (energy < 1) return produced;
     // An item of a level more is worth two, and costs as much.
-    spend(1 << (produced.item->getItemLevel() - drop->getItemLevel()), produced);
+    spend(1 << (produced.item->getItemLevel() - level), produced);
     produced.energySaved = energy - produced.energy;
     return produced;
 }
@@ -163,6 +170,7 @@ MergeRules::Items MergeRules::automaticGenerators(int row, int col) const {
 
 std::vector<MergeRules::SpedUp> MergeRules::useClock(MergeItemData* clock) {
     std::vector<SpedUp> spedUp;
+    if (!page_->hasRestingGenerator()) return spedUp;
     for (const auto& [key, item] : page_->getItemDatas()) {
         if (item->isItemBubble()) continue;
         const bool wasEmpty = item->isProduceEmpty();

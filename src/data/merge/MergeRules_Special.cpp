@@ -30,9 +30,14 @@ bool pay(int diamonds, TAGemConsume scene) {
     return diamonds > 0 && current::diamonds().use(diamonds, scene, true);
 }
 
-// What is in cookware would be lost a level lower, where it can't hold anything yet.
+// What cookware holds, and the charges of capacity bubbles, would be lost where a level lower has no place
+// for them.
 bool wouldSpill(MergeItemData* item) {
-    return !item->isCookwareEmpty() && item->getItemLevel() <= item->getItemGroupCfg()->getMinCookLevel();
+    const int lower = item->getItemLevel() - 1;
+    if (item->getBoostCapacity() > 0 &&
+        !MergeConfig::shareInstance()->getProduceCfg(item->getItemID(), lower))
+        return true;
+    return !item->isCookwareEmpty() && lower < item->getItemGroupCfg()->getMinCookLevel();
 }
 
 }  // namespace
@@ -47,13 +52,16 @@ bool MergeRules::canUseRainbow(const MergeItemData* target) const {
            target->getItemCategoryID() != kCategoryCookware && target->getItemLockedLevel() != kItemLocked;
 }
 
+bool MergeRules::canSplit(MergeItemData* target) const {
+    return !page_->isLiveOps() && target && !target->isLocked() && !target->isOfLeaderboard() &&
+           target->getItemLevel() > 1 && !target->isItemCurrency() && !target->isItemBox() &&
+           !target->isItemBubble() && !target->isItemSpecial() && !wouldSpill(target);
+}
+
 bool MergeRules::canUseScissors(const MergeItemData* scissors, MergeItemData* target) const {
-    if (page_->isLiveOps() || !target || target->isLocked() || wouldSpill(target)) return false;
-    if (target->isItemScissors()) return true;
-    if (page_->isBoardFull() && scissors->getLimitedUses() > 1)
-        return false;  // else they make place themselves
-    return !target->isOfLeaderboard() && target->getItemLevel() > 1 && !target->isItemCurrency() &&
-           !target->isItemBox() && !target->isItemBubble() && !target->isItemSpecial();
+    if (target && target->isItemScissors()) return !page_->isLiveOps() && !target->isLocked();
+    // Their last use makes place for the second item.
+    return canSplit(target) && (scissors->getLimitedUses() < 2 || !page_->isBoardFull());
 }
 
 bool MergeRules::canUseCapacityBubble(const MergeItemData* target) const {
@@ -75,7 +83,9 @@ MergeRules::Merged MergeRules::useRainbow(MergeItemData* rainbow, MergeItemData*
 
 MergeRules::Produced MergeRules::useScissors(MergeItemData* scissors, MergeItemData* target) {
     page_->removeItemData(target);
+    const int charges = target->getBoostCapacity();  // go on in the lower one
     target->didSplit();
+    target->didAddBoostCapacity(charges);
     target->checkFlambeMode();
     page_->setItemData(target);
     takeUse(scissors);

@@ -174,6 +174,10 @@ int MergeTilePageData::getChargingMainProducerCount() const {
     });
 }
 
+bool MergeTilePageData::hasRestingGenerator() const {
+    return std::ranges::any_of(items_, [](const auto& entry) { return entry.second->isResting(); });
+}
+
 void MergeTilePageData::didUnlockBubbleItem() { bubbleCount_ = std::max(bubbleCount_ - 1, 0); }
 
 // --- Free tiles

@@ -66,6 +66,7 @@ public:
     void reloadDishCountCache();
     int64_t getItemValue(ItemID itemID, int levelCap) const;  // in items of level 1; cap 0: all levels
     int getChargingMainProducerCount() const;
+    bool hasRestingGenerator() const;
     int getBubbleItemCount() const { return bubbleCount_; }
     void didUnlockBubbleItem();
 

@@ -12,6 +12,7 @@ std::string MergeBoardHost::tipText(TipType type) {
         case kTipLocked: return tip("MergeTip.Locked");
         case kTipInventoryFull: return tip("MergeTip.InventoryFull");
         case kTipCannotStore: return tip("MergeTip.CannotStore");
+        case kTipNobodyRests: return tip("MergeTip.NobodyRests");
     }
     return {};
 }

@@ -152,8 +152,12 @@ bool MergeMatrixHint::canUseItemForMergeHint(MergeItemData* item) const {
     const ItemID itemID = item->getItemID();
     const int itemLevel = item->getItemLevel();
     if (!item->isChecked() && !orders().isNeededIngredientIndex(itemID, itemLevel)) return true;
+    return isLeftByOrders(item, kSpareItems);
+}
+
+bool MergeMatrixHint::isLeftByOrders(const MergeItemData* item, int count) const {
     return orders().getTotalItemCount(item->getItemIndex()) >=
-           orders().getMergeHintRequiredCount(itemID, itemLevel) + kSpareItems;
+           orders().getMergeHintRequiredCount(item->getItemID(), item->getItemLevel()) + count;
 }
 
 bool MergeMatrixHint::passes(ItemHintFilter filter, MergeItemData* item) {
@@ -198,7 +202,8 @@ bool MergeMatrixHint::checkProduceClickHint(bool isSelectedOnly) {
     const bool isBoardFull = page_->isBoardFull();
     const auto isCandidate = [&](MergeItemData* item) {
         if (!item->isItemProduce() || item->isItemBubble() || !isIdle(item)) return false;
-        if (isBoardFull && item->getItemProduceType() != kProduceChanging) return false;
+        const bool isChanging = item->getItemProduceType() == kProduceChanging;
+        if (isChanging ? !isLeftByOrders(item, 1) : isBoardFull) return false;
         return item->getTotalCapacity() > 0 && givesWantedItem(item);
     };
     const auto isBetter = [](const MergeItemData* item, const MergeItemData* best) {

@@ -87,6 +87,7 @@ private:
     bool canMergeFurther(MergeItemData* item) const;
     bool givesWantedItem(const MergeItemData* item) const;
     bool canUseItemForMergeHint(MergeItemData* item) const;
+    bool isLeftByOrders(const MergeItemData* item, int count) const;  // so many of its kind
     bool passes(ItemHintFilter filter, MergeItemData* item);
     bool isOrderIngredientHintItem(MergeItemData* item);
     bool isNeededProduceHintItem(MergeItemData* item);

@@ -20,9 +20,10 @@ void MergeTilePageLayer::produceItem(MergeItemNode* generator) {
     if (produced.refusal == MergeRules::Refusal::Recharging)
         return showTip(kTipRecharging, generator->getRow(), generator->getCol());
     if (produced.refusal == MergeRules::Refusal::OutOfEnergy) return host_->onOutOfEnergy();
-    if (produced.refusal == MergeRules::Refusal::NotNeeded) host_->onShowItemChangeEnsureAlert(generator);
-    else if (produced.item == generator->getItemData()) showChanged(generator, produced);
-    else showProduced(generator, produced);
+    if (produced.refusal == MergeRules::Refusal::NotNeeded)
+        return host_->onShowItemChangeEnsureAlert(generator);
+    if (produced.item == generator->getItemData()) showChanged(generator, produced);
+    else if (!showProduced(generator, produced)) return;
     host_->onGuideDidProduceItem();
 }
 
@@ -115,7 +116,9 @@ void MergeTilePageLayer::showChanged(MergeItemNode* node, const MergeRules::Prod
 // --- Clocks ---
 
 void MergeTilePageLayer::useClockItem(MergeItemNode* clock) {
-    for (const auto& [generator, wasEmpty, before, left] : rules_.useClock(clock->getItemData())) {
+    const std::vector<MergeRules::SpedUp> spedUp = rules_.useClock(clock->getItemData());
+    if (spedUp.empty()) return showTip(kTipNobodyRests, clock->getRow(), clock->getCol());
+    for (const auto& [generator, wasEmpty, before, left] : spedUp) {
         MergeItemNode* const node = itemLayer_->getItemNode(generator->getTilePosKey());
         if (busy_.contains(node)) continue;
         if (wasEmpty) runClockProduceSpeedUpAction(node, before, left);

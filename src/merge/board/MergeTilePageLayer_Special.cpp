@@ -1,6 +1,7 @@
 // Tools, boxes, choices, chests and bubbles, and what the player pays for with diamonds or a video.
 
 #include "data/Current.h"
+#include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeItemProduce.h"
 #include "merge/board/MergeTilePageLayer.h"
@@ -131,8 +132,11 @@ void MergeTilePageLayer::useChoiceItem(MergeItemNode* choice, const MergeItemDat
 }
 
 void MergeTilePageLayer::clearOptionsItems() {
-    for (const auto& [key, item] : page_->getItemDatas())
-        if (item->isItemChoice() && !item->getOptionsItems().empty()) item->clearOptionsItems();
+    const auto clear = [](MergeItemData* item) {
+        if (!item->getOptionsItems().empty()) item->clearOptionsItems();
+    };
+    for (const auto& [key, item] : page_->getItemDatas()) clear(item);
+    for (MergeItemData* const item : current::inventory().getItemDatas()) clear(item);
 }
 
 // --- Bubbles ---

@@ -238,8 +238,12 @@ bool MergeTilePageLayer::dropOn(MergeItemNode* node, MergeItemNode* target) {
         addIngredient(node, target);
         return true;
     }
-    if (!canDropOn(node, target)) return false;
-
+    if (!canDropOn(node, target)) {
+        if (!item->isItemScissors() || !rules_.canSplit(other)) return false;
+        showTip(kTipBoardFull, node->getRow(), node->getCol());
+        sendBack(node);
+        return true;
+    }
     if ((asks || item->isItemClock()) && item->getItemID() == other->getItemID()) joinTools(node, target);
     else if (asks) askToUseTool(node, target);
     else if (node->canMerge(target)) mergeItemNode(node, target);

@@ -132,6 +132,19 @@ TEST_F(MergeMatrixHintTest, NewPlayersAreLedToGeneratorsCookwareAndIngredients) 
     EXPECT_EQ(search(true, false), Hints{"7: 2"});
 }
 
+TEST_F(MergeMatrixHintTest, NobodyIsLedToChangeWhatACustomerWaitsFor) {
+    order(1002, 5);
+    order(401, 1);
+    const auto putRipe = [this](int col) {
+        MergeItemData* const item = put(1002, 5, col);
+        while (!item->canProduce()) pass(5);
+    };
+    putRipe(0);
+    EXPECT_EQ(search(true, false), Hints{"none"});
+    putRipe(1);
+    EXPECT_EQ(search(true, false), Hints{"6: 0"}) << "the other one is left for him";
+}
+
 TEST_F(MergeMatrixHintTest, AFullBoardLeavesOnlyGeneratorsThatChange) {
     order(1001, 2);
     order(401, 1);

@@ -155,6 +155,10 @@ TEST_F(ProduceTest, AClockDrivesAllGenerators) {
     EXPECT_EQ(node({0, 2})->getStatus(), kItemStatusBusy);
     rest();
     tapTwice({0, 1});
+    EXPECT_EQ(item({0, 1})->getLimitedUses(), 1) << "no generator rests any more";
+    EXPECT_EQ(stand->heard("showTip10"), 1);
+    empty({0, 2});
+    tapTwice({0, 1});
     EXPECT_EQ(item({0, 1}), nullptr);
     rest();
     expectAgreement();

@@ -40,6 +40,22 @@ TEST_F(SpecialTest, ToolsAskAndAct) {
     expectAgreement();
 }
 
+TEST_F(SpecialTest, ScissorsThatStayNeedATileForTheSecondItem) {
+    std::vector<Spot> full(63, {1005, 1});
+    full[0] = {402, 1};
+    full[1] = {1001, 3};
+    open(full);
+    item({0, 0})->increaseUses(1);
+    dragTile({0, 0}, {0, 1});
+    EXPECT_EQ(stand->heard("showTip1"), 1);
+    rest();
+    EXPECT_TRUE(holds({0, 0}, 402, 1) && holds({0, 1}, 1001, 3)) << "they have changed places";
+    dragTile({0, 0}, {0, 2});
+    EXPECT_TRUE(holds({0, 2}, 402, 1)) << "an item that they can't cut at all gives way";
+    rest();
+    expectAgreement();
+}
+
 TEST_F(SpecialTest, AToolIsNotWastedOnWhatHasLeft) {
     open({{401, 1}, {1001, 3}, {402, 1}, {1005, 3}});
     stand->consent.reset();
@@ -131,6 +147,18 @@ TEST_F(SpecialTest, ChestsAndChoicesGive) {
     EXPECT_EQ(stand->heard("askToChoose"), 1);
     rest();
     expectAgreement();
+}
+
+TEST_F(SpecialTest, ChoicesAreOfferedAnewForOtherCustomers) {
+    open({{403, 1}, {403, 1}});
+    MergeRules rules(page);
+    MergeItemData *const lying = item({0, 0}), *const stored = item({0, 1});
+    for (MergeItemData* const choice : {lying, stored})
+        choice->setOptionsItems({MergeItemData::create(1001, 3)});
+    ASSERT_TRUE(rules.store(stored));
+    board->clearOptionsItems();
+    EXPECT_TRUE(lying->getOptionsItems().empty());
+    EXPECT_TRUE(stored->getOptionsItems().empty());
 }
 
 TEST_F(SpecialTest, BubblesWaitForThePlayerNotForTheClock) {
