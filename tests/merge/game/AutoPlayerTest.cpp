@@ -25,18 +25,16 @@ protected:
 TEST_F(AutoPlayerTest, HarvestsTomatoesForTomatoSauce) {
     newPlayer();
     finishGuides();
-    const auto sendAway = [](int left) {
-        while (orders().getOrderDatas().size() > left) {
-            orders().onOrderDidSubmited(orders().getOrderDatas().last(), nullptr);
-            orders().checkNewOrders();
-        }
-    };
-    sendAway(0);
+    forgetOrders();
     orders().upgradeOrderLevel(4);
-    orders().checkNewOrders();
-    sendAway(1);
+    const auto another = []() -> MergeOrderData* {
+        for (MergeOrderData* const order : orders().getOrderDatas())
+            if (order->getOrderItems()[0]->getItemID() != 1003) return order;
+        return nullptr;
+    };
+    for (orders().checkNewOrders(); MergeOrderData* const served = another(); orders().checkNewOrders())
+        orders().onOrderDidSubmited(served, nullptr);
     const Ptr<MergeOrderData> order = orders().getOrderDatas().first();
-    ASSERT_EQ(order->getOrderItems()[0]->getItemID(), 1003);
     BoardStand::fill(&page(), {{602, 7}, {601, 7}});
     for (const ItemID generator : {601, 602}) page().setProduceItemLevel(generator, 7);
     page().getItemData(0, 0)->didAddBoostCapacity(1000);  // the hens would take all his energy
