@@ -1,5 +1,7 @@
 #include "debug/Gallery.h"
 
+#include <typeinfo>
+
 #include "engine/draw/Graphics.h"
 #include "engine/input/EventDispatcher.h"
 #include "engine/scene/View.h"
@@ -17,7 +19,19 @@ using namespace tandrel2d;
 
 namespace {
 
-using GalleryTest = GameFixture;
+class GalleryTest : public GameFixture {
+protected:
+    static constexpr float kOpening = 2.5f;  // also of windows that come in many steps
+
+    // Alone on the screen, and about to come.
+    static Ptr<AlertBoard> begin(const GalleryEntry& entry) {
+        Node* const layer = Layer::create();
+        show(layer);
+        const Ptr<AlertBoard> alert = Gallery::createAlert(entry);
+        alert->showInNode(layer, true);
+        return alert;
+    }
+};
 
 // A coloured button in front of all that a list shows.
 class Marker {
@@ -96,7 +110,7 @@ TEST_F(GalleryTest, NoListTakesATapWhereSomethingCoversIt) {
         show(layer);
         Node* const shown = Gallery::show(entry, layer);
         if (find<TDScrollView>(shown).empty()) continue;
-        wait(2.5f);
+        wait(kOpening);
         for (TDScrollView* const list : find<TDScrollView>(shown)) {
             if (!list->isVisibleWithAncestors()) continue;
             const std::vector<Vec2> hidden = hiddenPlaces(list);
@@ -116,13 +130,70 @@ TEST_F(GalleryTest, EverythingOpensWithAllItsArtAndCloses) {
         show(layer);
         Node* const shown = Gallery::show(entry, layer);
         ASSERT_TRUE(shown);
-        wait(2.5f);
+        wait(kOpening);
         for (const std::string& line : log.take()) EXPECT_FALSE(line.starts_with("Missing")) << line;
         auto* const alert = dynamic_cast<AlertBoard*>(shown);
         if (!alert) continue;
         EXPECT_TRUE(alert->isEnabled());
         alert->dismissAlert();
         EXPECT_TRUE(until([&] { return layer->getChildrenCount() == 0; }, 1.5f));
+    }
+}
+
+// What is seen more clearly than the window that it belongs to.
+void expectNoMoreThan(uint8_t opacity, Node* node) {
+    if (!node->isVisible()) return;
+    if (node->getDisplayedOpacity() > opacity) {
+        ADD_FAILURE() << typeid(*node).name();
+        return;
+    }
+    for (Node* const child : node->getChildren()) expectNoMoreThan(opacity, child);
+}
+
+// The shade behind it goes its own way.
+void expectFadesWhole(const AlertBoard& alert) {
+    const uint8_t opacity = alert.getLayerContainer()->getDisplayedOpacity();
+    for (Node* const child : alert.getChildren())
+        if (!dynamic_cast<ColorLayer*>(child)) expectNoMoreThan(opacity, child);
+}
+
+TEST_F(GalleryTest, NothingIsSeenBeforeItsWindowOrAfterIt) {
+    for (const GalleryEntry& entry : Gallery::entries()) {
+        SCOPED_TRACE(entry.name);
+        const Ptr<AlertBoard> alert = begin(entry);
+        for (int i = 0; i < 5; ++i) {
+            frame();
+            expectFadesWhole(*alert);
+        }
+        wait(kOpening);
+        for (alert->dismissAlert(); alert->isRunning(); frame()) expectFadesWhole(*alert);
+    }
+}
+
+// Where windows are smaller than they were drawn.
+class GalleryOnATablet : public GalleryTest {
+protected:
+    GalleryOnATablet() { frameSize = {768, 1024}; }
+};
+
+TEST_F(GalleryOnATablet, ListsStayUnderTheFinger) {
+    constexpr float kWay = 40;
+    for (const GalleryEntry& entry : Gallery::entries()) {
+        SCOPED_TRACE(entry.name);
+        const Ptr<AlertBoard> alert = begin(entry);
+        wait(kOpening);
+        for (TDScrollView* const list : find<TDScrollView>(alert)) {
+            const Vec2 room{-list->minOffsetX(), -list->minOffsetY()};
+            if (std::max(room.x, room.y) < 2 * kWay) continue;
+            list->setContentOffset(room / -2, false);
+            const Vec2 start = list->convertToWorldSpace(list->getContentSize().corner() / 2);
+            const Vec2 touched = list->convertToContainerNodeSpace(start);
+            down(start);
+            move(start + Vec2{kWay, kWay});
+            const Vec2 way = list->convertContainerToWorldSpace(touched) - start;
+            EXPECT_NEAR(std::max(way.x, way.y), kWay, 0.1f);
+            up(start + Vec2{kWay, kWay});
+        }
     }
 }
 

@@ -189,7 +189,7 @@ bool TDScrollPageLayer::onTouchBegan(engine::Touch* touch, engine::Event*) {
 void TDScrollPageLayer::onTouchMoved(engine::Touch* touch, engine::Event*) {
     if (!scrollEnabled_ || pageCount_ == 0 || touchFinished_) return;
     if (!std::exchange(dragging_, true)) tell(beginDragCallback, this);
-    lastDelta_ = touch->getLocation() - lastLocation_;
+    lastDelta_ = wayInView(lastLocation_, touch->getLocation());
     lastLocation_ = touch->getLocation();
     if (direction_ == kDirectionHorizontal) checkTouchMoveX();
     if (isVertical()) checkTouchMoveY();

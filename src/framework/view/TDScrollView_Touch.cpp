@@ -116,7 +116,7 @@ bool TDScrollView::drag(Touch* touch) {
     if (dragTouch_->getId() != touch->getId()) return true;
     if (!std::exchange(dragMoved_, true)) didBeginDrag();
 
-    moveDelta = touch->getLocation() - lastLocation_;
+    moveDelta = wayInView(lastLocation_, touch->getLocation());
     lastLocation_ = touch->getLocation();
     checkTouchMoveX();
     checkTouchMoveY();
@@ -194,12 +194,12 @@ Vec2 TDScrollView::releaseVelocity(Touch* touch) const {
     Vec2 way;
     float time = secondsSince(dragStartTime_);
     if (time < kSampleSpan) {
-        way = touch->getLocation() - dragStart_;
+        way = wayInView(dragStart_, touch->getLocation());
     } else if (!samples_.empty()) {
         std::size_t base = 0;
         while (samples_.size() - base > kLeastSamples && secondsSince(samples_[base].time) >= kSampleSpan)
             ++base;
-        way = touch->getLocation() - samples_[base].location;
+        way = wayInView(samples_[base].location, touch->getLocation());
         time = secondsSince(samples_[base].time);
     }
     Vec2 speed;

@@ -42,7 +42,7 @@ void TDScrollView::setZoomScale(Vec2 worldPoint, float scale) {
     const Vec2 content = convertToContainerNodeSpace(worldPoint);
     container->setScale(scale);
     clearBounceDistanceCache();
-    const Vec2 slipped = worldPoint - convertContainerToWorldSpace(content);
+    const Vec2 slipped = wayInView(convertContainerToWorldSpace(content), worldPoint);
     if (slipped != Vec2{}) {
         const Vec2 old = container->getPosition();
         const Vec2 next{heldOffset(kX, old.x + slipped.x), heldOffset(kY, old.y + slipped.y)};

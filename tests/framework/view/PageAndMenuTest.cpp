@@ -48,6 +48,14 @@ TEST_F(Pages, RestAtTheNearestOrTheNextInASwipe) {
     }
 }
 
+TEST_F(Pages, StayUnderTheFingerAtAnyScale) {
+    pages->setScale(0.75f);
+    const float start = x();
+    down({200, 100});
+    move({160, 100});
+    EXPECT_FLOAT_EQ(x(), start - 40);
+}
+
 TEST_F(Pages, ResistPastTheEnds) {
     down({100, 100});
     move({160, 100});

@@ -46,6 +46,28 @@ TEST_F(ScrollView, FollowsTheFingerAndResistsPastTheEdge) {
     EXPECT_EQ(view->getContentOffset().y, 0);
 }
 
+TEST_F(ScrollView, KeepsItsContentUnderTheFingerAtAnyScale) {
+    show({300, 100000})->setScale(0.75f);
+    view->setIsZoomEnabled(true);
+    view->setMaxZoomScale(3);
+    view->setContentOffset({0, -50000}, false);
+    const Vec2 start{100, 250};
+    const Vec2 touched = view->convertToContainerNodeSpace(start);
+    const auto shown = [&] { return view->convertContainerToWorldSpace(touched); };
+    down(start);
+    wait(0.05f);
+    move({100, 210});
+    EXPECT_NEAR(shown().y, 210, 0.1f);
+    up({100, 210});  // 800 points a second
+    frame();
+    EXPECT_NEAR(shown().y, 210 - 800 / 60.0f, 0.1f);
+
+    view->setContentOffset(view->getContentOffset(), false);
+    const Vec2 before = shown();
+    view->setZoomScale(before, 2);
+    EXPECT_NEAR(shown().y, before.y, 0.1f);
+}
+
 TEST_F(ScrollView, ContentSmallerThanTheViewStaysPut) {
     for (const auto bounce : {TDScrollView::kBounceNone, TDScrollView::kBounceNormal}) {
         show({300, 100})->setBounce(bounce);
