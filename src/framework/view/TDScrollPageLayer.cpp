@@ -162,13 +162,10 @@ void TDScrollPageLayer::didMoveToPage(engine::Ref* page) {
 }
 
 void TDScrollPageLayer::startCheckingScroll() {
-    if (!didScrollCallback || std::exchange(checkingScroll_, true)) return;
-    schedule(&TDScrollPageLayer::checkingScroll, 0);
+    if (didScrollCallback) schedule(&TDScrollPageLayer::checkingScroll, 0);
 }
 
-void TDScrollPageLayer::stopCheckingScroll() {
-    if (std::exchange(checkingScroll_, false)) unschedule(&TDScrollPageLayer::checkingScroll);
-}
+void TDScrollPageLayer::stopCheckingScroll() { unschedule(&TDScrollPageLayer::checkingScroll); }
 
 void TDScrollPageLayer::checkingScroll(float) {
     if (!movingToPage_) stopCheckingScroll();

@@ -91,7 +91,7 @@ private:
     bool scrollEnabled_ = true;
     engine::Vec2 lastLocation_, lastDelta_;
     bool touchFinished_ = false;  // its moves and its end change nothing any more
-    bool dragging_ = false, checkingScroll_ = false, movingToPage_ = false;
+    bool dragging_ = false, movingToPage_ = false;
     int64_t previousEvent_ = 0, lastEvent_ = 0;  // steady nanoseconds
 };
 

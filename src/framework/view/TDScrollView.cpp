@@ -152,13 +152,9 @@ void TDScrollView::stopAllContainerAction() {
     scrollMove_ = nullptr;
 }
 
-void TDScrollView::startUpdateScrollAction() {
-    if (!std::exchange(updatingScroll_, true)) schedule(&TDScrollView::updateScrollAction, 0);
-}
+void TDScrollView::startUpdateScrollAction() { schedule(&TDScrollView::updateScrollAction, 0); }
 
-void TDScrollView::stopUpdateScrollAction() {
-    if (std::exchange(updatingScroll_, false)) unschedule(&TDScrollView::updateScrollAction);
-}
+void TDScrollView::stopUpdateScrollAction() { unschedule(&TDScrollView::updateScrollAction); }
 
 void TDScrollView::updateScrollAction(float) {
     containerDidScrollCallback();
@@ -222,13 +218,9 @@ void TDScrollView::stopRelocateAlong(AxisIndex axis) {
         container->stopActionByTag(axis == kX ? kRelocateXTag : kRelocateYTag);
 }
 
-void TDScrollView::startUpdateRelocate() {
-    if (!std::exchange(updatingRelocate_, true)) schedule(&TDScrollView::updateRelocateScroll, 0);
-}
+void TDScrollView::startUpdateRelocate() { schedule(&TDScrollView::updateRelocateScroll, 0); }
 
-void TDScrollView::stopUpdateRelocate() {
-    if (std::exchange(updatingRelocate_, false)) unschedule(&TDScrollView::updateRelocateScroll);
-}
+void TDScrollView::stopUpdateRelocate() { unschedule(&TDScrollView::updateRelocateScroll); }
 
 void TDScrollView::updateRelocateScroll(float) {
     containerDidScrollCallback();

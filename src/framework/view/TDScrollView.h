@@ -19,8 +19,7 @@ namespace tandrel2d {
 // position is the content offset: 0 at the lower left end, negative further on. Children go into the
 // container.
 //
-// Everything that concerns one axis exists for X and for Y under its name; both lead to one function of the
-// axis.
+// What concerns one axis has a name for X and one for Y, which lead to one function of the axis.
 class TDScrollView : public TDContainerLayer, public engine::TweenDelegate {
 public:
     enum Direction : int { kDirectionNone, kDirectionHorizontal, kDirectionVertical, kDirectionBoth };
@@ -42,10 +41,6 @@ public:
     engine::Size getBoundSize() const { return boundSize; }
     void setScrollSize(engine::Size size);  // the content's
     engine::Size getScrollSize() const;
-    void setMaxBounceDistanceX(float cap) { setMaxBounceDistance(kX, cap); }  // below 0: none
-    void setMaxBounceDistanceY(float cap) { setMaxBounceDistance(kY, cap); }
-    float getMaxBounceDistanceX() const { return axes_[kX].bounceCap; }
-    float getMaxBounceDistanceY() const { return axes_[kY].bounceCap; }
 
     // --- Offsets ---
     engine::Vec2 getContentOffset() const { return container->getPosition(); }
@@ -64,19 +59,6 @@ public:
     }
     bool isCoasting() const;  // too fast to aim at: a finger only stops it
     void scrollAndZoomContainerPositionToCenter(engine::Vec2 containerPoint, float zoomScale, float duration);
-
-    float maxOffsetX() const { return kHighest; }
-    float minOffsetX() const { return minOffset(kX); }  // above 0 for content smaller than the view
-    float maxOffsetY() const { return kHighest; }
-    float minOffsetY() const { return minOffset(kY); }
-    float maxBounceOffsetX() { return maxBounceOffset(kX); }
-    float minBounceOffsetX() { return minBounceOffset(kX); }
-    float maxBounceOffsetY() { return maxBounceOffset(kY); }
-    float minBounceOffsetY() { return minBounceOffset(kY); }
-    float maxBounceDistanceX() { return maxBounceDistance(kX); }
-    float maxBounceDistanceY() { return maxBounceDistance(kY); }
-    bool isWideEnoughToScroll() const { return isLongEnoughToScroll(kX); }
-    bool isHighEnoughToScroll() const { return isLongEnoughToScroll(kY); }
 
     // --- Zoom ---
     bool isZoomEnabled() const { return zoomEnabled_; }
@@ -99,6 +81,24 @@ public:
     void onTouchMoved(engine::Touch* touch, engine::Event* event) override;
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
     void onTouchCancelled(engine::Touch* touch, engine::Event* event) override { onTouchEnded(touch, event); }
+
+    // --- By axis ---
+    void setMaxBounceDistanceX(float cap) { setMaxBounceDistance(kX, cap); }  // below 0: none
+    void setMaxBounceDistanceY(float cap) { setMaxBounceDistance(kY, cap); }
+    float getMaxBounceDistanceX() const { return axes_[kX].bounceCap; }
+    float getMaxBounceDistanceY() const { return axes_[kY].bounceCap; }
+    float maxOffsetX() const { return kHighest; }
+    float minOffsetX() const { return minOffset(kX); }  // above 0 for content smaller than the view
+    float maxOffsetY() const { return kHighest; }
+    float minOffsetY() const { return minOffset(kY); }
+    float maxBounceOffsetX() { return maxBounceOffset(kX); }
+    float minBounceOffsetX() { return minBounceOffset(kX); }
+    float maxBounceOffsetY() { return maxBounceOffset(kY); }
+    float minBounceOffsetY() { return minBounceOffset(kY); }
+    float maxBounceDistanceX() { return maxBounceDistance(kX); }
+    float maxBounceDistanceY() { return maxBounceDistance(kY); }
+    bool isWideEnoughToScroll() const { return isLongEnoughToScroll(kX); }
+    bool isHighEnoughToScroll() const { return isLongEnoughToScroll(kY); }
 
 protected:
     // --- For subclasses ---
@@ -126,7 +126,6 @@ protected:
     void startZoomTouch();
     void clearZoomTouch();
     void updateZoomCenter(engine::Touch* first, engine::Touch* second);
-    void checkTouchMoveX() { checkTouchMove(kX); }
     void stopAllContainerAction();
     void startUpdateScrollAction();
     void stopUpdateScrollAction();
@@ -136,25 +135,28 @@ protected:
     void startScrollDecelerating();
     void stopScrollDecelerating();
     void scrollDecelerating(float seconds);
-    bool scrollDeceleratingX(float seconds) { return brake(kX, seconds); }
-    bool scrollDeceleratingY(float seconds) { return brake(kY, seconds); }
     void scrollToPosition(float x, float y) { container->setPosition(x, y); }
     float deceleratingRateValue() const { return deceleration_; }
     void stopZoomAction();
     void checkAndRelocate();
-    bool shouldRelocateX() const { return shouldRelocate(kX); }
-    bool shouldRelocateY() const { return shouldRelocate(kY); }
-    void relocateContainerX(bool animated) { relocateContainer(kX, animated); }
-    void relocateContainerY(bool animated) { relocateContainer(kY, animated); }
     void stopRelocate();
-    void stopRelocateX() { stopRelocateAlong(kX); }
-    void stopRelocateY() { stopRelocateAlong(kY); }
-    void didRelocatedX() { axes_[kX].relocating = false; }
-    void didRelocatedY() { axes_[kY].relocating = false; }
     void startUpdateRelocate();
     void stopUpdateRelocate();
     void updateRelocateScroll(float seconds);
     void clearBounceDistanceCache();
+
+    // --- By axis ---
+    void checkTouchMoveX() { checkTouchMove(kX); }
+    bool scrollDeceleratingX(float seconds) { return brake(kX, seconds); }
+    bool scrollDeceleratingY(float seconds) { return brake(kY, seconds); }
+    bool shouldRelocateX() const { return shouldRelocate(kX); }
+    bool shouldRelocateY() const { return shouldRelocate(kY); }
+    void relocateContainerX(bool animated) { relocateContainer(kX, animated); }
+    void relocateContainerY(bool animated) { relocateContainer(kY, animated); }
+    void stopRelocateX() { stopRelocateAlong(kX); }
+    void stopRelocateY() { stopRelocateAlong(kY); }
+    void didRelocatedX() { axes_[kX].relocating = false; }
+    void didRelocatedY() { axes_[kY].relocating = false; }
 
 private:
     enum AxisIndex { kX, kY };
@@ -166,8 +168,8 @@ private:
         bool relocating = false;
     };
     struct Sample {
-        engine::Vec2 location;
-        int64_t time;  // steady nanoseconds
+        engine::Vec2 location{};  // world
+        int64_t time = 0;         // steady nanoseconds
     };
 
     float boundLength(AxisIndex axis) const;
@@ -186,7 +188,8 @@ private:
     void relocateContainer(AxisIndex axis, bool animated);
     void stopRelocateAlong(AxisIndex axis);
     void relocateAtOnce();
-    bool isAtRest() const { return !scrollMove_ && !decelerating_; }
+    bool isDecelerating() const { return isScheduled(&TDScrollView::scrollDecelerating); }
+    bool isAtRest() const { return !scrollMove_ && !isDecelerating(); }
 
     bool followsFinger(AxisIndex axis) const;
     void checkTouchMove(AxisIndex axis);
@@ -209,13 +212,12 @@ private:
     Axis axes_[2];
 
     bool dragMoved_ = false;
-    engine::Vec2 dragStart_, lastLocation_;
-    int64_t dragStartTime_ = 0;
+    Sample dragStart_;
+    engine::Vec2 lastLocation_;
     bool pendingDrag_ = false;  // a pinch left one finger, which drags from its next move on
     engine::Ptr<engine::Touch> dragTouch_;
     std::vector<Sample> samples_;  // of the dragging finger, the oldest first
 
-    bool updatingScroll_ = false, updatingRelocate_ = false, decelerating_ = false;
     engine::Ptr<TDMoveTo> scrollMove_;  // of a running change of the offset
 
     bool zoomEnabled_ = false;

@@ -64,9 +64,9 @@ void TDScrollView::removeTouch(Touch* touch) { touches.remove(touch); }
 void TDScrollView::startDragTouch(Touch* touch) {
     if (!touch) return;
     dragTouch_ = touch;
-    dragStart_ = lastLocation_ = touch->getLocation();
-    dragStartTime_ = steadyTime();
-    samples_.assign(1, {dragStart_, dragStartTime_});
+    lastLocation_ = touch->getLocation();
+    dragStart_ = {lastLocation_, steadyTime()};
+    samples_.assign(1, dragStart_);
     dragMoved_ = false;
 }
 
@@ -191,17 +191,15 @@ void TDScrollView::throwContent(Touch* touch) {
 }
 
 Vec2 TDScrollView::releaseVelocity(Touch* touch) const {
-    Vec2 way;
-    float time = secondsSince(dragStartTime_);
-    if (time < kSampleSpan) {
-        way = wayInView(dragStart_, touch->getLocation());
-    } else if (!samples_.empty()) {
+    Sample from = dragStart_;
+    if (secondsSince(from.time) >= kSampleSpan) {
         std::size_t base = 0;
         while (samples_.size() - base > kLeastSamples && secondsSince(samples_[base].time) >= kSampleSpan)
             ++base;
-        way = wayInView(samples_[base].location, touch->getLocation());
-        time = secondsSince(samples_[base].time);
+        from = samples_[base];
     }
+    const Vec2 way = wayInView(from.location, touch->getLocation());
+    const float time = secondsSince(from.time);
     Vec2 speed;
     for (const AxisIndex axis : {kX, kY})
         if (followsFinger(axis))
@@ -212,16 +210,12 @@ Vec2 TDScrollView::releaseVelocity(Touch* touch) const {
 // --- Inertia ---
 
 bool TDScrollView::isCoasting() const {
-    return decelerating_ && std::hypot(velocity.x, velocity.y) > kSlowestCoasting;
+    return isDecelerating() && std::hypot(velocity.x, velocity.y) > kSlowestCoasting;
 }
 
-void TDScrollView::startScrollDecelerating() {
-    if (!std::exchange(decelerating_, true)) schedule(&TDScrollView::scrollDecelerating, 0);
-}
+void TDScrollView::startScrollDecelerating() { schedule(&TDScrollView::scrollDecelerating, 0); }
 
-void TDScrollView::stopScrollDecelerating() {
-    if (std::exchange(decelerating_, false)) unschedule(&TDScrollView::scrollDecelerating);
-}
+void TDScrollView::stopScrollDecelerating() { unschedule(&TDScrollView::scrollDecelerating); }
 
 void TDScrollView::scrollDecelerating(float seconds) {
     // The first step comes in the frame of the release, from which no time has passed.
