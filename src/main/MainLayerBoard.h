@@ -96,6 +96,8 @@ public:
 
     // --- Stores: false when they can't be shown
     bool showShopAlert(TAPayScene scene, bool showsDiamonds = false);
+    // The same over a window, for who lacks diamonds there.
+    static void openShop(AlertBoard& window, TAPayScene scene, std::function<void()> closed = {});
     // `closed` runs when the screen is free again; with null when there is no store.
     bool showEnergyStoreAlert(const std::function<void(MergeEnergyStoreAlert*)>& closed = {});
 
@@ -197,6 +199,8 @@ private:
     void moveTopPanel(engine::Node* layer, bool isInStore);
     void showStoreGuide(MergeGuideID guideID, MergeStoreAlert* store);
 
+    MergeStoreAlert* createShop(TAPayScene scene, bool showsDiamonds);
+    void lendCounters(AlertBoard* store);
     // --- Rewards. The first icon of each hands it to its counter.
     void launch(Reward* reward, engine::Vec2 from, float delay, float interval, FlyIcon fly);
     void createCollectCoinsAction(Reward* reward, engine::Vec2 from, int index);

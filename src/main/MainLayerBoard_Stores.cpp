@@ -65,8 +65,21 @@ bool MainLayerBoard::showEnergyStoreAlert(const std::function<void(MergeEnergySt
 // --- Everything else ---
 
 bool MainLayerBoard::showShopAlert(TAPayScene scene, bool showsDiamonds) {
+    MergeStoreAlert* const store = createShop(scene, showsDiamonds);
+    return store && show(store, [this] { onShopAlertDidDismiss(); });
+}
+
+void MainLayerBoard::openShop(AlertBoard& window, TAPayScene scene, std::function<void()> closed) {
+    Node* below = &window;
+    while (below && !dynamic_cast<MainLayerBoard*>(below)) below = below->getParent();
+    auto* const screen = static_cast<MainLayerBoard*>(below);  // none in tests and the gallery
+    window.open(screen ? screen->createShop(scene, true) : MergeStoreAlert::create(scene, true),
+                std::move(closed));
+}
+
+MergeStoreAlert* MainLayerBoard::createShop(TAPayScene scene, bool showsDiamonds) {
     MergeStoreAlert* const store = MergeStoreAlert::create(scene, showsDiamonds);
-    if (!store) return false;
+    if (!store) return nullptr;
     if (MainShopMenuItem* const button = topBar_->getShopMenuItem()) button->didReminder();
     store->setDailyBoxGuideFree(dueGuide(kGuideDailyBox));
     store->onDidPurchaseSpecialItem = [this](MergeStoreItemCell* cell) {
@@ -77,12 +90,21 @@ bool MainLayerBoard::showShopAlert(TAPayScene scene, bool showsDiamonds) {
         if (itemID == kItemDailyBox) showStoreGuide(kGuideNextDailyBox, store);
     };
     store->didShowCallback = [this, store](AlertBoard*) { showStoreGuide(kGuideDailyBox, store); };
-    store->willShowCallback = [this](AlertBoard* opening) { moveTopPanel(opening, true); };
-    store->willDismissCallback = [this](AlertBoard*) { moveTopPanel(this, false); };
-    return show(store, [this] { onShopAlertDidDismiss(); });
+    store->willShowCallback = [this](AlertBoard* opening) { lendCounters(opening); };
+    return store;
 }
 
-// The counters stand above the open store.
+// They stand above the open store, also when a window below it had sent them away.
+void MainLayerBoard::lendCounters(AlertBoard* store) {
+    const bool wereHidden = topPanel_->getUIStatus() == UIPanel::Hidden;
+    topPanel_->showImmediately();
+    moveTopPanel(store, true);
+    store->willDismissCallback = [this, wereHidden](AlertBoard*) {
+        moveTopPanel(this, false);
+        if (wereHidden) topPanel_->hiddenAction();
+    };
+}
+
 void MainLayerBoard::moveTopPanel(Node* layer, bool isInStore) {
     const Ptr<UIPanel> panel = topPanel_;
     const Vec2 place = panel->getParent()->convertToWorldSpace(panel->getPosition());

@@ -84,6 +84,12 @@ void UIPanel::hiddenAction() {
     slideTo(hiddenAt());
 }
 
+void UIPanel::showImmediately() {
+    status_ = Shown;
+    stopAllActions();
+    setPlace(shownAt());
+}
+
 void UIPanel::hiddenImmediately() {
     status_ = Hidden;
     stopAllActions();

@@ -21,6 +21,7 @@ public:
 
     void showAction();
     void hiddenAction();
+    void showImmediately();
     void hiddenImmediately();
 
     DirectionType getDirection() const { return direction_; }

@@ -52,6 +52,34 @@ TEST_F(StoresTest, TheCountersStayInSightWhileTheStoreIsOpen) {
     EXPECT_TRUE(window<MergeEnergyStoreAlert>()) << "they lead on again";
 }
 
+TEST_F(StoresTest, TheCountersAreSeenOverAWindowToo) {
+    guides->didFinishGuide(kGuideFreeEnergy);
+    DataManager::currentMergeData()->getEnergyStoreData()->didPurchase();
+    DiamondData* const diamonds = DataManager::currentUser()->getDiamondData();
+    diamonds->use(diamonds->getDiamonds(), true);
+    const Vec2 place = bar()->convertToWorldSpace({});
+    const auto hasCounters = [this](Node* node) {
+        return node && find<MainTopCommonPanel>(node).first() == bar();
+    };
+    for (const bool hidesPanels : {true, false}) {
+        SCOPED_TRACE(hidesPanels);
+        screen->showAlertInLayer(MergeEnergyStoreAlert::create(), hidesPanels);
+        wait(1);
+        MergeEnergyStoreAlert* const below = window<MergeEnergyStoreAlert>();
+        tap(find<CommonDiamondsItem>(below).first());
+        wait(1);
+        EXPECT_TRUE(hasCounters(window<MergeStoreAlert>()));
+        EXPECT_LT(bar()->convertToWorldSpace({}).distance(place), 1);
+        window<MergeStoreAlert>()->dismissAlert();
+        wait(1);
+        EXPECT_FALSE(hasCounters(below));
+        EXPECT_EQ(bar()->convertToWorldSpace({}).distance(place) > 1, hidesPanels);
+        below->dismissAlert();
+        wait(1);
+        EXPECT_LT(bar()->convertToWorldSpace({}).distance(place), 1);
+    }
+}
+
 TEST_F(StoresTest, AGuideLeadsToTheDailyBox) {
     guides->didFinishGuide(kGuideStore);
     screen->showShopAlert(kPaySceneShop);

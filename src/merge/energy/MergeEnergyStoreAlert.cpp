@@ -7,8 +7,8 @@
 #include "data/events/AdData.h"
 #include "data/events/MergeEnergyStoreData.h"
 #include "data/player/EnergyData.h"
+#include "main/MainLayerBoard.h"
 #include "merge/energy/EnergyBoostHelpAlert.h"
-#include "merge/store/MergeStoreAlert.h"
 #include "ui/ClaimRewardsLayer.h"
 
 using namespace engine;
@@ -56,7 +56,7 @@ void MergeEnergyStoreAlert::watchVideo() {
 void MergeEnergyStoreAlert::onDiamondsRefillEnergy(int energy) {
     const int diamonds = data_.getEnergyDiamonds();
     if (diamonds >= 1 && !current::diamonds().use(diamonds, kGemConsumeEnergyStore, true)) {
-        open(MergeStoreAlert::create(kPaySceneEnergyStore, true), [this] { videoRow_->updateVideoStatus(); });
+        MainLayerBoard::openShop(*this, kPaySceneEnergyStore, [this] { videoRow_->updateVideoStatus(); });
         return;
     }
     const int purchase = data_.didPurchase();

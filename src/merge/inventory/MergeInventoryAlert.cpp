@@ -8,11 +8,11 @@
 #include "data/merge/MergeInventoryData.h"
 #include "data/player/ValueData.h"
 #include "framework/event/TDEventCenter.h"
+#include "main/MainLayerBoard.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "merge/inventory/CookingBoostInfoAlert.h"
 #include "merge/inventory/InventoryCookingBoostPanel.h"
 #include "merge/iteminfo/MergeItemInfoAlert.h"
-#include "merge/store/MergeStoreAlert.h"
 #include "ui/MergeItemRes.h"
 #include "ui/MotionActions.h"
 
@@ -186,7 +186,7 @@ void MergeInventoryAlert::onShowItemInfo(ItemID itemID, int itemLevel) {
 void MergeInventoryAlert::onUnlockNewSlot() {
     const int price = inventory_.getNewSlotUnlockDiamonds();
     if (price >= 1 && !current::diamonds().use(price, kGemConsumeInventorySlot, true)) {
-        open(MergeStoreAlert::create(kPaySceneInventorySlot, true));
+        MainLayerBoard::openShop(*this, kPaySceneInventorySlot);
         return;
     }
     inventory_.unlockNewSlot();

@@ -4,8 +4,8 @@
 #include "data/merge/MergeTilePageData.h"
 #include "data/player/ValueData.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"
+#include "main/MainLayerBoard.h"
 #include "merge/board/MergeItemNode.h"
-#include "merge/store/MergeStoreAlert.h"
 #include "ui/AlertMenuItem.h"
 #include "ui/Look.h"
 #include "ui/MergeItemRes.h"
@@ -151,7 +151,7 @@ void CancelCookEnsureAlert::createAnswers() {
 void CancelCookEnsureAlert::pay() {
     if (!canStillDo()) return dismiss(true);
     if (!current::diamonds().use(1, kGemConsumeCancelCooking, true)) {
-        open(MergeStoreAlert::create(kPaySceneCancelCooking, true));
+        MainLayerBoard::openShop(*this, kPaySceneCancelCooking);
         return;
     }
     if (stopCookCallback) stopCookCallback();

@@ -6,7 +6,7 @@
 #include "data/Current.h"
 #include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeTilePageData.h"
-#include "merge/store/MergeStoreAlert.h"
+#include "main/MainLayerBoard.h"
 #include "ui/ClaimRewardsLayer.h"
 #include "ui/MergeItemRes.h"
 
@@ -117,7 +117,7 @@ void MergeItemInfoAlert::showItemInfo(ItemID itemID, int itemLevel) {
     open(MergeItemInfoAlert::create(itemID, itemLevel, sells_, false));
 }
 
-void MergeItemInfoAlert::showDiamondStore() { open(MergeStoreAlert::create(kPaySceneItemInfo, true)); }
+void MergeItemInfoAlert::showDiamondStore() { MainLayerBoard::openShop(*this, kPaySceneItemInfo); }
 
 void MergeItemInfoAlert::showClaimReward(Reward* reward) {
     ClaimRewardsLayer* const claim = ClaimRewardsLayer::create(reward);
