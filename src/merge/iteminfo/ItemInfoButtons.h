@@ -54,6 +54,7 @@ class ItemInfoSkipButton : public MenuItemSpriteExt {
 public:
     static ItemInfoSkipButton* create(const Callback& callback = nullptr);
     void updateCost(int amount, bool isDiamonds);  // cheap enough for every frame
+    bool takesDiamonds() const { return isDiamonds_; }
 
 private:
     int amount_ = -1;

@@ -22,6 +22,8 @@ constexpr ByLanguage kActionTitleY{250, {{tandrel2d::kLanguageHindi, 240}}};
 constexpr ByLanguage kInfoY{140, {{tandrel2d::kLanguageHindi, 125}}};
 constexpr float kTitleMinWidth = 450, kTitleMaxWidth = 800;
 
+constexpr float kAfterSkip = 1;  // until another button answers
+
 }  // namespace
 
 ItemInfoPanel::ItemInfoPanel(MergeTilePageData* page) : page_(page), menu_(Menu::create()) {
@@ -38,6 +40,7 @@ void ItemInfoPanel::updatePanel(MergeItemNode* node) {
     if (node != node_) {
         isSold_ = false;
         menu_->letGo();  // a finger on a button means the item before
+        actionPlace_.clear();
     }
     node_ = node;
     reload();
@@ -46,6 +49,11 @@ void ItemInfoPanel::updatePanel(MergeItemNode* node) {
 void ItemInfoPanel::reload() {
     if (isSold_) return;
     hideAll();
+    showItem();
+    followAction();
+}
+
+void ItemInfoPanel::showItem() {
     MergeItemData* const item = node_ ? node_->getItemData() : nullptr;
     if (!item) return showHint("ItemInfoPanel.Info");
     if (item->getItemLockedLevel() == kItemLocked) return showHint("ItemInfoPanel.Locked");
@@ -62,6 +70,7 @@ void ItemInfoPanel::hideAll() {
     unschedule(&ItemInfoPanel::showNextDish);
     unschedule(&ItemInfoPanel::updateProduceCoolDown);
     for (Node* const part : parts_) part->setVisible(false);
+    action_ = nullptr;
 }
 
 void ItemInfoPanel::showHint(const char* key) {
@@ -209,7 +218,7 @@ void ItemInfoPanel::showActionTitle(const char* key) {
 MenuItem::Callback ItemInfoPanel::onAction(std::function<void(MergeItemNode*)> action) {
     return onClick([this, action = std::move(action)] {
         const Ptr<MergeItemNode> node = node_;
-        if (node && node->getStatus() == kItemStatusIdle) action(node);
+        if (node && node->getStatus() == kItemStatusIdle && actionPlace_.answers()) action(node);
     });
 }
 
@@ -241,6 +250,13 @@ void ItemInfoPanel::showUndo() {
     showAction(undo_, "ItemInfoPanel.Cancel", [this] {
         return ItemInfoCancelButton::create(0, onAction([this](MergeItemNode* node) { undo(node); }));
     })->updateEnergy(item->getSellPrice());
+    followAction();
+}
+
+// "Skip" is tapped faster than it acts.
+void ItemInfoPanel::followAction() {
+    const auto* const skip = dynamic_cast<const ItemInfoSkipButton*>(action_);
+    actionPlace_.show(action_, skip && skip->takesDiamonds(), skip ? kAfterSkip : ButtonPlace::kPause);
 }
 
 void ItemInfoPanel::undo(MergeItemNode* node) {

@@ -7,6 +7,7 @@
 #include "framework/view/TDScrollMenu.h"
 #include "merge/board/MergeItemNode.h"
 #include "merge/iteminfo/ItemInfoButtons.h"
+#include "ui/ButtonPlace.h"
 #include "ui/CountdownLabel.h"
 #include "ui/FlambeModeTimerLabel.h"
 #include "ui/Look.h"
@@ -68,6 +69,7 @@ private:
         return child;
     }
     void hideAll();
+    void showItem();
     void showHint(const char* key);
     void showTitle(MergeItemData* item);
     void showInfo(const std::string& text);
@@ -80,7 +82,8 @@ private:
     template <class T, class Make>
     T* showAction(engine::Ptr<T>& button, const char* title, Make make) {
         showActionTitle(title);
-        return show(button, [&] { return placeAction(make()); });
+        action_ = show(button, [&] { return placeAction(make()); });
+        return button;
     }
     template <class T>
     T* placeAction(T* button) {
@@ -89,6 +92,7 @@ private:
     void showActionTitle(const char* key);
     void showActionOf(MergeItemData* item);
     void showUndo();
+    void followAction();  // after every change of it
     void restore(MenuItemSpriteExt* button);
 
     // --- Actions of the player. They wait while the board moves the item.
@@ -130,7 +134,9 @@ private:
     bool isSold_ = false;  // or deleted: it waits for its undo until another item is selected
 
     engine::Ptr<engine::Menu> menu_;
-    engine::Vector<engine::Node*> parts_;  // all that follow
+    ButtonPlace actionPlace_;
+    const engine::Node* action_ = nullptr;  // that stands there; null for none
+    engine::Vector<engine::Node*> parts_;   // all that follow
     engine::Ptr<LabelExt> info_, titleLabel_, actionTitle_, sold_;
     engine::Ptr<Scale9SpriteExt> title_;
     engine::Ptr<MenuItemSpriteExt> titleInfo_, cookInfo_, break_, delete_, undoCook_, video_;

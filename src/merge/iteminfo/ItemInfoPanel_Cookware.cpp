@@ -134,6 +134,7 @@ void ItemInfoPanel::update(float) {
                              : takesDiamonds ? item->getAccelerateDiamonds()
                                              : std::min(points, cost),
                              takesDiamonds);
+    followAction();
 
     cookTime_->updateLabel(
         std::max(static_cast<int>(std::ceil(item->getRemainSecondsWithoutAccelerate())), 0));
@@ -273,11 +274,12 @@ void ItemInfoPanel::updateIngredientsScrollLayer(int chips) {
 }
 
 void ItemInfoPanel::showCookButton(ItemID dishID, int dishLevel, bool isPreview) {
-    show(cook_, [&] {
+    action_ = show(cook_, [&] {
         const auto cook = onAction([this](MergeItemNode* node) {
             if (startCookCallback) startCookCallback(node);
         });
         return put(menu_.get(), ItemInfoCookButton::create(dishID, dishLevel, isPreview, cook),
                    anchor::bottomLeft, {960, 150});
-    })->reloadDish(dishID, dishLevel, isPreview);
+    });
+    cook_->reloadDish(dishID, dishLevel, isPreview);
 }

@@ -24,6 +24,9 @@ protected:
         panel->sellItemCallback = [this](MergeItemNode* node) { board->onSellItemNode(node); };
         panel->deleteItemCallback = [this](MergeItemNode* node) { board->onDeleteItemNode(node); };
         panel->undoItemCallback = [this](MergeItemNode* node) { return board->onCancelItemNode(node); };
+        panel->skipCoolDownCallback = [this](MergeItemNode* node) {
+            return board->onItemDidDiamondsSkip(node);
+        };
         panel->skipCookingCallback = [this](MergeItemNode* node) { board->onSkipCooking(node); };
         panel->startCookCallback = [this](MergeItemNode* node) {
             board->onStartCooking(node);
@@ -39,6 +42,7 @@ protected:
     }
 
     void select(Tile tile) { panel->updatePanel(node(tile)); }
+    static constexpr float kPause = 1;  // until a button answers in another's place
     template <class T>
     T* button() const {
         for (T* const found : find<T>(panel))
@@ -86,6 +90,7 @@ TEST_F(ItemInfoPanelTest, ASaleCanBeUndoneButNotRepeated) {
     panel->reload();  // as when some generator has recharged
     EXPECT_FALSE(button<ItemInfoSellButton>());
     ASSERT_TRUE(button<ItemInfoCancelButton>());
+    wait(kPause);
 
     user->getEnergyData()->use(user->getEnergyData()->getEnergys(), true);
     tap(button<ItemInfoCancelButton>());
@@ -151,6 +156,47 @@ TEST_F(ItemInfoPanelTest, FollowsAGeneratorAndAPotInTime) {
     tap(panel->getSkipButton());
     EXPECT_TRUE(item({0, 1})->isCookDone()) << "the first time is free";
     EXPECT_TRUE(tells("ItemInfoPanel.DishCookTip"));
+}
+
+// The second tap of a hasty finger comes before the player can see what the first one has done.
+TEST_F(ItemInfoPanelTest, ASecondTapDoesNothingMore) {
+    const struct {
+        const char* name;
+        Spot spot;
+        std::function<void(MergeItemData*)> prepare;
+        std::function<Node*()> button;
+    } cases[] = {
+        {"sell", {1001, 5}, {}, [this] { return button<ItemInfoSellButton>(); }},
+        {"refill", {1007, 4}, sample::empty, [this] { return button<ItemInfoSkipButton>(); }},
+        {"cook",
+         {501, 6},
+         [](auto* pan) { sample::fill(pan); },
+         [this] { return button<ItemInfoCookButton>(); }},
+        {"skip", {501, 6}, sample::cook, [this] { return button<ItemInfoSkipButton>(); }},
+    };
+    for (const auto& [name, spot, prepare, button] : cases) {
+        SCOPED_TRACE(name);
+        open({spot});
+        page->tryUseFreeCookingSpeedUp();
+        user->getDiamondData()->init(1000);
+        user->getCookingBoostData()->init(1);  // too few to finish a dish
+        if (prepare) prepare(item({0, 0}));
+        select({0, 0});
+        const auto state = [&] {
+            MergeItemData* const left = item({0, 0});
+            return std::tuple(left != nullptr, left && left->isCooking(), user->getDiamonds(),
+                              user->getCookingBoostData()->getPoints(), user->getEnergyData()->getEnergys());
+        };
+        const auto before = state();
+        const Vec2 finger = NodeUtil::convertToWorldSpace(button());
+        tap(finger);
+        const auto after = state();
+        EXPECT_NE(after, before);
+        tap(finger);
+        wait(0.3f);
+        tap(finger);
+        EXPECT_EQ(state(), after);
+    }
 }
 
 // --- Questions before an item changes ---
