@@ -11,6 +11,7 @@
 #include "liveops/leaderboard/LeaderboardHelpAlert.h"
 #include "liveops/leaderboard/LeaderboardItems.h"
 #include "liveops/leaderboard/LeaderboardStarRewardsAlert.h"
+#include "merge/orders/MergeTargetAlert.h"
 
 using namespace engine;
 
@@ -18,10 +19,19 @@ namespace {
 
 constexpr int kBoost = 7199;
 
-Node* flambePanel(CookLevelCfg::CombeMode mode, int served) {
+void light(CookLevelCfg::CombeMode mode, int served) {
     MergeConfig::shareInstance()->initConfig();
     current::flambe().active(mode);
     for (int i = 0; i < served; ++i) current::flambe().onOrderCompleted(i);
+}
+
+AlertBoard* flambeTarget() {
+    light(CookLevelCfg::kCombeFiveFire, 3);
+    return MergeTargetAlert::create();
+}
+
+Node* flambePanel(CookLevelCfg::CombeMode mode, int served) {
+    light(mode, served);
     Shelf* const shelf = Shelf::create();
     shelf->load(FlambeClock::kSheet);
     return shelf->row({FlambeModePanel::create(nullptr)}, 900);
@@ -54,6 +64,7 @@ std::vector<GalleryEntry> Gallery::ranking() {
         {"FlambePanel", [] { return flambePanel(CookLevelCfg::kCombeFiveFire, 3); }},
         {"FlambePanelBurning", [] { return flambePanel(CookLevelCfg::kCombeFiveFire, 5); }},
         {"FlambePanelRelay", [] { return flambePanel(CookLevelCfg::kCombeRelay, 0); }},
+        {"FlambeTarget", flambeTarget},
         {"Leaderboard", [] { return leaderboard({.displayedRank = 9}); }},
         {"LeaderboardCards", leaderboardCards},
         {"LeaderboardChest", starRewards},

@@ -9,6 +9,7 @@
 #include "ui/Look.h"
 
 using namespace engine;
+using namespace tandrel2d;
 
 namespace {
 
@@ -18,7 +19,8 @@ constexpr TextLook kTitle{.size = 160,
                           .shadow = 0x9c2d02ff,
                           .shadowOffset = {0, -7},
                           .shadowBlur = 2};
-constexpr float kTitleY = 2800, kTitleRadius = 3500;
+constexpr ByLanguage kTitleY{2800, {{kLanguageHindi, 2785}, {kLanguageThai, 2810}}};
+constexpr float kRibbonY = 2760, kTitleRadius = 3500;
 constexpr float kSoundAt = 0.2f, kButtonAt = 0.5333f, kPopIn = 0.4f;
 
 }  // namespace
@@ -47,7 +49,7 @@ bool RestaurantUnlockAlert::createView() {
 }
 
 void RestaurantUnlockAlert::createTitle() {
-    put(this, frame("RestaurantUnlockAlert/title_bg.png"), anchor::bottom, {0, kTitleY - 40});
+    put(this, frame("RestaurantUnlockAlert/title_bg.png"), anchor::bottom, {0, kRibbonY});
     put(this, label(text("RestaurantUnlock.New", kMergeTextFile), kTitle, {1030}), anchor::bottom,
         {0, kTitleY}, 1)
         ->setArched(design(kTitleRadius), 1, -1);

@@ -36,6 +36,7 @@ constexpr EventHeader kHeader{
     .clockDrop = 6,
     .timerY = 2690};
 constexpr TextLook kInfo{.size = 70, .outline = 0x496f0cff, .outlineWidth = 6};
+constexpr ByLanguage kInfoY{2530, {{kLanguageHindi, 2515}, {kLanguageThai, 2515}}};
 
 constexpr Size kLevels{1385, 210};
 constexpr float kFirstLevel = 130, kLevelStep = 220, kLevelY = kLevels.height / 2 + 7;
@@ -88,7 +89,7 @@ bool MiniMergeMainAlert::createView() {
     MergeItemRes::loadCommonItemRes();
     if (!event_->getTilePageData() || !AlertBoard::createView()) return false;
     addEventHeader(this, kHeader, [event = event_] { return event->getRemainSeconds(); });
-    put(this, label(text("SummerGarden.info"), kInfo, {1200, 240}), anchor::bottom, {0, 2530});
+    put(this, label(text("SummerGarden.info"), kInfo, {1200, 240}), anchor::bottom, {0, kInfoY});
     put(menu_.get(),
         MenuItemSpriteExt::create(frame("SummerGardenMainAlert/button_help.png"),
                                   onClick([this] { showHelp(); }), design(look_.closeBox)),

@@ -137,7 +137,7 @@ Vec2 MissionProgressPanel::getBoxPosition() const { return NodeUtil::convertToWo
 
 MissionTabNode* MissionTabNode::create(MissionGroup* group, const Callback& callback) {
     static constexpr TabLook kOff{"MissionAlert/tab_1.png", 65, 190, 130, 80};
-    static constexpr TabLook kOn{"MissionAlert/tab_2.png", 80, 165, 150, 60};
+    static constexpr TabLook kOn{"MissionAlert/tab_2.png", 80, 165, 150, 75};
     return createWith<MissionTabNode>([&](MissionTabNode& tab) {
         tab.group_ = group;
         if (!tab.RadioMenuItem::init(tabLook(kOff, group, tab.locks_[0]), tabLook(kOn, group, tab.locks_[1]),
