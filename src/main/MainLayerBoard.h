@@ -140,8 +140,7 @@ public:
 protected:
     static engine::Scene* sceneOf(const engine::Ptr<MainLayerBoard>& layer);
 
-    void refresh() override;                                 // the counters
-    bool isAtRest() const override { return !isLeaving(); }  // also below a window
+    void refresh() override;  // the counters
 
     // --- What a screen fills in
     virtual float getPerfectLayerHeight() const;  // all of these in points

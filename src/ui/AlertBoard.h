@@ -113,6 +113,7 @@ protected:
     }
     bool initAlert();
 
+    bool isAtRest() const override { return !didDismiss_; }
     virtual engine::Node* createBackgroundNode();
     int alertZorder() { return 2000; }
     virtual int alertTag() { return kDefaultAlertTag; }

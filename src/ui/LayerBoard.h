@@ -69,9 +69,9 @@ public:
 protected:
     // --- What it shows
     // Reads the records and sets what differs. Nobody calls it after a change: it runs once the view is
-    // created, and then in the first frame at rest after any record has changed.
+    // created, and then in the first frame at rest after any record has changed, also below a window.
     virtual void refresh() {}
-    virtual bool isAtRest() const { return !isHeld(kHoldBackKey); }
+    virtual bool isAtRest() const { return !isLeaving(); }  // else a movement shows the change
 
     engine::Ptr<engine::Menu> menu_;
     engine::Ptr<engine::Node> layerContainer_;

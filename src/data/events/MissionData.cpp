@@ -132,7 +132,7 @@ void MissionData::unlockMissionGroup() {
 
 void MissionData::checkLoginMission() {
     const double now = getNowTimestamp();
-    if (!isActive() || now <= 0) return;
+    if (!isActive() || now <= 0 || isOver(now)) return;
     if (lastLogin_ > 0 && (now <= lastLogin_ || isSameDay(lastLogin_, now))) return;
     lastLogin_ = now;
     dataChanged();

@@ -49,8 +49,6 @@ MissionAlert::MissionAlert()
                   .offset = {0, 100},
                   .sheets = {"LiveOps/Mission/MissionAlert", "LiveOps/Mission/MissionTask"}}),
       missions_(&current::missions()) {
-    missions_->unlockMissionGroup();
-    missions_->checkLoginMission();
     missions_->updateTempCount(kMissionNone);
     if (missions_->getNowTimestamp() <= 0) askForServerTime();
 }
@@ -74,7 +72,6 @@ bool MissionAlert::createView() {
         medalHold_ = nullptr;
         checkCanClaimReward();
     };
-    switchDay(getFirstDay());
     return true;
 }
 
@@ -137,18 +134,12 @@ void MissionAlert::switchDay(int day) {
 
 // --- What it shows ---
 
-// A week that is over stays as it was until the window closes.
+// Medals count when they land.
 void MissionAlert::refresh() {
-    if (missions_->isExpired()) return;
-    missions_->unlockMissionGroup();
-    missions_->checkLoginMission();
-    refreshDays();
-    progress_->refresh();
-}
-
-void MissionAlert::refreshDays() {
     for (const auto& [day, tab] : tabs_) tab->refresh();
     for (const auto& [day, panel] : panels_) panel->refresh();
+    if (!medalHold_) progress_->refresh();
+    if (selectedDay_ == 0) switchDay(getFirstDay());
 }
 
 // --- Claiming ---
@@ -177,7 +168,6 @@ void MissionAlert::claimMission(MissionCell* cell) {
     hiddenActiveTip();
     const Ptr<MissionTask> task = cell->getMissionTask();
     if (!missions_->claimMission(task)) return;
-    refreshDays();
     if (UISpineAnimation* const shine = skeleton(kSpineMissionClaimReward)) {
         put(this, shine, anchor::bottomLeft, {}, kTipZOrder);
         shine->setPosition(placeOf(cell, cell->getContentSize().corner() / 2));

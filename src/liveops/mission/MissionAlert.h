@@ -27,7 +27,6 @@ private:
     void createTimer();
     int getFirstDay() const;
     void switchDay(int day);
-    void refreshDays();
 
     // --- Claiming
     void onClickCellAction(MissionCell* cell, int day);

@@ -36,7 +36,6 @@ protected:
         window->showInNode(stage, true);
         ASSERT_TRUE(
             until([this] { return window->isEnabled() || !find<ClaimRewardsLayer>(window).empty(); }, 2));
-        find<MissionTabNode>(window).first()->activate();
         wait(0.8f);  // all rows are there
     }
     MissionCell* cellOf(const MissionTask* task) const {
