@@ -5,10 +5,10 @@ namespace {
 
 struct Screens : EventFixture {
     template <LayerType type>
-    static LayerBoard* open() {
+    static Boards open() {
         goTo(type);
         EXPECT_TRUE(comes(isFree));
-        return shown<MainLayerBoard>().first();
+        return {{"the screen", shown<MainLayerBoard>().first()}};
     }
 };
 

@@ -1,6 +1,7 @@
 #include <tuple>
 
 #include "framework/date/TDDate.h"
+#include "framework/view/TDScrollLayer.h"
 #include "liveops/events/EventFixture.h"
 #include "standing/Subjects.h"
 #include "support/Appearance.h"
@@ -28,22 +29,37 @@ protected:
         EventFixture::TearDown();
     }
 
-    // The player declines whatever opens over it, until nothing has moved for a while.
-    static void rest(const LayerBoard& subject) {
+    // The player declines whatever opens over them, until nothing has moved for a while.
+    static void rest(const Boards& standing) {
         constexpr float kFrame = 0.1f, kQuiet = 5, kLongest = 90;
         float quiet = 0;
         for (float seconds = 0; quiet < kQuiet && seconds < kLongest; seconds += kFrame) {
-            AlertBoard* const front = window<AlertBoard>();
-            const bool isCovered = front && front != &subject;
-            if (isCovered && front->isEnabled()) decline(*front);
-            quiet = isCovered || subject.isHeld() ? 0 : quiet + kFrame;
+            AlertBoard* const other = otherWindow(standing);
+            if (other && other->isEnabled()) decline(*other);
+            quiet = other || std::ranges::any_of(standing, isBusy) ? 0 : quiet + kFrame;
             frame(kFrame);
         }
         EXPECT_GE(quiet, kQuiet) << "something always opens again";
     }
+    static AlertBoard* otherWindow(const Boards& standing) {
+        AlertBoard* front = nullptr;
+        for (AlertBoard* const window : shown<AlertBoard>())
+            if (std::ranges::none_of(standing, [=](const auto& each) { return each.second == window; }))
+                front = window;
+        return front;
+    }
+    static bool isBusy(const Boards::value_type& each) {
+        return each.second->isRunning() && each.second->isHeld();
+    }
+    // Where the player has scrolled to is his.
+    static void scrollLike(LayerBoard* standing, LayerBoard* fresh) {
+        const auto lists = find<TDScrollLayer>(standing), others = find<TDScrollLayer>(fresh);
+        for (int i = 0; i < std::min(lists.size(), others.size()); ++i)
+            others[i]->setContentOffset(lists[i]->getContentOffset(), false);
+    }
     static void decline(AlertBoard& window) {
         if (dynamic_cast<ClaimRewardsLayer*>(&window))
-            return tap(Vec2{20, 20});  // they fly to their counters
+            return window.onTouchEnded(nullptr, nullptr);  // they fly to their counters
         const auto answers = find<NegativeAlertMenuItem>(&window);
         answers.empty() ? window.dismissAlert() : answers.first()->activate();
     }
@@ -52,20 +68,26 @@ protected:
 TEST_P(StandingTest, LooksLikeOneThatIsOpenedAfterwards) {
     const auto& [subject, happening] = GetParam();
     subject.prepare();
-    const Ptr<LayerBoard> standing = subject.open();
-    rest(*standing);
+    const Boards standing = subject.open();
+    rest(standing);
     happening.happen(game);
-    rest(*standing);
-    const auto before = appearanceOf(standing);
-    LayerBoard* const fresh = subject.open();
-    rest(*fresh);
-    const std::string left = differences(before, appearanceOf(fresh));
-    EXPECT_TRUE(left.empty()) << left;
+    rest(standing);
+    std::map<std::string, std::vector<Sight>> before;  // of those that have not closed with their event
+    for (const auto& [name, board] : standing)
+        if (board->isRunning()) before[name] = appearanceOf(board);
+    const Boards fresh = subject.open();
+    rest(fresh);
+    for (const auto& [name, board] : fresh) {
+        if (!before.contains(name)) continue;
+        scrollLike(standing.at(name), board);
+        const std::string left = differences(before[name], appearanceOf(board));
+        EXPECT_TRUE(left.empty()) << name << ":\n" << left;
+    }
 }
 
 std::vector<Subject> subjects() {
     std::vector<Subject> all = screens();
-    for (const Subject& window : windows()) all.push_back(window);
+    for (const Subject& group : windows()) all.push_back(group);
     return all;
 }
 

@@ -1,14 +1,18 @@
 #pragma once
 
+#include <map>
 #include <ostream>
+#include <string>
 #include <vector>
 
 #include "ui/LayerBoard.h"
 
-// A screen or window that can stand open, with somebody for whom everything is open.
+using Boards = std::map<std::string, engine::Ptr<LayerBoard>>;  // by their names
+
+// Screens or windows that can stand open together, with somebody for whom everything is open.
 struct Subject {
     const char* name;
-    LayerBoard* (*open)();      // afresh, and again when it is open already
+    Boards (*open)();           // afresh, and again when they are open already
     void (*prepare)() = [] {};  // before it is opened for the first time
 };
 

@@ -21,7 +21,7 @@ using namespace engine;
 namespace {
 
 constexpr int kLeastOpacity = 8;  // below it nobody sees anything
-constexpr float kNear = 8;        // points: buttons that ask for a tap breathe
+constexpr float kNear = 2;        // points
 constexpr double kTick = 2;       // seconds: clocks tick when they like
 constexpr int kGuestKinds = 8;
 
@@ -58,7 +58,8 @@ std::string contentOf(const Node& node) {
     if (const auto* const text = dynamic_cast<const TextNode*>(&node)) return '"' + text->getString() + '"';
     if (const auto* const bar = dynamic_cast<const ProgressTimer*>(&node))
         return pictureOf(*bar->getSprite()) + ' ' + std::to_string(std::lround(bar->getPercentage())) + " %";
-    if (const auto* const sprite = dynamic_cast<const Sprite*>(&node)) return pictureOf(*sprite);
+    if (const auto* const sprite = dynamic_cast<const Sprite*>(&node))
+        return sprite->getRunningActionCount() > 0 ? "moves" : pictureOf(*sprite);  // a light that blinks
     if (const auto* const skeleton = dynamic_cast<const UISpineAnimation*>(&node))
         return "skeleton " + std::to_string(skeleton->getFileID());
     if (const auto* const button = dynamic_cast<const MenuItem*>(&node))
@@ -75,22 +76,23 @@ double endOf(const std::string& text) {
     return Clock::shared().wallSeconds() + (isLong ? hours * 3600 : 0) + minutes * 60 + seconds;
 }
 
-Sight sightOf(const Node& node, const std::string& content, const Transform& toRoot) {
-    Sight sight{.what = classOf(node) + ' ' + content};
-    if (dynamic_cast<const UISpineAnimation*>(&node)) return sight;
-    sight.at = toRoot.apply(node.convertToWorldSpace(node.getContentSize().corner() / 2));
+// What moves by itself, like a button that asks for a tap, has no place.
+Sight sightOf(const Node& node, const std::string& content, const Transform& toRoot, bool moves) {
+    Sight sight{.what = classOf(node) + ' ' + content, .at = {}, .end = 0};
+    if (!moves) sight.at = toRoot.apply(node.convertToWorldSpace(node.getContentSize().corner() / 2));
     if (const auto* const text = dynamic_cast<const TextNode*>(&node)) sight.end = endOf(text->getString());
     if (sight.end > 0) sight.what = classOf(node) + " clock";
     return sight;
 }
 
-void collect(const Node& node, const Transform& toRoot, std::vector<Sight>& sights) {
+void collect(const Node& node, const Transform& toRoot, bool moves, std::vector<Sight>& sights) {
+    moves = moves || node.getRunningActionCount() > 0 || dynamic_cast<const UISpineAnimation*>(&node);
     if (!node.isVisible() || node.getDisplayedOpacity() < kLeastOpacity || isLeftToChance(node)) return;
     if (const std::string content = contentOf(node); !content.empty())
-        sights.push_back(sightOf(node, content, toRoot));
+        sights.push_back(sightOf(node, content, toRoot, moves));
     // Letters and limbs belong to what reads as a whole or moves.
     if (dynamic_cast<const TextNode*>(&node) || dynamic_cast<const UISpineAnimation*>(&node)) return;
-    for (const Node* const child : node.getChildren()) collect(*child, toRoot, sights);
+    for (const Node* const child : node.getChildren()) collect(*child, toRoot, moves, sights);
 }
 
 bool areAlike(const Sight& one, const Sight& other) {
@@ -111,7 +113,7 @@ std::string lineOf(const char* mark, const Sight& sight) {
 
 std::vector<Sight> appearanceOf(Node* node) {
     std::vector<Sight> sights;
-    collect(*node, node->getWorldToNodeTransform(), sights);
+    collect(*node, node->getWorldToNodeTransform(), false, sights);
     return sights;
 }
 

@@ -3,7 +3,13 @@
 #include "app/GameApplication.h"
 #include "common/Constants.h"
 #include "data/Current.h"
+#include "data/events/EndlessSaleData.h"
 #include "data/events/MissionData.h"
+#include "data/events/SeasonPassData.h"
+#include "data/merge/MergeItemCollection.h"
+#include "data/merge/MergeStoreData.h"
+#include "data/merge/MiniMergeData.h"
+#include "data/merge/PinataPartyData.h"
 #include "data/player/EnergyData.h"
 #include "engine/base/Clock.h"
 #include "liveops/ranking/TimeServer.h"
@@ -14,7 +20,7 @@ using engine::Clock;
 namespace {
 
 constexpr double kMinute = 60;
-constexpr IAPProductID kDiamonds = 1;
+constexpr IAPProductID kDiamonds = 1, kVip = 501, kClockOffer = 302;
 
 void pass(double seconds) { Clock::shared().advance(seconds); }
 
@@ -24,31 +30,55 @@ void spendInBackground(GameApplication& game, double seconds) {
     game.applicationWillEnterForeground();
 }
 
-// Of a task that can't be the one that a login fulfils.
-void claimMission() {
+void buyLate(IAPProductID product) {
+    IAPCallback::purchaseCompleted(IAPTransaction::create("late " + std::to_string(product), product));
+}
+
+void claim(Reward* reward) { ValueData::finishDisplay(reward); }
+
+// One reward of each kind, as the windows do.
+void claimEverywhere() {
+    // A task that can't be the one that a login fulfils.
     MissionTask* const task = current::missions().getMissionGroup(1)->getMissions().last();
     task->collect(task->getTarget());
     current::missions().claimMission(task);
-    ValueData::finishDisplay(task->getReward());
+    claim(task->getReward());
+
+    SeasonPassData& season = current::seasonPass();
+    season.addExp(season.getLevelNeedExp());
+    season.claimFreeRewards(1);
+
+    PinataPartyData& party = current::pinataParty();
+    party.addPointCount(party.getPinataTargetCount());
+    while (!party.canClaimReward()) party.smashPinata();
+    party.didClaimReward();
+
+    for (Reward* const reward : current::miniMerge().claimCollectionItem(kItemMiniMerge, 1)) claim(reward);
+    current::itemCollection().checkItemCollection(kFirstCookware, 1, kCollectionClaimed);
+    current::store().refreshItems(false);
+    current::store().getStoreItem(0)->didPurchase();
+    current::endlessSale().claimReward();
 }
 
 }  // namespace
 
 const std::vector<Happening>& happenings() {
     static const std::vector<Happening> all = {
-        {"Midnight", "2026-03-10 23:58:00", [](auto&) { pass(5 * kMinute); }},
-        {"MidnightToThursday", "2026-03-11 23:58:00", [](auto&) { pass(5 * kMinute); }},
-        {"SundayNight", "2026-03-15 23:58:00", [](auto&) { pass(5 * kMinute); }},
-        {"MonthsEnd", "2026-03-31 23:58:00", [](auto&) { pass(5 * kMinute); }},
-        {"TheServersTime", "2026-03-10 10:00:00", [](auto&) { tellTime(); }, false},
-        {"AnHourAway", "2026-03-10 10:00:00", [](auto& game) { spendInBackground(game, 60 * kMinute); }},
-        {"ThreeDaysAway", "2026-03-13 10:00:00",
+        {"Midnight", "2026-09-08 23:58:00", [](auto&) { pass(5 * kMinute); }},
+        {"MidnightToThursday", "2026-09-09 23:58:00", [](auto&) { pass(5 * kMinute); }},
+        {"SundayNight", "2026-09-13 23:58:00", [](auto&) { pass(5 * kMinute); }},
+        {"MonthsEnd", "2026-09-30 23:58:00", [](auto&) { pass(5 * kMinute); }},
+        {"TheServersTime", "2026-09-08 10:00:00", [](auto&) { tellTime(); }, false},
+        {"AnHourAway", "2026-09-08 10:00:00", [](auto& game) { spendInBackground(game, 60 * kMinute); }},
+        {"ThreeDaysAway", "2026-09-11 10:00:00",
          [](auto& game) { spendInBackground(game, 3 * kSecondsPerDay); }},
-        {"Coins", "2026-03-10 10:00:00", [](auto&) { current::coins().add(100000, true); }},
-        {"Energy", "2026-03-10 10:00:00", [](auto&) { current::energy().use(30, true); }},
-        {"ALatePurchase", "2026-03-10 10:00:00",
-         [](auto&) { IAPCallback::purchaseCompleted(IAPTransaction::create("late", kDiamonds)); }},
-        {"AClaim", "2026-03-10 10:00:00", [](auto&) { claimMission(); }},
+        {"Coins", "2026-09-08 10:00:00", [](auto&) { current::coins().add(100000, true); }},
+        {"Energy", "2026-09-08 10:00:00", [](auto&) { current::energy().use(30, true); }},
+        {"ALatePurchase", "2026-09-08 10:00:00",
+         [](auto&) {
+             for (const IAPProductID product : {kDiamonds, kVip, kClockOffer}) buyLate(product);
+         }},
+        {"AClaim", "2026-09-11 10:00:00", [](auto&) { claimEverywhere(); }},
     };
     return all;
 }
