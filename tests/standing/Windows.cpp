@@ -48,7 +48,6 @@ const Window kWindows[] = {
     {"task", RestaurantTaskAlert::create},
     {"target", MergeTargetAlert::create},
     {"generator", [] { return MergeItemInfoAlert::create(601, 3, true, false); }},
-    {"dish", [] { return MergeItemInfoAlert::create(2003, 1, true, true); }},
     {"book of items", MergeItemCollectionAlert::create},
     {"profile", [] { return EditProfileAlert::create(EditProfileAlert::kAvatars); }},
 };

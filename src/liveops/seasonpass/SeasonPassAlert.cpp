@@ -48,8 +48,6 @@ bool SeasonPassAlert::createView() {
     front->setContentSize(getContentSize());
     put(this, front, anchor::bottomLeft, {}, 7)->setAnchorPoint(anchor::bottomLeft);
     put(front, passItem_.get(), anchor::bottomLeft, {810, 80});
-    refresh(true);
-    schedule(&SeasonPassAlert::updateTime, 1);
     return true;
 }
 
@@ -100,13 +98,15 @@ void SeasonPassAlert::createBar() {
     level_->setPerfectWidth(design(80));
 }
 
-void SeasonPassAlert::refresh(bool scrollToCurrent) {
+// What has come since is caught up with, which may hand over a late purchase.
+void SeasonPassAlert::refresh() {
+    if (isEnabled()) checkProgress();
     updateBar(shownPoints_);
     passItem_->setVisible(!current::seasonPass().isExpired());
     passItem_->updateTitle(season::text(current::seasonPass().isSuperPassUnlocked() ? "Play"
                                         : current::seasonPass().isVipPassUnlocked() ? "Upgrade"
                                                                                     : "Unlock"));
-    createList(scrollToCurrent);
+    if (const std::vector<int> now = getListState(); now != std::exchange(listState_, now)) createList();
 }
 
 void SeasonPassAlert::updateBar(float points) {
@@ -124,11 +124,6 @@ void SeasonPassAlert::updateBar(float points) {
     levelFrame_->setVisible(!earnsBoxes);
     level_->setVisible(!earnsBoxes);
     level_->setString(std::to_string(std::min(shownLevel_ + 1, pass.getMaxLevel())));
-}
-
-// An expired season closes its window: the screen pays what is left.
-void SeasonPassAlert::updateTime(float) {
-    if (current::seasonPass().isExpired() && !hasWindow() && isEnabled()) dismissAlert();
 }
 
 void SeasonPassAlert::passAction() {

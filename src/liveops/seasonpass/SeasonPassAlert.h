@@ -27,6 +27,7 @@ public:
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
 
 protected:
+    void refresh() override;
     void showActionDone() override;
     bool isCanHandleProduct(IAPProductCfg* product) override;
     void didPurchaseCompleted() override;
@@ -36,9 +37,7 @@ private:
     // --- View
     void createFrame();
     void createBar();
-    void refresh(bool scrollToCurrent);
     void updateBar(float points);
-    void updateTime(float seconds);
     void passAction();
     bool hasWindow() const { return getChildByTag(kDefaultAlertTag); }
 
@@ -53,7 +52,8 @@ private:
     void openChild(AlertBoard* alert);
 
     // --- The levels. Cards have the number of their level, premium ones a negative one.
-    void createList(bool scrollToCurrent);
+    std::vector<int> getListState() const;  // what all of them depend on
+    void createList();
     void showRows();
     void createHeaders(float height);
     void createLine(float height);
@@ -79,6 +79,7 @@ private:
     engine::Ptr<tandrel2d::TDScrollLayer> list_;
     engine::Ptr<tandrel2d::TDScrollMenu> listMenu_;
     engine::Ptr<engine::Node> line_;
+    std::vector<int> listState_;
     std::map<int, engine::Ptr<engine::Node>> badges_, cards_;
     std::map<int, engine::Ptr<CommonTitleItem>> claims_;  // buttons of cards
     engine::Ptr<TipNode> tip_;

@@ -41,9 +41,21 @@ float SeasonPassAlert::getListOffset(int level) const {
     return design(std::min(0.0f, kView.height - heightOf(last) + kRow * (level - 1)));
 }
 
-void SeasonPassAlert::createList(bool scrollToCurrent) {
+std::vector<int> SeasonPassAlert::getListState() const {
+    const SeasonPassData& pass = current::seasonPass();
+    std::vector<int> state{listLevel_, pass.isVipPassUnlocked(), pass.isSuperPassUnlocked()};
+    for (int level = 1; level <= pass.getMaxLevel(); ++level) {
+        const SeasonPassLevel* const data = pass.getLevel(level);
+        state.push_back(data->isFreeRewardsClaimed());
+        state.push_back(data->isPremiumRewardsClaimed());
+    }
+    return state;
+}
+
+void SeasonPassAlert::createList() {
     hideTip();
-    const Vec2 offset = list_->getContentOffset();
+    const int top = listLevel_ < kFirstScrolled ? 1 : listLevel_;
+    const Vec2 offset = line_ ? list_->getContentOffset() : Vec2{0, getListOffset(top)};
     list_->removeAllChildren();
     badges_.clear();
     cards_.clear();
@@ -58,8 +70,7 @@ void SeasonPassAlert::createList(bool scrollToCurrent) {
     createLine(heightOf(levels));
     createEndlessRewards();
     list_->setScrollSize(size);
-    const int top = listLevel_ < kFirstScrolled ? 1 : listLevel_;
-    list_->setContentOffset(scrollToCurrent ? Vec2{0, getListOffset(top)} : offset, false);
+    list_->setContentOffset(offset, false);
 }
 
 // Only what is in sight is shown, and made when it is first seen.

@@ -38,20 +38,16 @@ void SeasonPassAlert::showActionDone() {
     checkProgress();
 }
 
-// Whatever covers this window, it goes on afterwards.
+// Whatever covers this window, it goes on afterwards. An expired season closes it: the screen pays what is
+// left.
 void SeasonPassAlert::checkProgress() {
     if (isDidDismiss() || catchUpHold_) return;
     if (hasWindow()) {
         runAction(Call::create([this] { checkProgress(); }));
         return;
     }
-    if (current::seasonPass().isExpired()) return updateTime(0);
     const SeasonPassData& pass = current::seasonPass();
-    if (pass.getCurrentLevel() < shownLevel_) {  // another season has begun
-        shownLevel_ = listLevel_ = pass.getCurrentLevel();
-        shownPoints_ = pass.getCurrentExp();
-        refresh(false);
-    }
+    if (current::seasonPass().isExpired()) return dismissAlert();
     boxes_ = std::max(0, pass.getEndlessBoxCount() - pass.getMainBoxCountDisplay());
     if (shownLevel_ == pass.getCurrentLevel() && shownPoints_ == pass.getCurrentExp() && boxes_ == 0)
         return checkFollowup();
@@ -110,7 +106,7 @@ void SeasonPassAlert::finishProgress() {
                                    listLevel_ = shownLevel_;
                                    current::seasonPass().didSyned();
                                    current::seasonPass().didShowMainProgress();
-                                   refresh(false);
+                                   refresh();
                                    if (gained < 1) return;
                                    playLevelUpAnimations(before);
                                    offersPass_ = offersPass_ || passesOfferLevel(before, shownLevel_);
@@ -148,7 +144,6 @@ void SeasonPassAlert::openChild(AlertBoard* alert) {
     hideTip();
     open(alert, [this] {
         if (isDidDismiss()) return;
-        refresh(false);
         getPurchasedTransaction() ? didPurchaseCompleted() : checkProgress();
     });
 }
@@ -164,7 +159,6 @@ void SeasonPassAlert::showPurchase() {
 }
 
 void SeasonPassAlert::showRewards(const Vector<Reward*>& rewards, UISpineAnimation* box) {
-    refresh(false);
     openChild(SeasonPassRewardsAlert::create(rewards, box));
 }
 

@@ -58,11 +58,11 @@ const PanelLook& panelLook() {
 // --- The button ---
 
 SeasonPassItem* SeasonPassItem::create() {
-    current::seasonPass().didSyned();
     return createWith<SeasonPassItem>([](SeasonPassItem& item) { return item.init({.size = kItem}); });
 }
 
 void SeasonPassItem::updateMenuItem() {
+    current::seasonPass().didSyned();  // nothing flies to it
     if (theme_ != seasonPassThemeName()) {
         theme_ = seasonPassThemeName();
         setFace(itemFace());

@@ -72,7 +72,6 @@ bool SeasonPassPurchaseAlert::createView() {
     if (!IAPAlert::createView()) return false;
     isLastChance_ ? createLastChance() : createOffers();
     updateProductPrice();
-    schedule(&SeasonPassPurchaseAlert::updateTime, 1);
     return true;
 }
 
@@ -238,7 +237,7 @@ void SeasonPassPurchaseAlert::showActionDone() {
     checkPendingTransaction();
 }
 
-void SeasonPassPurchaseAlert::updateTime(float) {
+void SeasonPassPurchaseAlert::refresh() {
     if (!isLastChance_ && !isPurchaseSuccess() && current::seasonPass().isExpired() && isEnabled())
         dismissAlert();
 }

@@ -23,6 +23,7 @@ protected:
     void didPurchaseCompleted() override;
     void didPendingPurchaseCompleted(IAPTransaction* transaction) override;
     void showActionDone() override;
+    void refresh() override;
 
 private:
     void createOffers();
@@ -31,7 +32,6 @@ private:
     void createLastChance();
     void addPriceItem(int product, CommonIAPItem* item, engine::Vec2 at);
     void purchase(int product);
-    void updateTime(float seconds);
 
     const bool isLastChance_;
     std::map<int, engine::Ptr<CommonIAPItem>> prices_;  // by product
