@@ -8,6 +8,7 @@
 #include "engine/action/IntervalActions.h"
 #include "engine/base/Log.h"
 #include "engine/draw/FrameCache.h"
+#include "engine/draw/Program.h"
 #include "ui/Scale9SpriteExt.h"
 #include "ui/SpriteExt.h"
 
@@ -43,6 +44,11 @@ Node* stretched(const std::string& frame, float width) {
     if (FrameCache::shared().find(frame)) return Scale9SpriteExt::createStretched(frame, {width, 0});
     if (!frame.empty()) logOnce("Missing frame: " + frame);
     return nullptr;
+}
+
+Node* greyed(Node* picture) {
+    if (auto* const sprite = dynamic_cast<Sprite*>(picture)) sprite->setProgram(Program::grey());
+    return picture;
 }
 
 Action* tagged(Action* action, ActionTag tag) {
@@ -157,8 +163,9 @@ bool MenuItemSpriteExt::initWithTitle(Node* normal, Node* selected, Node* disabl
 bool MenuItemSpriteExt::initWithScale9Sprite(const std::string& normalFrame, const std::string& selectedFrame,
                                              const std::string& disabledFrame, float width,
                                              const Callback& callback) {
-    return initWithImages(stretched(normalFrame, width), stretched(selectedFrame, width),
-                          stretched(disabledFrame, width), callback);
+    Node* const disabled =
+        disabledFrame.empty() ? greyed(stretched(normalFrame, width)) : stretched(disabledFrame, width);
+    return initWithImages(stretched(normalFrame, width), stretched(selectedFrame, width), disabled, callback);
 }
 
 // --- Titles ---

@@ -1,5 +1,8 @@
+#include "engine/draw/Program.h"
 #include "framework/sprite/TDSpriteFrameManager.h"
+#include "liveops/videospin/SpinMenuItem.h"
 #include "support/GameFixture.h"
+#include "ui/AlertMenuItem.h"
 #include "ui/CommonItems.h"
 #include "ui/CountdownLabel.h"
 #include "ui/GridNode.h"
@@ -142,6 +145,29 @@ TEST_F(WidgetsTest, APriceIsReducedAndWholeAgain) {
     EXPECT_EQ(prices(), "$1 $5 ");
     item->updatePrice("$2");
     EXPECT_EQ(prices(), "$2 ");
+}
+
+TEST_F(WidgetsTest, ADisabledButtonLosesItsColour) {
+    tandrel2d::TDSpriteFrameLoader sheets;
+    for (const char* const sheet : {"Common/Common", "Alert/VideoSpinAlert/VideoSpinAlert"})
+        sheets.load(sheet, tandrel2d::kTextureWebp);
+    const auto isColoured = [](const MenuItemSpriteExt* item) {
+        const auto& picture = dynamic_cast<const Sprite&>(*item->getNormalImage());
+        return picture.isVisible() && picture.getProgram() != Program::grey();
+    };
+    const std::pair<const char*, MenuItemSpriteExt*> buttons[] = {
+        {"of a window", PositiveAlertMenuItem::createWithTitle("OK", nullptr)},
+        {"with a title", CommonTitleItem::createSmall("OK", nullptr, 500)},
+        {"wide", CommonTitleItem::createWide("OK", nullptr, 500)},
+        {"with diamonds", CommonDiamondsItem::createSmall(5, nullptr, 500)},
+        {"with a video", CommonVideoItem::createBlueSmall(nullptr, 500)},
+        {"below the wheel", SpinMenuItem::create("Watch", nullptr)},
+    };
+    for (const auto& [name, button] : buttons) {
+        EXPECT_TRUE(isColoured(button)) << name;
+        button->setEnabled(false);
+        EXPECT_FALSE(isColoured(button)) << name;
+    }
 }
 
 TEST_F(WidgetsTest, AnOfferShowsOneControlThatCallsForItsState) {
