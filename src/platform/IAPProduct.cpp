@@ -1,9 +1,12 @@
 #include "platform/IAPProduct.h"
 
+#include <unicode/uchar.h>
+
 #include <cctype>
 
 #include "config/IAPProductCfg.h"
 #include "engine/base/Create.h"
+#include "engine/base/Text.h"
 #include "framework/coding/TDCoder.h"
 #include "platform/IAPManager.h"
 
@@ -13,9 +16,23 @@ namespace {
 
 constexpr const char* kCoderKeyProductID = "id";
 
-constexpr const char* kWideYen = "\uFFE5";
-constexpr const char* kYen = "\u00A5";
-constexpr const char* kNoBreakSpace = "\u00A0";
+constexpr char32_t kArabicPoint = U'\u066B', kArabicComma = U'\u066C';
+
+// What the price fonts lack, first of all names whose letters join.
+constexpr std::pair<const char*, const char*> kSpellings[] = {
+    {"\uFFE5", "\u00A5"}, {"\u00A0", " "}, {"ریال", "\uFDFC"}, {"नेरू", "Rs"}, {"රු", "Rs"}, {"ብር", "Br"}};
+
+// The fonts have these alone. Text that is not UTF-8 stays as it is.
+std::string withLatinDigits(const std::string& price) {
+    std::u32string letters = engine::toCodePoints(price).value_or(U"");
+    for (char32_t& letter : letters) {
+        if (const int digit = u_charDigitValue(static_cast<UChar32>(letter)); digit >= 0)
+            letter = U'0' + digit;
+        if (letter == kArabicPoint) letter = U'.';
+        if (letter == kArabicComma) letter = U',';
+    }
+    return letters.empty() ? price : engine::toUtf8(letters).value_or(price);
+}
 
 // Cuts cents that are none. Digits behind them say that they are thousands.
 bool cutZeroCents(std::string& price, const std::string& cents) {
@@ -78,11 +95,9 @@ bool IAPProduct::isConsumable() {
 }
 
 void IAPProduct::setLocalizedPrice(const std::string& price) {
-    std::string tidy = price;
+    std::string tidy = withLatinDigits(price);
     if (!cutZeroCents(tidy, ".00")) cutZeroCents(tidy, ",00");
-    // The game's fonts lack these two.
-    replaceFirst(tidy, kWideYen, kYen);
-    replaceFirst(tidy, kNoBreakSpace, " ");
+    for (const auto& [told, shown] : kSpellings) replaceFirst(tidy, told, shown);
     localizedPrice_ = engine::make<TDString>(tidy);
 }
 

@@ -274,6 +274,8 @@ TEST_F(Purchase, PricesAreTidied) {
         {"$4.99", "$4.99"},
         {"\uFFE5120", "\u00A5120"},
         {"1\u00A0234,50\u00A0₽", "1 234,50\u00A0₽"},
+        {"१२.००", "12"},
+        {"١٬٢٣٤٫٥٠", "1,234.50"},
     };
     IAPProduct* product = IAPProduct::create(IAPManager::sharedInstance()->getProductCfg(301));
     EXPECT_EQ(product->getLocalizedPrice(), nullptr);

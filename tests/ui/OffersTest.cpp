@@ -1,4 +1,7 @@
 #include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+#include "engine/text/BitmapFont.h"
+#include "platform/IAPProduct.h"
 #include "support/GameFixture.h"
 #include "ui/CommonVideoItem.h"
 #include "ui/Languages.h"
@@ -55,6 +58,22 @@ TEST_F(OffersTest, TimeLeftHasAFormForEachLength) {
     const float width = label->getContentSize().width;
     label->setPerfectWidth(width / 2);
     EXPECT_FLOAT_EQ(label->getChildren().first()->getScale(), 0.5f);
+}
+
+// As phones write them in Bengali, Marathi, Nepali, Burmese, Persian and other languages.
+TEST_F(OffersTest, PricesOfAllCountriesHaveTheirLetters) {
+    const Ptr<BitmapFont> font = BitmapFont::named("Font/StorePrice_1.fnt");
+    ASSERT_TRUE(font);
+    IAPProduct* const product = IAPProduct::create();
+    for (const char* const told :
+         {"১,২৩৪.৫০৳", "₹१,२३४.५०", "नेरू १,२३४.५०", "၁,၂၃၄.၅၀ K", "ریال ۱٬۲۳۴", "؋ ۱٬۲۳۴", "د.إ. ١٬٢٣٤٫٥٠",
+          "රු. 1,234.50", "ብር1,234.50", "1.234,50៛", "1 234,50 ֏", "1 234 Lekë", "1.234,50 КМ",
+          "1 234,50 soʻm", "1 234,50 сўм", "CHF 1’234.50"}) {
+        product->setLocalizedPrice(told);
+        const std::string price = product->getPrice()->getString();
+        for (const char32_t letter : toCodePoints(price).value_or(U""))
+            EXPECT_TRUE(font->find(letter)) << price;
+    }
 }
 
 TEST_F(OffersTest, ATimerCountsWhileItIsOnScreen) {

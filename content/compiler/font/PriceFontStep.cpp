@@ -13,14 +13,14 @@ namespace fs = std::filesystem;
 namespace pack {
 namespace {
 
-constexpr const char* kVersion = "prices 1 ";
+constexpr const char* kVersion = "prices 2 ";
 
 // What stores write into prices: digits, separators, currency signs and the letters of currency names.
 constexpr std::string_view kLetters =
-    "0123456789.,-'/ \u00a0\u202fABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyzłčŁČ"
-    "$¢£¤¥€₡₦₩₪₫₭₮₱₲₴₵₸₹₺₼₽₾฿руб."
-    "грнлвсомтден元円원圓บาท"
-    "٠١٢٣٤٥٦٧٨٩٫٬دإرسجمقكلينتعبأ";
+    "0123456789.,-'’ʻ/ \u00a0\u202fABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyzłčŁČë"
+    "$¢£¤¥€֏؋৳៛₡₦₩₪₫₭₮₱₲₴₵₸₹₺₼₽₾฿﷼руб."
+    "грнлвсўомтденКМ元円원圓บาท"
+    "دإرسجمقكلينتعبأ";
 
 // Each letter is drawn by the first of these that has it.
 constexpr const char* kFonts[] = {"@fontsource/poetsen-one/files/poetsen-one-latin-400-normal.woff2",
@@ -29,6 +29,9 @@ constexpr const char* kFonts[] = {"@fontsource/poetsen-one/files/poetsen-one-lat
                                   "/usr/share/fonts/truetype/noto/NotoSans-Bold.ttf",
                                   "/usr/share/fonts/truetype/noto/NotoSansThai-Bold.ttf",
                                   "/usr/share/fonts/truetype/noto/NotoSansArabic-Bold.ttf",
+                                  "/usr/share/fonts/truetype/noto/NotoSansArmenian-Bold.ttf",
+                                  "/usr/share/fonts/truetype/noto/NotoSansBengali-Bold.ttf",
+                                  "/usr/share/fonts/truetype/noto/NotoSansKhmer-Bold.ttf",
                                   "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc"};
 
 struct Look {
