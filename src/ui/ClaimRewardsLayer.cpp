@@ -146,9 +146,10 @@ void ClaimRewardsLayer::showTitle() {
     const float y = getTitlePositionY() + 200;
     LocalizedLabel* const title = label(text(getTitleLocalizedKey()), kTitle, {getTitlePerfectWidth()});
     const float width = title->getContentSize().width * title->getScale() * kDesignScale;
+    const float bend = width * width / (8 * kTitleArc);  // how much lower the ends hang
     title->setArched(design(kTitleArc), 1, -1);
     appear(picture("Common/rewardTitle_bg.webp", {width + 100, 0}), y - 20, kUntilTitle);
-    appear(title, y, kUntilTitle, 1);
+    appear(title, y + bend / 2, kUntilTitle, 1);
 }
 
 void ClaimRewardsLayer::showSubtitle() {

@@ -47,7 +47,7 @@ MergeItemInfoMenuItem* MergeItemInfoMenuItem::create(ItemID itemID, int itemLeve
         tile.itemID_ = itemID;
         tile.itemLevel_ = itemLevel;
         tile.isCollection_ = isCollection;
-        tile.background_ = isKnown ? background : kOnCard;
+        tile.background_ = background;
         if (!tile.initWithImages(ground(tile.background_), nullptr, nullptr, callback)) return false;
         tile.setCascadeColorEnabled(true);
         tile.picture_ = put(

@@ -4,6 +4,7 @@
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
 #include "data/player/ValueData.h"
+#include "engine/draw/FrameCache.h"
 #include "merge/iteminfo/MergeItemCollectionAlert.h"
 #include "merge/iteminfo/MergeItemInfoAlert.h"
 #include "merge/iteminfo/UseItemAlert.h"
@@ -86,6 +87,16 @@ void checkInformation(MergeItemInfoAlert* info) {
         for (const Box& other : taken) EXPECT_FALSE(box.meets(other)) << text->getString();
         taken.push_back(box);
     }
+}
+
+TEST_F(ItemWindowsTest, AnUndiscoveredItemHasTheGroundOfItsPlace) {
+    tandrel2d::TDSpriteFrameLoader sheet;
+    sheet.load("MergeLayer/Alert/MergeItemInfoAlert", tandrel2d::kTextureWebp);
+    using Tile = MergeItemInfoMenuItem;
+    const Tile* const tile = Tile::create(1001, 8, true, Tile::kOnPanel, nullptr);
+    ASSERT_FALSE(tile->isEnabled());
+    EXPECT_EQ(dynamic_cast<Sprite&>(*tile->getNormalImage()).getSpriteFrame(),
+              FrameCache::shared().find("MergeItemInfoAlert/MergeItemBg_2.png"));
 }
 
 TEST_F(ItemWindowsTest, EveryItemIsExplainedInEveryLanguageWithinItsCard) {
