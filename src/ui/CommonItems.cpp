@@ -36,12 +36,17 @@ _TitleItemOptions titleOptions(const ButtonSize& size, const std::string& title,
     return {size.normal, size.selected, size.disabled, title, size.fontSize, width, 0, scale};
 }
 
-// The price fonts were drawn for a smaller screen, like all large pictures.
-float fontScale() { return TDResolutionManager::sharedInstance()->getFitBackgroundNodeScale(); }
-
 }  // namespace
 
 // --- Price ---
+
+float priceScale() { return TDResolutionManager::sharedInstance()->getFitBackgroundNodeScale(); }
+
+LabelExt* priceLabel(const std::string& price, float scale) {
+    LabelExt* const label = LabelExt::createWithBMFont("Font/StorePrice_1.fnt", price);
+    label->setOriginalScale(priceScale() * scale);
+    return label;
+}
 
 CommonIAPItem* CommonIAPItem::create(const Callback& callback, const _IAPItemOptions& options) {
     return createWith<CommonIAPItem>([&](CommonIAPItem& item) { return item.initItem(callback, options); });
@@ -64,9 +69,7 @@ bool CommonIAPItem::initItem(const Callback& callback, const _IAPItemOptions& op
                               design(options.width), callback))
         return false;
     scale_ = options.scale;
-    price_ = put(this, LabelExt::createWithBMFont("Font/StorePrice_1.fnt", "$0.99"), anchor::middle,
-                 {0, kPriceY}, 1);
-    price_->setOriginalScale(fontScale() * scale_);
+    price_ = put(this, priceLabel("$0.99", scale_), anchor::middle, {0, kPriceY}, 1);
     priceWidth_ = options.width - kMargin;
     price_->setPerfectWidth(design(priceWidth_));
     return true;
@@ -75,7 +78,7 @@ bool CommonIAPItem::initItem(const Callback& callback, const _IAPItemOptions& op
 void CommonIAPItem::createFullPrice() {
     const Vec2 place{0, kFullPriceY};
     fullPrice_ = put(this, LabelExt::createWithBMFont("Font/StorePrice_3.fnt", ""), anchor::middle, place, 2);
-    fullPrice_->setOriginalScale(fontScale() * scale_ * kFullPriceScale);
+    fullPrice_->setOriginalScale(priceScale() * scale_ * kFullPriceScale);
     fullPrice_->setPerfectWidth(design(priceWidth_ * kFullPriceWidth));
     strike_ = put(this, frame("Common/discountLine.png"), anchor::middle, place, 3);
 }
@@ -89,7 +92,7 @@ void CommonIAPItem::updatePrice(const std::string& price, const std::string& ful
         fullPrice_->setString(fullPrice);
     }
     price_->setPositionY(getContentSize().height / 2 + design(isReduced ? kReducedY : kPriceY));
-    price_->setOriginalScale(fontScale() * scale_ * (isReduced ? kReducedScale : 1));
+    price_->setOriginalScale(priceScale() * scale_ * (isReduced ? kReducedScale : 1));
     price_->setString(price);
 }
 

@@ -9,6 +9,11 @@
 // The green buttons of stores, sales and events, in three sizes and, with a title, a wide one. All lengths
 // are design units.
 
+// A price in letters of its own. They were drawn for a smaller screen, like all large pictures: `priceScale`
+// is their scale of 1.
+LabelExt* priceLabel(const std::string& price, float scale = 1);
+float priceScale();
+
 struct _IAPItemOptions {
     std::string normalFrame{}, selectedFrame{}, disabledFrame{};
     float width = 500;

@@ -1,6 +1,6 @@
 #include "ui/StoreItems.h"
 
-#include "framework/resolution/TDResolutionManager.h"
+#include "ui/CommonItems.h"
 #include "ui/Look.h"
 
 using namespace engine;
@@ -69,8 +69,7 @@ StoreLockedIAPItem* StoreLockedIAPItem::create(const Callback& callback, float w
     return createWith<StoreLockedIAPItem>([&](StoreLockedIAPItem& item) {
         if (!initItem(item, width, callback)) return false;
         addLock(&item);
-        item.price_ = put(&item, LabelExt::createWithBMFont("Font/StorePrice_1.fnt", ""), anchor::middle,
-                          {0, kTextY}, 1);
+        item.price_ = put(&item, priceLabel(""), anchor::middle, {0, kTextY}, 1);
         item.updatePrice("$0.99");
         return true;
     });
@@ -78,5 +77,5 @@ StoreLockedIAPItem* StoreLockedIAPItem::create(const Callback& callback, float w
 
 void StoreLockedIAPItem::updatePrice(const std::string& price) {
     price_->setString(price);
-    placeBesideLock(price_, TDResolutionManager::sharedInstance()->getFitBackgroundNodeScale());
+    placeBesideLock(price_, priceScale());
 }

@@ -4,7 +4,7 @@
 
 #include "engine/base/Geometry.h"
 #include "framework/localization/TDLanguageManager.h"
-#include "framework/resolution/TDFitBox.h"
+#include "framework/value/TDFitBox.h"
 #include "framework/value/TDNumber.h"
 
 namespace tandrel2d {

@@ -3,8 +3,8 @@
 #include <string>
 
 #include "engine/base/Geometry.h"
-#include "framework/resolution/TDFitBox.h"
 #include "framework/resolution/TDResolution.h"
+#include "framework/value/TDFitBox.h"
 #include "framework/value/TDNumber.h"
 
 namespace tandrel2d {

@@ -1,11 +1,11 @@
 #include "liveops/sales/SpecialSaleAlert.h"
 
 #include "config/IAPProductCfg.h"
-#include "framework/resolution/TDResolutionManager.h"
 #include "platform/IAPManager.h"
 #include "platform/IAPTransaction.h"
 #include "platform/TAEvents.h"
 #include "ui/ClaimRewardsLayer.h"
+#include "ui/CommonItems.h"
 #include "ui/Look.h"
 #include "ui/PurchaseAlert.h"
 
@@ -116,10 +116,7 @@ void SpecialSaleAlert_BuyAll::createBuyAllMenuItem() {
                                   Size::zero);
     put(item, label(text("SpecialOffer.BuyAll"), kBuyAll.sized(kBuyAllSize), {500}), anchor::bottom,
         {0, kBuyAllY});
-    buyAllPrice_ = put(item, LabelExt::createWithBMFont("Font/StorePrice_1.fnt", getBuyAllPrice()),
-                       anchor::bottom, {0, 105});
-    buyAllPrice_->setOriginalScale(TDResolutionManager::sharedInstance()->getFitBackgroundNodeScale() *
-                                   kBuyAllPriceScale);
+    buyAllPrice_ = put(item, priceLabel(getBuyAllPrice(), kBuyAllPriceScale), anchor::bottom, {0, 105});
     buyAllPrice_->setPerfectWidth(design(700));
     put(menu_.get(), item, anchor::bottom, {0, getBuyAllPositionY()})->setRepeatBonuceAction(true);
 }

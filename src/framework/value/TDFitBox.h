@@ -8,8 +8,8 @@
 
 namespace tandrel2d {
 
-// The shape of all boxes that take values measured on one or more kinds of screen and answer in points for
-// the fitted one: an exact value, else a stand-in. `Choice` knows the kinds of screen (its `Key`), decides
+// The shape of all boxes that take one value for each kind of screen, or for each language, and answer the
+// one that fits the player's: an exact value, else a stand-in. `Choice` knows the kinds (its `Key`), decides
 // which of the two a new value is, and scales it. The decision is made when a value is set.
 template <class Box, class Value, class Choice>
 class TDFitBox : public engine::Ref {
