@@ -5,6 +5,7 @@
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/merge/MergeItemCollection.h"
+#include "data/merge/MergeStoreData.h"
 #include "data/merge/MergeTilePageData.h"
 #include "main/MainLayerBoard.h"
 #include "ui/ClaimRewardsLayer.h"
@@ -51,7 +52,6 @@ MergeItemInfoAlert::MergeItemInfoAlert(MergeItemCfg* item, bool sells)
 bool MergeItemInfoAlert::createView() {
     if (!AlertBoard::createView()) return false;
     titleLabel_ = put(this, label("", style::cardTitle, {950}), anchor::middle);
-    reload();
     return true;
 }
 
@@ -62,6 +62,20 @@ void MergeItemInfoAlert::updateItemLevel(ItemID itemID, int itemLevel) {
     if (!item) return;
     item_ = item;
     reload();
+}
+
+void MergeItemInfoAlert::refresh() {
+    if (const std::vector<int> now = getState(); now == std::exchange(state_, now) && ground_) return;
+    levels_ = nullptr;
+    reload();
+}
+
+std::vector<int> MergeItemInfoAlert::getState() const {
+    const ItemID itemID = item_->getItemID();
+    std::vector<int> offers;
+    for (int level = 1; level <= MergeConfig::shareInstance()->getItemMaxLevel(itemID); ++level)
+        offers.push_back(current::store().isStoreItem(itemID, level));
+    return offers;
 }
 
 void MergeItemInfoAlert::reload() {
@@ -166,6 +180,17 @@ MergeDishItemInfoAlert* MergeDishItemInfoAlert::createWithSourceCookware(ItemID 
                                                                          bool sells, int cookwareLevel) {
     MergeItemCfg* const item = itemCfg(itemID, itemLevel);
     return item ? createAlert<MergeDishItemInfoAlert>(item, sells, false, cookwareLevel) : nullptr;
+}
+
+std::vector<int> MergeDishItemInfoAlert::getState() const {
+    std::vector<int> state{getCookwareStatus()};
+    MergeItemDishCfg* const dish = item_->getDishCfg();
+    if (!dish) return state;
+    for (MergeItemRecipeCfg* const entry : dish->getItemRecipeCfgs()) {
+        state.push_back(MergeDishRecipeCell::progressOf(dish, entry));
+        state.push_back(current::store().isStoreItem(entry->getItemID(), entry->getItemLevel()));
+    }
+    return state;
 }
 
 void MergeDishItemInfoAlert::addCells() {

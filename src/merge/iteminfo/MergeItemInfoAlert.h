@@ -17,6 +17,9 @@ public:
     void updateItemLevel(ItemID itemID, int itemLevel);
 
 protected:
+    void refresh() override;
+    // What its cells depend on besides the tables: offers of the store, what the player has for a dish.
+    virtual std::vector<int> getState() const;
     virtual void addCells() { addLevels(); }
     void addLevels();
     void add(MergeItemInfoCell* cell);  // its tiles lead to their own information
@@ -33,6 +36,7 @@ private:
     void showClaimReward(Reward* reward);
 
     engine::Ptr<engine::Node> ground_;
+    std::vector<int> state_;                  // as shown
     engine::Ptr<MergeItemLevelCell> levels_;  // stays; all others are made anew for each level
     engine::Vector<engine::Node*> cells_;
 };
@@ -79,6 +83,7 @@ public:
         : MergeItemInfoAlert(item, sells), isOfOrder_(isOfOrder), cookwareLevel_(cookwareLevel) {}
 
 protected:
+    std::vector<int> getState() const override;
     void addCells() override;
 
 private:

@@ -206,19 +206,30 @@ bool liesInCookware(const MergeTilePageData* board, MergeItemDishCfg* dish, Merg
     return false;
 }
 
-void markProgress(Tile* tile, MergeItemDishCfg* dish, MergeItemRecipeCfg* entry) {
-    MergeData& merge = current::merge();
-    const MergeTilePageData* const board = merge.getTilePageData();
-    const ItemID itemID = entry->getItemID();
-    const int itemLevel = entry->getItemLevel();
-    if (liesInCookware(board, dish, entry)) tile->updateNodeBg(Tile::kReady);
-    else if (board->getItemCount(itemID, itemLevel) > 0) tile->updateNodeBg(Tile::kOnBoard);
-    else if (board->getCookingDishCount(itemID, itemLevel) > 0) tile->showSandglass();
-    else if (board->getCookDoneDishCount(itemID, itemLevel) > 0) tile->showDoneIcon();
-    else if (merge.getInventoryData()->getItemCount(itemID, itemLevel) > 0) tile->showInventoryBubble();
+void markProgress(Tile* tile, MergeDishRecipeCell::Progress progress) {
+    switch (progress) {
+        case MergeDishRecipeCell::kInCookware: return tile->updateNodeBg(Tile::kReady);
+        case MergeDishRecipeCell::kOnBoard: return tile->updateNodeBg(Tile::kOnBoard);
+        case MergeDishRecipeCell::kBeingCooked: return tile->showSandglass();
+        case MergeDishRecipeCell::kCooked: return tile->showDoneIcon();
+        case MergeDishRecipeCell::kInInventory: return tile->showInventoryBubble();
+        case MergeDishRecipeCell::kMissing: return;
+    }
 }
 
 }  // namespace
+
+MergeDishRecipeCell::Progress MergeDishRecipeCell::progressOf(MergeItemDishCfg* dish,
+                                                              MergeItemRecipeCfg* entry) {
+    const MergeTilePageData& board = current::page();
+    const ItemID itemID = entry->getItemID();
+    const int itemLevel = entry->getItemLevel();
+    if (liesInCookware(&board, dish, entry)) return kInCookware;
+    if (board.getItemCount(itemID, itemLevel) > 0) return kOnBoard;
+    if (board.getCookingDishCount(itemID, itemLevel) > 0) return kBeingCooked;
+    if (board.getCookDoneDishCount(itemID, itemLevel) > 0) return kCooked;
+    return current::inventory().getItemCount(itemID, itemLevel) > 0 ? kInInventory : kMissing;
+}
 
 MergeDishRecipeCell::MergeDishRecipeCell(MergeItemDishCfg* dish, bool showsProgress, bool sells) {
     addTitle("MergeItemInfoCell.Recipe");
@@ -226,7 +237,7 @@ MergeDishRecipeCell::MergeDishRecipeCell(MergeItemDishCfg* dish, bool showsProgr
         MergeItemInfoNode* const tile =
             createItemNode(entry->getItemID(), entry->getItemLevel(), false, Tile::kOnPanel);
         if (sells) tile->showBuyMenuItem();
-        if (showsProgress) markProgress(tile->getTile(), dish, entry);
+        if (showsProgress) markProgress(tile->getTile(), progressOf(dish, entry));
     }
     if (!tiles_.empty()) addItems(true);
 }

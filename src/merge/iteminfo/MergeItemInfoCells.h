@@ -76,6 +76,10 @@ public:
         return engine::makePooled<MergeDishRecipeCell>(dish, showsProgress, sells);
     }
     MergeDishRecipeCell(MergeItemDishCfg* dish, bool showsProgress, bool sells);
+
+    // What the player has of an ingredient.
+    enum Progress : int { kMissing, kInCookware, kOnBoard, kBeingCooked, kCooked, kInInventory };
+    static Progress progressOf(MergeItemDishCfg* dish, MergeItemRecipeCfg* entry);
 };
 
 // The dishes of a cookware, in a list of its own.
