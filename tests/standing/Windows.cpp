@@ -4,8 +4,11 @@
 #include "debug/SampleRound.h"
 #include "liveops/events/EventFixture.h"
 #include "liveops/leaderboard/LeaderboardAlert.h"
+#include "liveops/minimerge/MiniMergeCollectionAlert.h"
+#include "liveops/minimerge/MiniMergeMainAlert.h"
 #include "liveops/mission/MissionAlert.h"
 #include "liveops/mission/MissionProgressPanel.h"
+#include "liveops/pinata/PinataPartyAlert.h"
 #include "liveops/sales/EndlessSaleAlert.h"
 #include "liveops/sales/EnergySaleAlert.h"
 #include "liveops/sales/MergeSaleAlert.h"
@@ -39,6 +42,9 @@ const Window kWindows[] = {
     {"missions", missions},
     {"season pass", SeasonPassAlert::create},
     {"ranking", LeaderboardAlert::create},
+    {"garden", MiniMergeMainAlert::create},
+    {"the garden's book", MiniMergeCollectionAlert::create},
+    {"pinata party", PinataPartyAlert::create},
     {"wheel", VideoSpinAlert::create},
     {"energy store", MergeEnergyStoreAlert::create},
     {"inventory", [] { return MergeInventoryAlert::create(); }},
@@ -48,6 +54,8 @@ const Window kWindows[] = {
     {"task", RestaurantTaskAlert::create},
     {"target", MergeTargetAlert::create},
     {"generator", [] { return MergeItemInfoAlert::create(601, 3, true, false); }},
+    {"ingredient", [] { return MergeItemInfoAlert::create(1001, 3, true, false); }},
+    {"dish", [] { return MergeItemInfoAlert::create(2003, 1, true, true); }},
     {"book of items", MergeItemCollectionAlert::create},
     {"profile", [] { return EditProfileAlert::create(EditProfileAlert::kAvatars); }},
 };

@@ -69,6 +69,7 @@ bool MiniMergeCollectionNode::init(ItemID itemID, int itemLevel, const Callback&
 
 void MiniMergeCollectionNode::updateNode() {
     const CollectionStatus status = event_->getItemCollection(itemID_, itemLevel_);
+    if (status == std::exchange(status_, status) && item_) return;
     if (item_) item_->removeFromParent();
     item_ = status == kCollectionUnknown ? frame(art("icon_unknow.png")) : itemPicture(itemID_, itemLevel_);
     put(this, item_.get(), anchor::middle, {}, 1)->setOpacity(status == kCollectionSeen ? 128 : 255);
@@ -97,8 +98,7 @@ bool MiniMergeCollectionCell::init(ItemID itemID) {
                  {100, ByLanguage(-85, {{kLanguageHindi, -95}})});
     title_->setAnchorPoint(anchor::left);
     createLevels();
-    updateTitle();
-    updateRewards();
+    refresh();
     return true;
 }
 
@@ -111,14 +111,20 @@ void MiniMergeCollectionCell::createLevels() {
     for (int i = 0; i < levels; ++i) {
         const Vec2 at = kFirstLevel + Vec2{kColumn * (i % kColumns), -kRow * (i / kColumns)};
         put(menu_.get(),
-            MiniMergeCollectionNode::create(
-                itemID_, i + 1, onClick([this, i] {
-                    claimRewardAction(static_cast<MiniMergeCollectionNode*>(menu_->getChildren()[i]));
-                })),
+            MiniMergeCollectionNode::create(itemID_, i + 1, onClick([this, i] {
+                                                tell(claimRewardCallback, itemID_, i + 1,
+                                                     NodeUtil::convertToWorldSpace(menu_->getChildren()[i]));
+                                            })),
             anchor::topLeft, at);
         if (i % kColumns < kColumns - 1 && i < levels - 1)
             put(this, frame(art("icon_arrow.png")), anchor::topLeft, at + Vec2{kColumn / 2, 0});
     }
+}
+
+void MiniMergeCollectionCell::refresh() {
+    for (Node* const level : menu_->getChildren()) static_cast<MiniMergeCollectionNode*>(level)->updateNode();
+    updateTitle();
+    updateRewards();
 }
 
 void MiniMergeCollectionCell::updateTitle() {
@@ -135,12 +141,6 @@ void MiniMergeCollectionCell::updateRewards() {
         tiles.append(rewardTile(reward, event_->hasClaimedItemFullReward(itemID_), 0.65f));
     rewards_ = put(this, GridNode::createWithNodes(design(50), tiles), anchor::topLeft, {1040, -80});
     rewards_->setPerfectWidth(design(500));
-}
-
-void MiniMergeCollectionCell::claimRewardAction(MiniMergeCollectionNode* level) {
-    tell(claimRewardCallback, itemID_, level->getItemLevel(), NodeUtil::convertToWorldSpace(level));
-    level->updateNode();
-    updateTitle();
 }
 
 // --- The book ---
@@ -173,8 +173,6 @@ void MiniMergeCollectionAlert::createProgress() {
                                           .barWidth = 970}),
                     anchor::middle);
     put(progress_.get(), frame(art("icon_collection.png")), anchor::left, {-15, 0});
-    updateProgress(false);
-    updateRewards();
 }
 
 void MiniMergeCollectionAlert::createCells() {
@@ -212,13 +210,15 @@ void MiniMergeCollectionAlert::showActionDone() {
     showFullRewards(rewards);
 }
 
-void MiniMergeCollectionAlert::updateProgress(bool animated) {
+void MiniMergeCollectionAlert::refresh() {
+    for (MiniMergeCollectionCell* const cell : cells_) cell->refresh();
     int claimed = 0, total = 0;
     event_->getAllCollectionProgress(claimed, total);
-    progress_->updateProgress(claimed, total, animated);
+    progress_->updateProgress(claimed, total, isRunning());
+    updateReward();
 }
 
-void MiniMergeCollectionAlert::updateRewards() {
+void MiniMergeCollectionAlert::updateReward() {
     if (reward_) reward_->removeFromParent();
     Reward* const reward = event_->getAllCollectionItemRewards().first();
     reward_ = reward ? put(progress_.get(), rewardTile(reward, event_->hasClaimedAllCollectionReward(), 1),
@@ -235,7 +235,6 @@ void MiniMergeCollectionAlert::claimLevel(ItemID itemID, int itemLevel, Vec2 fro
     if (collectRewardCallback) playEffect(kSoundReward);
     for (Reward* const reward : rewards) tell(collectRewardCallback, from, reward);
     showCount(rewards.first()->getCount(), from);
-    updateProgress(true);
     if (event_->getUnclaimedItemCount(itemID) > 0) return;
     if (!event_->canClaimItemFullReward(itemID)) return scrollToRewardLater();
     runAction(after(kUntilFullReward, [this, itemID, held = hold()] { claimFullReward(itemID); }));
@@ -257,8 +256,6 @@ void MiniMergeCollectionAlert::claimFullReward(ItemID itemID) {
 }
 
 void MiniMergeCollectionAlert::showFullRewards(const Vector<Reward*>& rewards, std::function<void()> closed) {
-    for (MiniMergeCollectionCell* const cell : cells_) cell->updateRewards();
-    updateRewards();
     open(rewards.empty() ? nullptr : ClaimRewardsLayer::create(rewards), std::move(closed));
 }
 

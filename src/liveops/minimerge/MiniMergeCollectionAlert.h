@@ -30,6 +30,7 @@ private:
     const engine::Ptr<MiniMergeData> event_;
     ItemID itemID_ = 0;
     int itemLevel_ = 0;
+    CollectionStatus status_ = kCollectionUnknown;  // as shown
     engine::Ptr<SpriteExt> item_;
     engine::Ptr<engine::Node> reward_;  // over the item
 };
@@ -46,13 +47,13 @@ public:
     std::function<void(ItemID, int, engine::Vec2)> claimRewardCallback;
 
     ItemID getItemID() const { return itemID_; }
-    void updateTitle();
-    void updateRewards();
+    void refresh();
 
 private:
     using Node::init;
     void createLevels();
-    void claimRewardAction(MiniMergeCollectionNode* level);
+    void updateTitle();
+    void updateRewards();
 
     const engine::Ptr<MiniMergeData> event_;
     ItemID itemID_ = 0;
@@ -70,13 +71,13 @@ public:
     bool createView() override;
 
 protected:
+    void refresh() override;
     void showActionDone() override;
 
 private:
     void createProgress();
     void createCells();
-    void updateRewards();
-    void updateProgress(bool animated);
+    void updateReward();
 
     void claimLevel(ItemID itemID, int itemLevel, engine::Vec2 from);
     void claimFullReward(ItemID itemID);

@@ -102,15 +102,20 @@ bool MiniMergeMainAlert::createView() {
                  kBoardZOrder);
     board_->setHost(this);
     board_->restartHint();
-    updateItemBelow();
     put(this, frame("SummerGardenMainAlert/plant_1.png"), anchor::bottomLeft, {83, 225}, kAboveBoard);
     put(this, frame("SummerGardenMainAlert/plant_2.png"), anchor::bottomLeft, {1410, 180}, kAboveBoard);
     return true;
 }
 
+void MiniMergeMainAlert::refresh() {
+    book_->updateItem();
+    updateItemBelow();
+}
+
+// Whoever comes when it is over needs no help yet.
 void MiniMergeMainAlert::showActionDone() {
     AlertBoard::showActionDone();
-    if (!isDidDismiss() && event_->canShowHelp()) showHelp();
+    if (!isDidDismiss() && !event_->isExpired() && event_->canShowHelp()) showHelp();
 }
 
 void MiniMergeMainAlert::dismiss(bool animated) {
@@ -263,9 +268,7 @@ void MiniMergeMainAlert::showHelp() {
     open(help);
 }
 
-void MiniMergeMainAlert::showBook() {
-    open(MiniMergeCollectionAlert::create(), [this] { book_->updateItem(); });
-}
+void MiniMergeMainAlert::showBook() { open(MiniMergeCollectionAlert::create()); }
 
 // The items that wait, or the way to more.
 void MiniMergeMainAlert::updateItemBelow() {
@@ -274,7 +277,7 @@ void MiniMergeMainAlert::updateItemBelow() {
         waiting_ = put(menu_.get(), MiniMergeInventoryItem::create(onClick([this] { placeItem(); })),
                        anchor::bottom, {0, kUnderBoard});
     if (waiting_) waiting_->setVisible(isWaiting);
-    if (isWaiting) return;
+    if (isWaiting || play_) return;
     play_ = put(menu_.get(), AlertMenuItem::createWithTitle(text("Common.Play"), onClick([this] {
                                                                 didClickPlay_ = true;
                                                                 dismissAlert();

@@ -41,6 +41,7 @@ public:
     void onLiveOpsPageChanged() override;
 
 protected:
+    void refresh() override;
     void showActionDone() override;
 
 private:

@@ -64,13 +64,20 @@ bool PinataPartyAlert::createView() {
         MenuItemSpriteExt::create(frame("PinataPartyAlert/button_help.png"), onClick([this] { showHelp(); }),
                                   design(look_.closeBox)),
         anchor::bottomLeft, {110, 2050});
-    createPinataAnimation();
     bats_ = put(this, PinataPartyBatPanel::create(), anchor::bottom, {0, 790});
     bats_->switchBoostCallback = [this] { hiddenRewardTip(); };
     createBars();
     createStrip();
     createSmashMenuItem();
     return true;
+}
+
+void PinataPartyAlert::refresh() {
+    createPinataAnimation();
+    hits_->updateProgress(party_->getRemainTargetCount(), party_->getPinataTargetCount(), false);
+    sequence_->updateProgress(getSequenceProgress(), isRunning());
+    for (PinataStateMenuItem* const item : items_) item->updateMenuItem();
+    bats_->updatePanel();
 }
 
 void PinataPartyAlert::createPinataAnimation() {
@@ -92,12 +99,10 @@ void PinataPartyAlert::createBars() {
                                       .labelWidth = 580,
                                       .minBarWidth = 35}),
                 anchor::bottom, {0, 1770});
-    hits_->updateProgress(party_->getRemainTargetCount(), party_->getPinataTargetCount(), false);
     sequence_ = ProgressNode::create({.backgroundFrame = "PinataPartyAlert/progress_2.png",
                                       .barFrame = "PinataPartyAlert/progress_1.png",
                                       .backgroundWidth = 1750,
                                       .barWidth = 1726});
-    sequence_->updateProgress(getSequenceProgress(), false);
 }
 
 void PinataPartyAlert::createStrip() {
@@ -171,7 +176,7 @@ void PinataPartyAlert::smash() {
     runSmashLabelAction(hits, isCritical);
     playEffect(kSoundSmashPinata);
     party_->checkSmashBoost();
-    bats_->updatePanel();
+    bats_->updatePanel();  // also when the pinata breaks
     DataManager::saveUserData();
     claimPinataReward();
 }
@@ -250,11 +255,8 @@ void PinataPartyAlert::explodePinata() {
 
 void PinataPartyAlert::showNextPinata() {
     if (party_->isClaimAllRewards()) return dismissAlert();
-    for (PinataStateMenuItem* const item : items_) item->updateMenuItem();
-    createPinataAnimation();
+    refresh();  // before the next one breaks, too
     tell(nextPinataCallback);
-    hits_->updateProgress(party_->getRemainTargetCount(), party_->getPinataTargetCount(), false);
-    sequence_->updateProgress(getSequenceProgress(), true);
     scrollToPinata(kNextOffset, true);
     claimHold_ = nullptr;
     claimPinataReward();

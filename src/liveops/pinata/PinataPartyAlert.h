@@ -23,6 +23,10 @@ public:
     bool createView() override;
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
 
+protected:
+    void refresh() override;
+    bool isAtRest() const override { return !claimHold_ && AlertBoard::isAtRest(); }
+
 private:
     void createPinataAnimation();
     void createBars();
