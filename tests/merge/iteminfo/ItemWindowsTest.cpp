@@ -162,7 +162,7 @@ TEST_F(ItemWindowsTest, SellsWhatTheStoreHas) {
     EXPECT_TRUE(offer->isSoldOut());
     EXPECT_EQ(diamonds->getDiamonds(), 0);
     EXPECT_EQ(merge().getTempInventoryData()->getItemCount(), queued + 1);
-    EXPECT_FALSE(buttons.first()->isVisibleWithAncestors());
+    EXPECT_TRUE(find<DiamondsLabel>(tile(info, offer->getItemID(), offer->getItemLevel())).empty());
 }
 
 // --- The book ---
