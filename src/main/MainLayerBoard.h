@@ -124,8 +124,8 @@ public:
     MergeGuideLayer* getGuideLayer() const { return guideLayer_; }
     bool isGuideShowing() const { return guideLayer_ != nullptr; }
     // Adds the overlay of a guide, which holds the screen's controls, in a window only the back key. The
-    // caller names its targets and starts it. When the guide ends, it counts as seen and `ended` runs. Null
-    // while another one runs, and on a window that is leaving.
+    // caller names its targets and starts it. When the guide ends, it counts as seen; then, or when it steps
+    // back, `ended` runs. Null while another one runs, and on a window that is leaving.
     MergeGuideLayer* addGuideLayer(MergeGuideData* guide, int zOrder, AlertBoard* window = nullptr,
                                    std::function<void()> ended = {});
     // Takes a guide away that goes on elsewhere.

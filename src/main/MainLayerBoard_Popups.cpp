@@ -233,8 +233,9 @@ MergeGuideLayer* MainLayerBoard::addGuideLayer(MergeGuideData* guide, int zOrder
         addChild(guideLayer_, zOrder);
     }
     guideLayer_->endGuideCallback = [this, ended = std::move(ended)](MergeGuideID guideID) {
+        const bool isLearnt = guideLayer_->isLearnt();
         removeGuideLayer();
-        current::guides().didFinishGuide(guideID);
+        if (isLearnt) current::guides().didFinishGuide(guideID);
         if (ended) ended();
     };
     return guideLayer_;

@@ -55,7 +55,7 @@ TEST_F(MergeGuideLayerTest, LiftsAButtonUntilItHasBeenPressed) {
     EXPECT_TRUE(isSeen(kGuideTask));
 }
 
-TEST_F(MergeGuideLayerTest, EndsWhenTheLiftedButtonGoesByItself) {
+TEST_F(MergeGuideLayerTest, StepsBackWhenTheLiftedButtonGoesByItself) {
     Node* const home = button->getParent();
     add(kGuideTask)->startGuide();
     wait(1);
@@ -63,6 +63,7 @@ TEST_F(MergeGuideLayerTest, EndsWhenTheLiftedButtonGoesByItself) {
     button->setVisible(false);
     wait(1);
     EXPECT_FALSE(screen->isGuideShowing());
+    EXPECT_FALSE(isSeen(kGuideTask)) << "it has taught nothing yet";
     EXPECT_TRUE(screen->isOn());
     EXPECT_EQ(button->getParent(), home);
 }

@@ -77,7 +77,6 @@ void EnergyBoostEntry::listenToBoost() {
 void EnergyBoostEntry::onEnergyBoostActivated(int minutes) {
     boostMinutes_ = minutes;
     addedBoostMinutes_ = 0;
-    begunCallback();
     announceBoost();
 }
 
@@ -88,7 +87,6 @@ void EnergyBoostEntry::onEnergyBoostUnlocked(int unlocked) {
         boostMinutes_ = minutes(energyBoost().getRemainSeconds());
         addedBoostMinutes_ = 0;
     }
-    begunCallback();
     announceBoost();
 }
 

@@ -12,9 +12,7 @@ class EnergyBoostEntry {
 public:
     explicit EnergyBoostEntry(MainLayerBoard& screen) : screen_(screen) {}
 
-    // The screen fills both.
-    std::function<void()> begunCallback;  // a boost has begun, or a higher one is unlocked
-    std::function<void()> toldCallback;   // the tip has told of it
+    std::function<void()> toldCallback;  // the tip has told of a boost; the screen fills it
 
     MergeEnergyBoostMenuItem* createEnergyBoostItem();  // for the screen's menu
     void listenToBoost();                               // from the screen's entering to its exit

@@ -26,5 +26,5 @@ void GuidedAlert::didEndGuide(MergeGuideID guideID) {
     const engine::Ptr<MergeGuideLayer> guide = std::exchange(guide_, nullptr);
     guide->removeFromParent();
     guideHold_ = nullptr;
-    current::guides().didFinishGuide(guideID);
+    if (guide->isLearnt()) current::guides().didFinishGuide(guideID);
 }

@@ -104,8 +104,7 @@ bool MergeGameLayer::createView() {
     strip_->setPosition(window.width / 2, counterY + design(kStripRise));
     addChild(strip_, kZStrip);
     flights_.emplace(*this, *strip_);
-    energyBoost_.begunCallback = [this] { isBoostGuideDue_ = true; };
-    energyBoost_.toldCallback = [this] { checkEnergyBoostGuide(); };
+    energyBoost_.toldCallback = [this] { guides_.check(KitchenGuides::kBoosted); };
     createVideo();
     createItemInfoPanel();
 
@@ -121,6 +120,7 @@ bool MergeGameLayer::createView() {
 void MergeGameLayer::refresh() {
     MainLayerBoard::refresh();
     inventory_->updateCapacity();
+    guides_.check(KitchenGuides::kChanged);
     if (!strip_->refresh()) return;
     board_->stopHint();
     board_->checkOrderItems();

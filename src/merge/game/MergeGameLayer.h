@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <set>
 
 #include "data/events/MergeEnergyStoreData.h"
 #include "liveops/LiveEvents.h"
@@ -10,6 +9,7 @@
 #include "merge/board/MergeTilePageLayer.h"
 #include "merge/energy/EnergyBoostEntry.h"
 #include "merge/game/EventFlights.h"
+#include "merge/game/KitchenGuides.h"
 #include "merge/game/MergeHintHand.h"
 #include "merge/orders/MergeLiveOpsPanel.h"
 #include "merge/orders/MergeOrdersHost.h"
@@ -20,17 +20,16 @@ class MergeInventoryItem;
 class MergeItemCookPanel;
 class MergeItemPanel;
 class MergeItemTipPanel;
-struct GuideTarget;
 class MergeOrderLayer;
 class VideoAdDelegate;
 
 // The kitchen, where the main loop of the game is played: the board, above it the customers' strip, and bars
 // at both ends. Board and strip know nothing of each other; both ask this screen, which lets orders be served
-// and paid, opens windows, and leads new players by the hand.
+// and paid, and opens windows.
 //
 // The sources: _Orders (serving, the order level, the strip's panels), _Items (tips and panels about items),
 // _Bars (buttons, and rewards that fly to them), _Alerts (windows and what opens by itself), _Events,
-// _Guides.
+// _Guides (when they start, and where they point, is for KitchenGuides).
 class MergeGameLayer : public MainLayerBoard, public MergeBoardHost, public MergeOrdersHost {
 public:
     static engine::Scene* scene();
@@ -39,6 +38,10 @@ public:
 
     MergeTilePageLayer* getBoard() const { return board_; }
     MergeOrderLayer* getOrderLayer() const { return strip_; }
+    ItemInfoPanel* getItemPanel() const { return itemPanel_; }
+    MergeInventoryItem* getInventoryItem() const { return inventory_; }
+    MergeItemCookPanel* getCookPanel() const { return cookPanel_; }  // null unless it is open
+    const EnergyBoostEntry& getEnergyBoost() const { return energyBoost_; }
 
     void load() override;
     bool createView() override;
@@ -132,11 +135,9 @@ public:
     void onHiddenTempInventoryHint() override { hand_->hide(); }
     void onHiddenClickHint() override { hand_->hide(); }
 
-    // --- Guides. One that comes due while the screen is held or a finger is on the board is asked for afresh
-    // as soon as both are free.
-    void checkGuide();  // whatever is due when the player may begin
-    void checkGuide(MergeGuideID guideID) override;
-    void checkOrderFourGuide() override;
+    // --- Guides
+    void checkGuide(MergeGuideID guideID) override { guides_.check(guideID); }
+    void checkOrderFourGuide() override { guides_.check(kGuideFire); }
     void checkOrderSubmitGuide() override;
     bool isGuideShowing() override { return getGuideLayer(); }
     bool canTouchBeganAt(int row, int col) override;
@@ -147,10 +148,12 @@ public:
     void onGuideDidProduceItem() override;
     void onGuideDidAddIngredient() override;
     void onGuideDidUseClockItem() override;
-    void onCheckChargeGuide() override;
-    void onCheckProduceGuide() override;
+    void onCheckChargeGuide() override { guides_.check(kGuideCrate); }
+    void onCheckProduceGuide() override { guides_.check(kGuideAddIngredient); }
     void onCheckCookDoneGuide() override;
     void onProduceCoolDownFinished(MergeItemNode* node) override;
+
+    bool canShowEventAlert() const override;
 
 protected:
     float getPerfectLayerHeight() const override;
@@ -160,7 +163,6 @@ protected:
     void createBottomUIItems() override;
     bool needsCookingBoosts() const override;
 
-    bool canShowEventAlert() const override;
     void alertWillOpen() override;
     void alertDidClose() override;
     bool showFirstPopup() override;
@@ -211,33 +213,12 @@ private:
     void flyHatToArea(engine::Node* hat, engine::Vec2 area);
     void flyHatToButton(engine::Node* hat);
 
-    // --- Guides
-    void showGuideLayer(MergeGuideData* guide);
-    void showItemInfoAlertGuideLayer(AlertBoard* window);
-    void nameGuideTargets(MergeGuideLayer* layer);
-    void didEndGuide(MergeGuideID guideID);
-    bool isFreeForGuide() const;
-    void checkDueGuides(float);
-    void checkEnergyBoostGuide();
-    bool canStartGuide(MergeGuideData* guide);
-    bool selectNewItem(MergeGuideID guideID);
-    void checkRefillGuide();
-    void checkCookGuides(float seconds);
-    void checkTempInventoryClockGuide();
-    void checkNewItemGuide(const MergeItemData* item);
-    bool hasEmptyProduceItemOnBoard() const;
-    bool setupTileGuidePositions(MergeGuideData* guide);
-    MergeItemData* findItem(const std::function<bool(MergeItemData*)>& suits) const;
-    bool canTakeFirstDish(MergeItemData* cookware) const;
-    bool prepareCookButtonGuide();
-    GuideTarget orderTarget(int orderID, bool isItem) const;
-    GuideTarget panelTarget(MergeLiveOpsPanelType type) const;
-
     bool isHintable(MergeLiveOpsPanelType type) const;
 
     LiveEvents events_{*this};
     EndlessSaleEntry endlessSale_{*this};
     EnergyBoostEntry energyBoost_{*this};
+    KitchenGuides guides_{*this};
     const engine::Ptr<MergeTilePageData> page_;
     engine::Ptr<MergeTilePageLayer> board_;
     engine::Ptr<MergeOrderLayer> strip_;
@@ -249,7 +230,5 @@ private:
     engine::Ptr<MergeItemCookPanel> cookPanel_;
     engine::Vector<MergeItemReminder*> reminders_;
     engine::Ptr<VideoAdDelegate> video_;
-    std::set<MergeGuideID> dueGuides_;  // taken in the order of their numbers
-    bool isFlambeChefDue_ = false;      // the last order has lit the fire
-    bool isBoostGuideDue_ = false;
+    bool isFlambeChefDue_ = false;  // the last order has lit the fire
 };

@@ -24,9 +24,7 @@ void MergeGameLayer::alertWillOpen() { board_->stopHint(); }
 // In the next frame, when the window has gone.
 void MergeGameLayer::alertDidClose() {
     runAction(Call::create([this] {
-        if (isAlertShowedInLayer()) return;
-        board_->restartHint();
-        checkEnergyBoostGuide();
+        if (!isAlertShowedInLayer()) board_->restartHint();
     }));
 }
 
@@ -36,7 +34,7 @@ bool MergeGameLayer::showFirstPopup() {
 
 void MergeGameLayer::didFinishAutoPopup() {
     board_->startHint();
-    checkGuide();
+    guides_.check(KitchenGuides::kBegin);
 }
 
 // --- Sales ---

@@ -69,7 +69,9 @@ void MergeGameLayer::createItemInfoPanel() {
     itemPanel_->showVideoAdCallback = [this](auto* node) { return watchVideo(node); };
     itemPanel_->checkVideoAdStatusCallback = [this] { video_->updateVideoAdStatus(true); };
     // Not within the touch that has selected it.
-    itemPanel_->freeRefillGuideCallback = [this] { runAction(Call::create([this] { checkRefillGuide(); })); };
+    itemPanel_->freeRefillGuideCallback = [this] {
+        runAction(Call::create([this] { guides_.check(KitchenGuides::kTired); }));
+    };
 }
 
 void MergeGameLayer::onUpdateItemInfoPanel(MergeItemNode* node) { itemPanel_->updatePanel(node); }

@@ -24,7 +24,6 @@ namespace {
 constexpr float kCoinsY = 160, kItemsY = 100;  // on a card, where rewards start
 constexpr float kUntilLanded = 0.05f;
 constexpr float kUntilFire = 0.2f;
-constexpr float kCookGuideCheck = 0.5f;
 
 Vec2 placeOn(const MergeOrderPanel* card, float y) {
     return card->convertToWorldSpace({card->getContentSize().width / 2, design(y)});
@@ -149,16 +148,14 @@ UISpineAnimation* MergeGameLayer::createPlate() const {
 void MergeGameLayer::didRaiseOrderLevel() {
     delayCheckAutoPopup();
     strip_->checkNewOrders(true);
-    checkTempInventoryClockGuide();
+    guides_.offerClock();
 }
 
 // --- New orders ---
 
 void MergeGameLayer::onCreateNewOrder() {
     board_->checkOrderItems();
-    checkGuide(kGuideManyGuests);
-    checkGuide(kGuideCrate);
-    schedule(&MergeGameLayer::checkCookGuides, kCookGuideCheck);
+    guides_.check(KitchenGuides::kInvited);
 }
 
 void MergeGameLayer::onUpdateOrderStatus() {
@@ -181,7 +178,7 @@ void MergeGameLayer::onShowOrderItemInfo(MergeOrderItem* item) {
     if (alert && guideID != kGuideNone) {
         alert->didShowCallback = [this, isFirstDish](AlertBoard* window) {
             if (isFirstDish) window->open(CookHelpAlert::create());
-            else showItemInfoAlertGuideLayer(window);
+            else guides_.explainItemWindow(window);
         };
     }
     show(alert, [this, isFirstDish] {
@@ -215,6 +212,6 @@ bool MergeGameLayer::onPopTempInventory(MergeItemData* item, Vec2 from) {
         guide->didClickTempInventoryPanel();
     }
     board_->onPopTempInventory(item, from);
-    checkNewItemGuide(item);
+    guides_.check(KitchenGuides::kUnpacked);
     return true;
 }

@@ -17,7 +17,7 @@ using namespace tandrel2d;
 namespace {
 
 constexpr int kLiftedZOrder = 2;
-constexpr float kLiftedCheck = 0.5f;
+constexpr float kTargetsCheck = 0.5f;
 constexpr float kInfoHeight = 500;  // of the bubble above what is lit
 constexpr float kInfoSeen = 700;    // of its height, with some air
 constexpr float kArrowAbove = 135;
@@ -87,6 +87,19 @@ MergeGuideLayer::MergeGuideLayer(MergeGuideData* guide, float scale)
 
 // --- Steps ---
 
+void MergeGuideLayer::startGuide() {
+    schedule(&MergeGuideLayer::checkTargets, kTargetsCheck);
+    showNextGuideStep();
+}
+
+// Nobody is kept by what he can't do.
+void MergeGuideLayer::checkTargets(float) {
+    const bool isAnyGone = std::ranges::any_of(targets_, [](const LiftedNode& target) {
+        return target.get() && !(target.get()->isVisible() && target.get()->isRunning());
+    });
+    if (isAnyGone || (canGoOnCallback && !canGoOnCallback())) leave(false);
+}
+
 void MergeGuideLayer::showNextGuideStep() {
     const Ptr<MergeGuideLayer> held = this;
     if (isEnded_) return;
@@ -138,16 +151,10 @@ const char* MergeGuideLayer::showTargets(MergeGuideStepCfg& step) {
 bool MergeGuideLayer::lift(TargetID id, const GuideTarget& target, bool withHand) {
     if (!target.control) return false;
     targets_[id].lift(target.control, this, kLiftedZOrder);
-    schedule(&MergeGuideLayer::checkLifted, kLiftedCheck);
     light(getNodeRect(target.control), false);
     if (target.item) light(tileRect(target.item->getRow(), target.item->getCol()), true);
     if (withHand) showHandDoubleClick(middleOf(target.point ? target.point : target.control));
     return true;
-}
-
-void MergeGuideLayer::checkLifted(float) {
-    for (const LiftedNode& target : targets_)
-        if (target.get() && !(target.get()->isVisible() && target.get()->isRunning())) return endGuide();
 }
 
 bool MergeGuideLayer::showControl(const Control& control) {
@@ -333,8 +340,9 @@ void MergeGuideLayer::onTouchEnded(Touch*, Event*) {
 
 // --- The end ---
 
-void MergeGuideLayer::endGuide() {
+void MergeGuideLayer::leave(bool isLearnt) {
     if (std::exchange(isEnded_, true)) return;
+    isLearnt_ = isLearnt;
     const Ptr<MergeGuideLayer> held = this;
     clearStep();
     fadeOutShadowLayer();

@@ -20,7 +20,8 @@ struct GuideTarget {
 };
 
 // Leads the player through the steps of a guide. It knows no screen: its host answers where things are, tells
-// it what the player does, and removes it at its end. Whatever a step does not find ends the guide.
+// it what the player does, and removes it at its end. Whatever a step does not find ends the guide; from what
+// goes while the player looks at it, it steps back and can come again.
 class MergeGuideLayer : public GuideBaseLayer {
 public:
     static MergeGuideLayer* create(MergeGuideData* guide, float scale);  // null without a guide
@@ -31,9 +32,10 @@ public:
     void setGuideInfoPositionX(float x) { infoPosition_.x = x; }
     void setGuideInfoPositionY(float y) { infoPosition_.y = y; }
 
-    void startGuide() { showNextGuideStep(); }
+    void startGuide();
     void showNextGuideStep();
-    void endGuide();
+    void endGuide() { leave(true); }
+    bool isLearnt() const { return isLearnt_; }  // once it has ended: else it has only stepped back
 
     // --- What the host answers. Only what its guides need.
     std::function<void(MergeGuideID)> endGuideCallback;
@@ -42,6 +44,7 @@ public:
     std::function<engine::Node*()> inventoryItemCallback;  // its button, which stays where it is
     std::function<engine::Node*()> itemInfoPanelCallback;  // the bubble stands beside it
     std::function<engine::Node*()> subjectCallback;        // lit while the bubble only speaks of it, or null
+    std::function<bool()> canGoOnCallback;                 // whether the player can do what it asks for
 
     std::function<GuideTarget(int orderID)> maskOrderPanelCallback, maskOrderItemPanelCallback;
     std::function<GuideTarget()> maskBuildingPanelCallback, maskTempInventoryPanelCallback,
@@ -131,7 +134,7 @@ private:
     void clearStep();
     const char* showTargets(MergeGuideStepCfg& step);
     bool lift(TargetID id, const GuideTarget& target, bool withHand);
-    void checkLifted(float);  // what has gone by itself ends the guide: nobody could go on
+    void checkTargets(float);
     bool showControl(const Control& control);
     bool showOrder(const MergeGuideStepCfg& step);
     bool showTileAction(const MergeGuideStepCfg& step);
@@ -150,6 +153,7 @@ private:
     engine::Vec2 middleOf(const engine::Node* node) const;
 
     engine::Node* lifted(TargetID id) const { return targets_[id].get(); }
+    void leave(bool isLearnt);
     void endGuideOf(TargetID id);
     void endGuideOneOf(std::initializer_list<MergeGuideID> guides);
     void endGuideAt(bool (MergeGuideStepCfg::*isStep)() const);
@@ -158,6 +162,6 @@ private:
     const float tileSize_;  // in points
     engine::Vec2 infoPosition_{240, 0};
     std::array<LiftedNode, kTargetCount> targets_;
-    bool isEnded_ = false;
+    bool isEnded_ = false, isLearnt_ = false;
     std::vector<engine::Rect> lit_;  // what the current step shows
 };

@@ -2,15 +2,16 @@
 #include <set>
 
 #include "common/Constants.h"
+#include "data/Current.h"
 #include "data/events/MergeEnergyBoostData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
 #include "data/player/RestaurantBuildData.h"
+#include "engine/base/Clock.h"
 #include "merge/board/MergeItemNode.h"
 #include "merge/energy/MergeEnergyBoostAlert.h"
 #include "merge/energy/MergeEnergyBoostMenuItem.h"
-#include "merge/energy/MergeEnergyStoreAlert.h"
 #include "merge/game/KitchenFixture.h"
 #include "merge/iteminfo/ItemInfoButtons.h"
 #include "platform/IAPCallback.h"
@@ -81,7 +82,7 @@ protected:
     void begin(const Lesson& lesson);
     void learn(const Lesson& lesson);
     static const std::vector<Lesson>& lessons();
-    static const Lesson& cookingLesson();
+    static const Lesson& lessonOf(MergeGuideID guide);
     // Plays until that one runs, also when his next move would end it.
     [[nodiscard]] bool playUntilGuide(MergeGuideID guide) {
         const auto isRunning = [guide] { return runningGuide() == guide; };
@@ -205,14 +206,13 @@ const std::vector<Lesson>& GuidesTest::lessons() {
     return all;
 }
 
-const Lesson& GuidesTest::cookingLesson() {
-    return *std::ranges::find_if(lessons(), [](const Lesson& lesson) {
-        return std::ranges::count(lesson.guides, kGuideIngredients) > 0;
-    });
+const Lesson& GuidesTest::lessonOf(MergeGuideID guide) {
+    return *std::ranges::find_if(
+        lessons(), [guide](const Lesson& lesson) { return std::ranges::count(lesson.guides, guide) > 0; });
 }
 
 TEST_F(GuidesTest, ATapOnTheItemBarGoesOnWhileAGuideOnlySpeaksOfIt) {
-    begin(cookingLesson());
+    begin(lessonOf(kGuideIngredients));
     ASSERT_TRUE(playUntilGuide(kGuideIngredients));
     tap(window<ItemInfoCookButton>());
     EXPECT_TRUE(until([] { return runningGuide() == kGuideCook; }, 2));
@@ -220,7 +220,7 @@ TEST_F(GuidesTest, ATapOnTheItemBarGoesOnWhileAGuideOnlySpeaksOfIt) {
 }
 
 TEST_F(GuidesTest, APurchaseBetweenTwoOfThemLeavesThemInTheirOrder) {
-    begin(cookingLesson());
+    begin(lessonOf(kGuideIngredients));
     ASSERT_TRUE(playUntilGuide(kGuideAddIngredient));
     IAPCallback::purchaseCompleted(IAPTransaction::create("a", 1));
     EXPECT_TRUE(playUntilGuide(kGuideIngredients));
@@ -287,24 +287,99 @@ TEST_F(GuidesTest, EachIsPlayedToItsEndFromTheMomentBeforeIt) {
     }
 }
 
-// What the store offers afterwards waits for the guide, and that for the board.
-TEST_F(GuidesTest, WhoLacksTheEnergyForOneCanGoOnAfterTheStore) {
-    EnergyData* energy = nullptr;
-    begin({.guides = {kGuideHarvest}, .prepare = [&] {
-               page().setItemData(page().createNewItemData(601, 2, 4, 3));
-               energy = DataManager::currentUser()->getEnergyData();
-               energy->use(energy->getEnergys(), true);
-           }});
-    ASSERT_TRUE(until([] { return runningGuide() == kGuideHarvest; }));
-    wait(0.5f);
-    harvest(601);
-    ASSERT_TRUE(awaitWindow<MergeEnergyStoreAlert>(2));
-    window<MergeEnergyStoreAlert>()->dismissAlert();
+TEST_F(GuidesTest, TheCrateIsRipeWhenItIsPointedAtAndGivesWhatACustomerWants) {
+    begin(lessonOf(kGuideCrate));
+    EXPECT_TRUE(until([] { return runningGuide() == kGuideCrate; }, 8));
+    EXPECT_TRUE(itemOf(1001)->canProduce());
     wait(1);
-    ASSERT_EQ(runningGuide(), kGuideHarvest);
-    energy->add(10, true);
-    harvest(601);
-    EXPECT_TRUE(until([] { return guides().isGuideFinished(kGuideHarvest); }, 2)) << "the board is dead";
+    harvest(1001);
+    EXPECT_TRUE(itemOf(1003));
+}
+
+// They come when they can be followed, step back when that ends, and come again.
+TEST_F(GuidesTest, NoneStandsWhileItCannotBeFollowed) {
+    static constexpr float kBoost = 31 * 60;
+    const auto tire = [] { current::energy().use(current::energy().getEnergys(), true); };
+    const auto rest = [] { current::energy().add(10, true); };
+    const struct {
+        MergeGuideID guide;
+        std::function<void()> prepare, hinder, help;
+    } cases[] = {
+        {kGuideHarvest, [] { page().setItemData(page().createNewItemData(601, 2, 4, 3)); }, tire, rest},
+        {kGuideHarvestAgain, [] { page().setItemData(page().createNewItemData(601, 2, 4, 3)); }, tire, rest},
+        {kGuideCrate, lessonOf(kGuideCrate).prepare, tire, rest},
+        {kGuideUseClock,
+         [] {
+             reach(11, 1);
+             lay(409, 1);
+             layEmpty(601, 7);
+         },
+         [] { itemOf(601)->speedUpProduce(3600); },
+         [] {
+             while (itemOf(601)->canProduce()) itemOf(601)->didProduce();
+         }},
+        {kGuideBoostX2, [] { merge().orderUpgrade(25); }, [] { Clock::shared().advance(kBoost); },
+         [] { current::energyBoost().checkEnergyBoostActive(100); }}};
+    for (const auto& [guide, prepare, hinder, help] : cases) {
+        SCOPED_TRACE(guide);
+        begin({.guides = {guide}, .prepare = [&] {
+                   prepare();
+                   hinder();
+               }});
+        for (int times = 1; times <= 2; ++times) {
+            EXPECT_FALSE(until([] { return runningGuide(); }, 2));
+            EXPECT_TRUE(kitchen()->canShowAlert());
+            help();
+            EXPECT_TRUE(until([guide] { return runningGuide() == guide; }, 12));
+            hinder();
+            EXPECT_TRUE(until([] { return !runningGuide(); }, 2));
+            EXPECT_FALSE(guides().isGuideFinished(guide));
+        }
+    }
+}
+
+// Whatever he lacks: he does what a guide shows, and is free soon.
+TEST_F(GuidesTest, NoneKeepsThePlayer) {
+    isDrawn = false;
+    const auto fillBoard = [](int free) {
+        while (page().getEmptyTilePosList().size() > free) lay(1017, 8);
+    };
+    constexpr float kThinking = 0.4f;
+    constexpr int kPatience = 12;  // moves
+    const std::pair<const char*, std::function<void()>> wants[] = {
+        {"energy, diamonds and coins",
+         [] {
+             current::energy().use(current::energy().getEnergys(), true);
+             current::diamonds().use(current::diamonds().getDiamonds(), true);
+             current::coins().use(current::coins().getCoins(), true);
+         }},
+        {"any tile", [&] { fillBoard(0); }},
+        {"a second tile", [&] { fillBoard(1); }},
+        {"room in the inventory", [] {
+             while (current::inventory().pushItem(MergeItemData::create(1001, 1))) continue;
+         }}};
+    for (const auto& [want, take] : wants) {
+        for (Lesson lesson : lessons()) {
+            SCOPED_TRACE(std::string(want) + ", guide " + std::to_string(lesson.guides.front()));
+            lesson.prepare = [prepare = lesson.prepare, take = take] {
+                prepare();
+                take();
+            };
+            begin(lesson);
+            std::map<MergeGuideID, int> moves;
+            for (int quiet = 0; quiet < 4; ++quiet) {
+                wait(kThinking);
+                if (const MergeGuideID guide = runningGuide()) {
+                    quiet = 0;
+                    if (++moves[guide] > kPatience) {
+                        ADD_FAILURE() << "guide " << guide << " keeps him";
+                        break;
+                    }
+                }
+                playOn();
+            }
+        }
+    }
 }
 
 }  // namespace

@@ -1,0 +1,345 @@
+#include "merge/game/KitchenGuides.h"
+
+#include <algorithm>
+
+#include "data/Current.h"
+#include "data/merge/MergeInventoryData.h"
+#include "data/merge/MergeOrderManager.h"
+#include "data/merge/MergeRules.h"
+#include "data/merge/MergeTempInventoryData.h"
+#include "data/merge/MergeTilePageData.h"
+#include "merge/board/MergeItemPanel.h"
+#include "merge/game/MergeGameLayer.h"
+#include "merge/game/MergeGuideLayer.h"
+#include "merge/inventory/MergeInventoryItem.h"
+#include "merge/iteminfo/ItemInfoPanel.h"
+#include "merge/orders/MergeOrderLayer.h"
+
+using namespace engine;
+using current::page;
+
+namespace {
+
+constexpr int kGuideZOrder = 100, kWindowZOrder = 20;
+constexpr const char* kDueKey = "DueGuides";
+constexpr int kClockLevel = 10;  // above it players are given a clock
+
+constexpr ItemID kGarden = 601, kHens = 602;
+constexpr ItemID kCounter = 501, kFirstDish = 2001;
+constexpr int kCounterLevel = 4;
+
+// --- What guides need in the kitchen
+
+template <MergeLiveOpsPanelType type>
+bool hasPanel(MergeGameLayer& kitchen) {
+    return kitchen.getOrderLayer()->getLiveOpsPanel(type);
+}
+
+bool hasReward(MergeGameLayer& kitchen) { return kitchen.canShowTempInventoryHint(); }
+bool hasBoost(MergeGameLayer& kitchen) { return kitchen.getEnergyBoost().getEnergyBoostItem(); }
+bool hasManyGuests(MergeGameLayer&) { return current::orders().hasMultipleOrders(); }
+bool hasInventoryRoom(MergeGameLayer&) { return !current::inventory().isInventoryFull(); }
+bool hasTiredGenerator(MergeGameLayer&) { return page().hasRestingGenerator(); }
+
+bool hasClock(MergeGameLayer& kitchen) {
+    const MergeItemData* const next = current::queue().getLastItem();
+    return next && next->isItemClock() && hasReward(kitchen) && hasTiredGenerator(kitchen);
+}
+
+bool tellsOfIngredients(MergeGameLayer& kitchen) { return kitchen.getItemPanel()->canGuideCookIngredients(); }
+bool tellsOfCooking(MergeGameLayer& kitchen) { return kitchen.getItemPanel()->canGuideSpeedUpCook(); }
+
+template <ItemID generator>
+bool tellsOfFreeRefill(MergeGameLayer& kitchen) {
+    const MergeItemData* const selected = page().getSelectedItem();
+    return selected && selected->getItemID() == generator && kitchen.getItemPanel()->canGuideSkipCoolDown();
+}
+
+// --- What items must be that they point at
+
+bool gives(MergeItemData* item) { return MergeRules(&page()).refusalOf(item) == MergeRules::Refusal::None; }
+
+bool isEmpty(MergeItemData* item) { return item->isCookwareEmpty(); }
+bool isRainbow(MergeItemData* item) { return item->isItemRainbow(); }
+bool areScissors(MergeItemData* item) { return item->isItemScissors(); }
+bool isChoice(MergeItemData* item) { return item->isItemChoice(); }
+
+// Cookware with all that a dish of the orders needs.
+bool canCook(MergeItemData* item) {
+    if (!item->isSameItem(kCounter, kCounterLevel) || item->isCooking() || item->isCookDone()) return false;
+    const MergeItemData* const dish = item->getDishItem();
+    return dish && current::orders().isNeededDish(dish->getItemID(), dish->getItemLevel());
+}
+
+bool hasFirstDish(MergeItemData* item) {
+    return item->isCookDone() && item->getDishItem() && item->getDishItem()->isSameItem(kFirstDish, 1) &&
+           page().getProductTilePos(item->getRow(), item->getCol(), true);
+}
+
+// --- Items on the board
+
+MergeItemData* itemAt(const MergeTilePos* tile) {
+    return tile ? page().getItemData(tile->getRow(), tile->getCol()) : nullptr;
+}
+
+using Test = bool (*)(MergeItemData*);
+
+// One that a step names; any for id 0.
+struct Wanted {
+    ItemID itemID;
+    int itemLevel;
+    Test test;  // or null
+
+    bool isKind(const MergeItemData* item) const {
+        return item && (itemID == 0 || item->isSameItem(itemID, itemLevel));
+    }
+    bool suits(MergeItemData* item) const {
+        return isKind(item) && !item->isLocked() && (!test || test(item));
+    }
+    // The first one, row by row.
+    MergeItemData* find(const MergeItemData* besides = nullptr) const {
+        for (int row = 0; row < page().getMaxTileHeight(); ++row)
+            for (int col = 0; col < page().getMaxTileWidth(); ++col)
+                if (MergeItemData* const item = page().getItemData(row, col); item != besides && suits(item))
+                    return item;
+        return nullptr;
+    }
+};
+
+Wanted itemOf(const MergeGuideStepCfg& step, Test test = nullptr) {
+    return {step.getBeganGuideItemID(), step.getBeganGuideItemLevel(), test};
+}
+Wanted targetOf(const MergeGuideStepCfg& step, Test test) {
+    return {step.getEndedGuideItemID(), step.getEndedGuideItemLevel(), test};
+}
+
+}  // namespace
+
+struct KitchenGuides::Guide {
+    MergeGuideID id;
+    int moments = 0;                           // in which it is asked for
+    bool (*needs)(MergeGameLayer&) = nullptr;  // else it doesn't start, or steps back
+    Test item = nullptr;                       // likewise, of the item that it points at
+    Test target = nullptr;                     // and of the one that this is dragged onto
+    bool selects = false;                      // the item, first
+    bool scrolls = false;                      // the strip, to its panels
+    bool lightsStrip = false;                  // and only speaks of it
+    MergeGuideID next = kGuideNone;            // asked for when it has ended
+};
+
+const KitchenGuides::Guide KitchenGuides::kGuides[] = {
+    {.id = kGuideMerge, .moments = kBegin, .next = kGuideMergeAgain},
+    {.id = kGuideMergeAgain, .moments = kBegin, .next = kGuideMergeGarden},
+    {.id = kGuideMergeGarden, .moments = kBegin, .next = kGuideHarvest},
+    {.id = kGuideHarvest, .moments = kBegin | kChanged, .item = gives, .next = kGuideHarvestAgain},
+    {.id = kGuideHarvestAgain, .moments = kBegin | kChanged, .item = gives, .next = kGuideMergeHarvest},
+    {.id = kGuideMergeHarvest, .moments = kBegin, .next = kGuideServe},
+    {.id = kGuideServe, .moments = kBegin},
+    {.id = kGuideServe2, .moments = kBegin | kServed},
+    {.id = kGuideServe3, .moments = kBegin | kServed},
+    {.id = kGuideBuild, .moments = kBegin, .needs = hasPanel<kPanelBuilding>, .scrolls = true},
+    {.id = kGuideMergePair, .moments = kBegin, .next = kGuideOrderItem},
+    {.id = kGuideOrderItem, .moments = kBegin},
+    {.id = kGuideServe4, .moments = kBegin | kServed},
+    {.id = kGuideFire, .moments = kBegin, .needs = hasPanel<kPanelFlambeMode>, .scrolls = true},
+    {.id = kGuideServe5, .moments = kBegin | kServed},
+    {.id = kGuideBuild2, .moments = kBegin},
+    {.id = kGuideManyGuests,
+     .moments = kBegin | kInvited,
+     .needs = hasManyGuests,
+     .scrolls = true,
+     .lightsStrip = true},
+    {.id = kGuideServe6, .moments = kBegin | kServed},
+    {.id = kGuideServe7, .moments = kBegin | kServed},
+    {.id = kGuideBuild3, .moments = kBegin},
+    {.id = kGuideBuild4, .moments = kBegin},
+    {.id = kGuideServe8, .moments = kBegin | kServed},
+    {.id = kGuideCrate, .moments = kBegin | kInvited | kChanged, .item = gives},
+    {.id = kGuideDelivery, .moments = kBegin | kInvited, .needs = hasReward, .scrolls = true},
+    {.id = kGuideMergeCounter, .moments = kBegin | kInvited | kUnpacked, .next = kGuideRecipe},
+    {.id = kGuideRecipe, .moments = kBegin | kInvited},
+    {.id = kGuideAddIngredient, .moments = kBegin | kInvited, .target = isEmpty, .next = kGuideIngredients},
+    {.id = kGuideIngredients, .needs = tellsOfIngredients, .next = kGuideCook},
+    {.id = kGuideCook,
+     .moments = kBegin | kInvited,
+     .item = canCook,
+     .selects = true,
+     .next = kGuideSpeedUpCook},
+    {.id = kGuideSpeedUpCook, .needs = tellsOfCooking, .next = kGuideTakeDish},
+    {.id = kGuideTakeDish, .moments = kBegin | kInvited, .item = hasFirstDish, .selects = true},
+    {.id = kGuideTiredGarden, .moments = kTired, .needs = tellsOfFreeRefill<kGarden>},
+    {.id = kGuideTiredHens, .moments = kTired, .needs = tellsOfFreeRefill<kHens>},
+    {.id = kGuideTakeClock, .moments = kBegin, .needs = hasClock, .scrolls = true},
+    {.id = kGuideUseClock, .moments = kBegin | kUnpacked | kChanged, .needs = hasTiredGenerator},
+    {.id = kGuideBoardFull, .needs = hasInventoryRoom},
+    {.id = kGuideBoostX2, .moments = kBegin | kBoosted, .needs = hasBoost},
+    {.id = kGuideBoostX4, .moments = kBegin | kBoosted, .needs = hasBoost},
+    {.id = kGuideRainbow, .moments = kUnpacked, .item = isRainbow, .selects = true},
+    {.id = kGuideScissors, .moments = kUnpacked, .item = areScissors, .selects = true},
+    {.id = kGuideChoice, .moments = kUnpacked, .item = isChoice, .selects = true},
+};
+
+// --- When they start ---
+
+void KitchenGuides::check(Moment moment) {
+    for (const Guide& guide : kGuides)
+        if (guide.moments & moment) check(guide.id);
+}
+
+void KitchenGuides::check(MergeGuideID guideID) {
+    if (current::guides().isGuideFinished(guideID)) return;
+    if (isBusy()) return checkSoon(guideID);
+    MergeGuideData* const data = current::guides().checkGuide(guideID);
+    MergeGuideStepCfg* const step = data ? data->getGuideCfg()->getGuideStepCfg(1) : nullptr;
+    const Guide& guide = *std::ranges::find(kGuides, guideID, &Guide::id);
+    if (step && findItems(guide, *step) && canGoOn(guide, *step)) start(guide, data);
+}
+
+bool KitchenGuides::isBusy() const {
+    return !kitchen_.canShowEventAlert() || kitchen_.isHeld() || kitchen_.getBoard()->isTouched() ||
+           kitchen_.getEnergyBoost().isBoostTipShown();
+}
+
+void KitchenGuides::checkSoon(MergeGuideID guideID) {
+    due_.insert(guideID);
+    kitchen_.schedule(kDueKey, 0, [this](float) { checkDue(); });
+}
+
+void KitchenGuides::checkDue() {
+    if (isBusy()) return;
+    kitchen_.unschedule(kDueKey);
+    for (const MergeGuideID guideID : std::exchange(due_, {})) check(guideID);
+}
+
+// After a rise of the order level.
+void KitchenGuides::offerClock() {
+    MergeTempInventoryData& queue = current::queue();
+    if (current::merge().getOrderLevel() <= kClockLevel ||
+        current::guides().isGuideFinished(kGuideTakeClock) || !page().hasRestingGenerator() ||
+        queue.hasTempRewards() || !kitchen_.canShowAlert())
+        return;
+    const MergeItemData* const next = queue.getLastItem();
+    if (!next || !next->isItemClock()) queue.addItem(kItemClock, 1, 1);
+    kitchen_.getOrderLayer()->updateTempInventoryPanel(false);
+    check(kGuideTakeClock);
+}
+
+// --- What they point at ---
+
+bool KitchenGuides::canGoOn(const Guide& guide, const MergeGuideStepCfg& step) const {
+    if (guide.needs && !guide.needs(kitchen_)) return false;
+    if (step.isGuideOrderItemNode() && !kitchen_.getOrderLayer()->getOrderPanel(step.getGuideOrderID()))
+        return false;
+    // Whoever has moved the item away knows it already.
+    MergeItemData* const item = itemAt(step.getBeganTilePos());
+    return !guide.item || !itemOf(step).isKind(item) || guide.item(item);
+}
+
+// Tells the step where its items lie, unless it says so itself. False when one of them isn't there.
+bool KitchenGuides::findItems(const Guide& guide, MergeGuideStepCfg& step) const {
+    if (guide.selects && !itemToSelect(guide, step)) return false;
+    if (step.getBeganTilePos() || !(step.isTapAction() || step.isDragAction())) return true;
+
+    const Wanted wanted = targetOf(step, guide.target);
+    const MergeItemData* target = itemAt(step.getEndedTilePos());
+    if (step.hasFixedEndedTilePos() &&
+        !(wanted.isKind(target) && target->getItemLockedLevel() == kItemLockedMergeable))
+        return false;
+    const MergeItemData* const item =
+        guide.selects ? itemToSelect(guide, step) : itemOf(step, guide.item).find(target);
+    if (!target) target = step.isDragAction() ? wanted.find(item) : item;
+    if (!item || !target) return false;
+    step.setBeganTilePos(item->getTilePos());
+    step.setEndedTilePos(target->getTilePos());
+    return true;
+}
+
+// The one that is selected already, if it will do.
+MergeItemData* KitchenGuides::itemToSelect(const Guide& guide, const MergeGuideStepCfg& step) const {
+    const Wanted item = itemOf(step, guide.item);
+    MergeItemData* const selected = page().getSelectedItem();
+    return item.suits(selected) ? selected : item.find();
+}
+
+// --- Their course ---
+
+void KitchenGuides::start(const Guide& guide, MergeGuideData* data) {
+    MergeTilePageLayer* const board = kitchen_.getBoard();
+    const MergeGuideStepCfg* const step = data->getGuideCfg()->getGuideStepCfg(1);
+    if (guide.scrolls) kitchen_.getOrderLayer()->scrollToMainPanels();
+    if (guide.selects) {
+        const MergeItemData* const item = itemToSelect(guide, *step);
+        board->selectItemNode(board->getMergeItemNode(item->getRow(), item->getCol()));
+    }
+    board->stopHint();
+    MergeGuideLayer* const layer =
+        kitchen_.addGuideLayer(data, kGuideZOrder, nullptr, [this, next = guide.next] {
+            kitchen_.startHint();
+            if (next != kGuideNone) checkSoon(next);
+        });
+    if (!layer) return;
+    layer->setGuideInfoPositionY(board->getPositionY());
+    layer->canGoOnCallback = [this, &guide, step = Ptr(step)] { return canGoOn(guide, *step); };
+    if (guide.lightsStrip) layer->subjectCallback = [this] { return kitchen_.getOrderLayer(); };
+    nameTargets(layer);
+    layer->startGuide();
+}
+
+// It goes on in a window about an item.
+void KitchenGuides::explainItemWindow(AlertBoard* window) {
+    MergeGuideData* const data = current::guides().checkGuide(kGuideItemInfo);
+    MergeGuideLayer* const layer = data ? kitchen_.addGuideLayer(data, kWindowZOrder, window) : nullptr;
+    if (!layer) return;
+    layer->setGuideInfoPositionY(kitchen_.getBoard()->getPositionY());
+    layer->startGuide();
+}
+
+void KitchenGuides::nameTargets(MergeGuideLayer* layer) const {
+    MergeTilePageLayer* const board = kitchen_.getBoard();
+    ItemInfoPanel* const itemPanel = kitchen_.getItemPanel();
+    Node* const inventory = kitchen_.getInventoryItem();
+    const auto panel = [this](MergeLiveOpsPanelType type) {
+        return [this, type] { return GuideTarget{kitchen_.getOrderLayer()->getLiveOpsPanel(type)}; };
+    };
+    layer->tilePositionCallback = [board](int row, int col) {
+        return board->getTilePositionForWorldSpace(row, col);
+    };
+    layer->itemNodeCallback = [board](int row, int col) { return board->getMergeItemNode(row, col); };
+    layer->maskOrderPanelCallback = [this](int orderID) { return orderTarget(orderID, false); };
+    layer->maskOrderItemPanelCallback = [this](int orderID) { return orderTarget(orderID, true); };
+    layer->maskBuildingPanelCallback = panel(kPanelBuilding);
+    layer->maskTempInventoryPanelCallback = panel(kPanelTempInventory);
+    layer->maskFlambeModePanelCallback = panel(kPanelFlambeMode);
+    layer->maskEnergyBoostItemCallback = [this] {
+        return GuideTarget{kitchen_.getEnergyBoost().getEnergyBoostItem()};
+    };
+    layer->maskShopItemCallback = [this] { return GuideTarget{kitchen_.getTopBar()->getShopMenuItem()}; };
+    layer->maskInventoryItemCallback = [inventory] { return GuideTarget{inventory}; };
+    layer->inventoryItemCallback = [inventory] { return inventory; };
+    layer->itemInfoPanelCallback = [itemPanel] { return itemPanel; };
+    layer->maskItemInfoPanelCallback = [itemPanel] { return GuideTarget{itemPanel}; };
+    layer->maskSpeedUpCookCallback = [itemPanel] { return GuideTarget{itemPanel->getSkipButton()}; };
+    layer->maskSkipCoolDownCallback = [itemPanel] { return GuideTarget{itemPanel->getSkipCoolDownButton()}; };
+    layer->maskCookPanelCallback = [this] { return cookTarget(); };
+}
+
+GuideTarget KitchenGuides::orderTarget(int orderID, bool isItem) const {
+    MergeOrderLayer* const strip = kitchen_.getOrderLayer();
+    MergeOrderPanel* const card = strip->getOrderPanel(orderID);
+    if (!card || (!isItem && !card->canSubmitOrder())) return {};
+    strip->revealOrderPanel(card);
+    return {card, isItem ? card->getOrderItemNode(0) : card->getHintTargetNode()};
+}
+
+// The panel above the selected cookware.
+GuideTarget KitchenGuides::cookTarget() const {
+    MergeItemNode* const cookware = kitchen_.getBoard()->getSelectedNode();
+    MergeItemCookPanel* panel = kitchen_.getCookPanel();
+    if (!panel || panel->getItemNode() != cookware) {
+        kitchen_.hiddenItemCookPanel();
+        kitchen_.showItemCookPanel(cookware);
+        panel = kitchen_.getCookPanel();
+    }
+    if (!panel) return {};
+    return {panel, panel->getCookItem(), cookware};
+}
