@@ -46,6 +46,11 @@ bool EndlessSaleReward::init(int index, IAPProductID productID, const Vector<Rew
     return true;
 }
 
+void EndlessSaleReward::didPurchased(const Vector<Reward*>& rewards) {
+    rewards_ = rewards;
+    set(isPurchased_);
+}
+
 void EndlessSaleReward::set(bool& flag) {
     flag = true;
     dataChanged();

@@ -44,7 +44,7 @@ public:
     bool isUnlocked() const { return isUnlocked_; }
     bool isLocked() const { return !isUnlocked_; }
     bool isFree() const { return productID_ == 0 || isPurchased_; }
-    void didPurchased() { set(isPurchased_); }
+    void didPurchased(const engine::Vector<Reward*>& rewards);  // which a larger quantity multiplies
     void didClaimed() { set(isClaimed_); }
     void didUnlocked() { set(isUnlocked_); }
 

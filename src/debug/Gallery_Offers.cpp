@@ -5,6 +5,7 @@
 #include "ui/ClaimChestLayer.h"
 #include "ui/CommonVideoItem.h"
 #include "ui/DiscountNode.h"
+#include "ui/Format.h"
 #include "ui/LoadingLayer.h"
 #include "ui/PurchaseAlert.h"
 #include "ui/StoreItems.h"
@@ -16,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-constexpr IAPProductID kDiamonds = 4, kPack = 401;
+constexpr IAPProductID kDiamonds = 4, kPack = 401, kPass = 501;
 constexpr int kHour = 3600, kDay = 24 * kHour;
 
 Vector<Reward*> rewards(int count) {
@@ -172,6 +173,11 @@ std::vector<GalleryEntry> Gallery::offers() {
         {"LoadingStartup", [] { return LoadingLayer::create(true); }},
         {"PurchasedDiamonds", [] { return PurchaseAlert::createWithProductID(kDiamonds, true); }},
         {"PurchasedPack", [] { return PurchaseAlert::createWithProductID(kPack, true); }},
+        {"PurchasedPassWaits",
+         [] {
+             return PurchaseAlert::createWithInfo(
+                 kPass, util::Format(text("SeasonPassVL.Waiting"), text("SeasonPassVL.Thanksgiving")));
+         }},
         {"PurchaseFailedDiamonds", [] { return PurchaseAlert::createWithProductID(kDiamonds, false); }},
         {"PurchaseFailedPack", [] { return PurchaseAlert::createWithProductID(kPack, false); }},
         {"PurchaseRewards", [] { return PurchaseSuccessLayer::create(rewards(4)); }},

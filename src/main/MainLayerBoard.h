@@ -168,6 +168,7 @@ protected:
     void runWhen(bool (MainLayerBoard::*isDue)() const, std::function<void()> call);
 
     virtual AlertBoard* createPurchaseAlert(IAPTransaction* transaction);  // null: there is nothing to show
+    virtual bool openEndlessSale() { return false; }                       // whose next step has been bought
     virtual void alertWillOpen() {}  // the restaurant hides its arrow, the board its hint
     virtual void alertDidClose() {}
     virtual void runStoreCookingBoostAction() {}  // one has arrived
@@ -190,16 +191,18 @@ private:
     bool showSale(IAPAlert* alert, std::function<void()> closed);
     bool hasNoWindow() const { return !isAlertShowedInLayer(); }
     void listenToPurchases();
+    bool handOver(IAPTransaction* transaction);
     bool showPurchase(IAPTransaction* transaction);
+    bool announceWaitingPass(IAPTransaction* transaction);
     void purchaseCompleted(IAPTransaction* transaction);
 
     // --- Stores
     void leadToStores();
+    MergeStoreAlert* createShop(TAPayScene scene, bool showsDiamonds);
+    void lendCounters(AlertBoard* store);
     void moveTopPanel(engine::Node* layer, bool isInStore);
     void showStoreGuide(MergeGuideID guideID, MergeStoreAlert* store);
 
-    MergeStoreAlert* createShop(TAPayScene scene, bool showsDiamonds);
-    void lendCounters(AlertBoard* store);
     // --- Rewards. The first icon of each hands it to its counter.
     void launch(Reward* reward, engine::Vec2 from, float delay, float interval, FlyIcon fly);
     void createCollectCoinsAction(Reward* reward, engine::Vec2 from, int index);

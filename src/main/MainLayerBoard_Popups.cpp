@@ -1,9 +1,12 @@
 #include "config/IAPProductCfg.h"
 #include "data/Current.h"
+#include "data/events/EndlessSaleData.h"
 #include "data/events/MissionTask.h"
+#include "data/events/SeasonPassData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
 #include "liveops/mission/MissionItems.h"
+#include "liveops/sales/EndlessSaleBaseAlert.h"
 #include "liveops/sales/EnergySaleAlert.h"
 #include "liveops/sales/MergeSaleAlert.h"
 #include "liveops/seasonpass/SeasonPassPurchaseAlert.h"
@@ -13,7 +16,9 @@
 #include "platform/IAPCallback.h"
 #include "settings/PersonalizedAdsAlert.h"
 #include "settings/UpdateAlerts.h"
+#include "ui/Format.h"
 #include "ui/PurchaseAlert.h"
+#include "ui/SeasonPassTheme.h"
 
 using namespace engine;
 
@@ -161,8 +166,13 @@ void MainLayerBoard::purchaseCompleted(IAPTransaction* transaction) {
     if (!canShowAlert())
         return runWhen(&MainLayerBoard::canShowAlert,
                        [this, held = Ptr<IAPTransaction>(transaction)] { purchaseCompleted(held); });
+    if (!handOver(transaction) && !transaction->isPending()) checkPendingTransaction();
+}
+
+// Answers whether anything is shown.
+bool MainLayerBoard::handOver(IAPTransaction* transaction) {
     IAPCallback::handlePendingTransaction(transaction);
-    if (!transaction->isPending()) onPurchaseCompleted(transaction);
+    return transaction->isPending() ? announceWaitingPass(transaction) : showPurchase(transaction);
 }
 
 void MainLayerBoard::onPurchaseCompleted(IAPTransaction* transaction) {
@@ -171,7 +181,7 @@ void MainLayerBoard::onPurchaseCompleted(IAPTransaction* transaction) {
 
 AlertBoard* MainLayerBoard::createPurchaseAlert(IAPTransaction* transaction) {
     if (IAPProductCfg::isEndlessSale(transaction->getProductID()))
-        return PurchaseAlert::createWithProductID(transaction->getProductID(), true);
+        return EndlessSaleBaseAlert::createThanks(transaction);
     if (IAPProductCfg::isSeasonPass(transaction->getProductID()))
         return SeasonPassPurchaseSuccessAlert::create(transaction->getProductID());
     return transaction->getRewards().empty() ? nullptr
@@ -182,7 +192,25 @@ bool MainLayerBoard::showPurchase(IAPTransaction* transaction) {
     AlertBoard* const alert = createPurchaseAlert(transaction);
     if (!dynamic_cast<ClaimRewardsLayer*>(alert))  // nothing will fly
         for (Reward* const reward : transaction->getRewards()) didCollectReward(reward);
-    return alert && show(alert, [this] { delayCheckPendingTransaction(kNextPurchase); });
+    return alert && show(alert, [this] {
+               if (current::endlessSale().isStepPurchased()) openEndlessSale();
+               delayCheckPendingTransaction(kNextPurchase);
+           });
+}
+
+// A pass that no season can take today is kept for the next one. The player hears of it once.
+bool MainLayerBoard::announceWaitingPass(IAPTransaction* transaction) {
+    SeasonPassData& pass = current::seasonPass();
+    if (!IAPProductCfg::isSeasonPass(transaction->getProductID()) || pass.isActive() ||
+        transaction->isAnnounced())
+        return false;
+    transaction->setIsAnnounced(true);
+    DataManager::sharedAppPurchase()->addPending(transaction);
+    DataManager::saveAppData();
+    const std::string season = text("SeasonPassVL." + seasonPassThemeName(pass.getNextSeason()));
+    return show(PurchaseAlert::createWithInfo(transaction->getProductID(),
+                                              util::Format(text("SeasonPassVL.Waiting"), season)),
+                [this] { delayCheckPendingTransaction(kNextPurchase); });
 }
 
 bool MainLayerBoard::hasPendingTransaction() const {
@@ -191,10 +219,8 @@ bool MainLayerBoard::hasPendingTransaction() const {
 
 bool MainLayerBoard::checkPendingTransaction() {
     if (isLeaving()) return false;
-    for (IAPTransaction* const transaction : DataManager::sharedAppPurchase()->getWaiting()) {
-        IAPCallback::handlePendingTransaction(transaction);
-        if (!transaction->isPending() && showPurchase(transaction)) return true;
-    }
+    for (IAPTransaction* const transaction : DataManager::sharedAppPurchase()->getWaiting())
+        if (handOver(transaction)) return true;
     return false;
 }
 

@@ -19,6 +19,7 @@ constexpr const char* kCoderKeyIsPending = "4";
 constexpr const char* kCoderKeyQuantity = "5";
 constexpr const char* kCoderKeyCouponType = "6";
 constexpr const char* kCoderKeyUnknownIdentifier = "7";
+constexpr const char* kCoderKeyIsAnnounced = "8";
 
 }  // namespace
 
@@ -79,19 +80,25 @@ void IAPTransaction::setEventPay(TAEventPay* event) { eventPay_ = event; }
 
 const engine::Vector<Reward*>& IAPTransaction::getRewards() {
     const IAPProductCfg* cfg = rewards_.empty() ? getProductCfg() : nullptr;
-    if (!cfg) return rewards_;
-    for (const Reward* one : cfg->getRewards()) {
+    if (cfg) rewards_ = timesQuantity(cfg->getRewards());
+    return rewards_;
+}
+
+engine::Vector<Reward*> IAPTransaction::timesQuantity(const engine::Vector<Reward*>& rewards) const {
+    engine::Vector<Reward*> all;
+    for (const Reward* one : rewards) {
         Reward* reward = Reward::create(one);
         reward->setCount(engine::saturate<int>(int64_t{one->getCount()} * quantity_));
-        rewards_.append(reward);
+        all.append(reward);
     }
-    return rewards_;
+    return all;
 }
 
 void IAPTransaction::encodeWithCoder(TDCoder* coder) {
     if (!transactionID_.empty()) coder->encodeStringForKey(transactionID_, kCoderKeyTransactionID);
     coder->encodeIntForKey(productID_, kCoderKeyProductID);
     if (isPending_) coder->encodeBoolForKey(true, kCoderKeyIsPending);
+    if (isAnnounced_) coder->encodeBoolForKey(true, kCoderKeyIsAnnounced);
     if (quantity_ != 1) coder->encodeIntForKey(quantity_, kCoderKeyQuantity);
     if (couponType_ != 0) coder->encodeIntForKey(couponType_, kCoderKeyCouponType);
     coder->encodeDoubleForKey(transactionDate_, kCoderKeyTransactionDate);
@@ -103,6 +110,7 @@ void IAPTransaction::initWithCoder(TDCoder* coder) {
     transactionID_ = decodeText(coder, kCoderKeyTransactionID);
     productID_ = coder->decodeIntForKey(kCoderKeyProductID);
     isPending_ = coder->decodeBoolForKey(kCoderKeyIsPending);
+    isAnnounced_ = coder->decodeBoolForKey(kCoderKeyIsAnnounced);
     setQuantity(coder->decodeIntForKey(kCoderKeyQuantity, 1));
     couponType_ = coder->decodeIntForKey(kCoderKeyCouponType, couponType_);
     transactionDate_ = decodeMoment(coder, kCoderKeyTransactionDate);

@@ -38,6 +38,12 @@ public:
     TAEventPay* getEventPay() const { return eventPay_; }
     void setEventPay(TAEventPay* event);
     const engine::Vector<Reward*>& getRewards();  // of all that was bought
+    // What one piece brings, for all of them.
+    engine::Vector<Reward*> timesQuantity(const engine::Vector<Reward*>& rewards) const;
+
+    // The player knows that it waits for something that isn't there yet.
+    bool isAnnounced() const { return isAnnounced_; }
+    void setIsAnnounced(bool announced) { isAnnounced_ = announced; }
 
     void encodeWithCoder(tandrel2d::TDCoder* coder) override;
     void initWithCoder(tandrel2d::TDCoder* coder) override;
@@ -47,7 +53,7 @@ private:
     IAPProductID productID_ = 0;
     std::string unknownIdentifier_;  // of a product that the tables did not have yet
     int quantity_ = 1;
-    bool isPending_ = false;
+    bool isPending_ = false, isAnnounced_ = false;
     LuckyCouponType couponType_ = 0;
     double transactionDate_ = -1;
     engine::Ptr<IAPProduct> product_;

@@ -42,6 +42,7 @@ protected:
 
     void alertWillOpen() override;
     void alertDidClose() override;
+    bool openEndlessSale() override { return endlessSale_.open(); }
     bool showFirstPopup() override;
     bool showLaterPopup() override;
     void didFinishAutoPopup() override;

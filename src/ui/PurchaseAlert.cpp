@@ -15,6 +15,7 @@ namespace {
 
 constexpr const char* kSuccessTitle = "Alert/PurchaseAlert/PurchaseSuccessful/PurchaseSuccessful.webp";
 constexpr float kTitleSize = 110;
+constexpr Size kInfoBox{1000, 150};
 
 }  // namespace
 
@@ -41,12 +42,13 @@ void PurchaseSuccessLayer::showInfo() {
 
 // --- PurchaseAlert ---
 
-PurchaseAlert::PurchaseAlert(IAPProductID product, bool successful)
+PurchaseAlert::PurchaseAlert(IAPProductID product, bool successful, std::string info)
     : AlertBoard({.background = "Common/AlertBg_2.webp",
                   .size = {1531, 1436},
                   .sheets = {"Alert/PurchaseAlert/PurchaseAlert"}}),
       product_(product),
-      successful_(successful) {}
+      successful_(successful),
+      info_(std::move(info)) {}
 
 const char* PurchaseAlert::getPurchaseIconFileName() const {
     return IAPProductCfg::isMergeStoreDiamonds(product_) ? "Common/purchaseIcon_gems.webp"
@@ -60,9 +62,10 @@ bool PurchaseAlert::createView() {
     put(this, picture(getPurchaseIconFileName()), anchor::bottom, {0, 930});
 
     SpriteExt* const panel = put(this, frame("PurchaseAlert/bg.png"), anchor::bottom, {0, 530});
-    AlertInfoLabel* const info =
-        AlertInfoLabel::create(text(successful_ ? "Purchase.successfulInfo" : "Purchase.cancelledInfo"), 0);
-    info->setPerfectWidth(design(1000));
+    const char* const usual = successful_ ? "Purchase.successfulInfo" : "Purchase.cancelledInfo";
+    AlertInfoLabel* const info = AlertInfoLabel::create(info_.empty() ? text(usual) : info_, 0);
+    if (info_.empty()) info->setPerfectWidth(design(kInfoBox.width));
+    else info->setPerfectDimension(design(kInfoBox));
     put(panel,
         GridNode::create(design(20),
                          frame(successful_ ? "PurchaseAlert/success.png" : "PurchaseAlert/fail.png"), info),

@@ -25,7 +25,11 @@ public:
     static PurchaseAlert* createWithProductID(IAPProductID product, bool successful) {
         return createAlert<PurchaseAlert>(product, successful);
     }
-    PurchaseAlert(IAPProductID product, bool successful);
+    // Of a successful one, with something to be said about it.
+    static PurchaseAlert* createWithInfo(IAPProductID product, const std::string& info) {
+        return createAlert<PurchaseAlert>(product, true, info);
+    }
+    PurchaseAlert(IAPProductID product, bool successful, std::string info = {});
 
     bool createView() override;
 
@@ -34,4 +38,5 @@ private:
 
     const IAPProductID product_;
     const bool successful_;
+    const std::string info_;  // empty: the usual one
 };

@@ -7,8 +7,10 @@
 #include "data/events/SeasonPassData.h"
 #include "ui/ResourceManager.h"
 
-std::string seasonPassThemeName() {
-    switch (current::seasonPass().getSeasonPassID()) {
+std::string seasonPassThemeName() { return seasonPassThemeName(current::seasonPass().getSeasonPassID()); }
+
+std::string seasonPassThemeName(SeasonPassID season) {
+    switch (season) {
         case kSeasonPassOctober: return "Halloween";
         case kSeasonPassNovember: return "Thanksgiving";
         default: return "Music";

@@ -277,7 +277,7 @@ TEST(EndlessSaleReward, ASavedStepKeepsItsState) {
         EndlessSaleReward::create(mark, rowOf(R"({"Index": 2, "ProductID": 401, "Rewards": "1_5|3_2"})"));
     EXPECT_FALSE(step->isFree());
     EXPECT_FALSE(mark->isCoderNeed());
-    step->didPurchased();
+    step->didPurchased(step->getRewards());
     step->didUnlocked();
     EXPECT_TRUE(step->isFree());
     EXPECT_TRUE(mark->isCoderNeed());

@@ -315,20 +315,31 @@ TEST_F(EventsTest, EachStepOfAChainOpensTheNext) {
     const IAPProductID wanted = chain().getCurrentReward()->getProductID();
     ASSERT_NE(wanted, 0);
     int last = chain().getMaxIndex();  // that is sold
-    while (chain().getReward(last)->isFree()) --last;
-    const int diamonds = count(kRewardDiamond, chain().getReward(last)->getRewards());
+    Vector<Reward*> rest;              // what its price brings
+    for (; chain().getReward(last)->isFree(); --last) rest.append(chain().getReward(last)->getRewards());
+    rest.append(chain().getReward(last)->getRewards());
+    const auto twice = [](IAPProductID product) {
+        IAPTransaction* const transaction = IAPTransaction::create("t", product);
+        transaction->setQuantity(2);
+        return transaction;
+    };
 
-    const int before = user()->getDiamonds();
-    int told = 0;
-    TDEventCenter::sharedInstance()->addListener(EventManager::kEventUpdatedDiamond, user(),
-                                                 [&](TDEvent*) { ++told; });
-    chain().didPurchased(IAPTransaction::create("t", chain().getReward(last)->getProductID()));
-    TDEventCenter::sharedInstance()->removeListener(user());
-    EXPECT_EQ(told, diamonds > 0 ? 1 : 0) << "its counter";
-    EXPECT_EQ(user()->getDiamonds(), before + diamonds) << "another step's: paid at once";
+    int before = user()->getDiamonds();
+    chain().didPurchased(twice(chain().getReward(last)->getProductID()));
+    EXPECT_EQ(user()->getDiamonds(), before + 2 * count(kRewardDiamond, rest))
+        << "another step's: paid at once";
+    EXPECT_EQ(count(kRewardEnergy, chain().getPaidRewards()), 2 * count(kRewardEnergy, rest));
     EXPECT_FALSE(chain().getCurrentReward()->isPurchased());
-    chain().didPurchased(IAPTransaction::create("t", wanted));
+
+    const int diamonds = count(kRewardDiamond, chain().getCurrentReward()->getRewards());
+    ASSERT_GT(diamonds, 0);
+    chain().didPurchased(twice(wanted));
     EXPECT_TRUE(chain().getCurrentReward()->isFree());
+    EXPECT_TRUE(chain().getPaidRewards().empty()) << "they wait for the player";
+    restart();
+    before = user()->getDiamonds();
+    chain().claimReward();
+    EXPECT_EQ(user()->getDiamonds(), before + 2 * diamonds);
     restart();
     pass(7 * kDay);
     EXPECT_TRUE(chain().isActive());

@@ -198,31 +198,39 @@ Vector<IAPProduct*> EndlessSaleData::getNeedLoadPriceProducts() {
     return products;
 }
 
-const EndlessSaleReward* EndlessSaleData::findStep(int productID) const {
-    for (const auto& [index, step] : steps_)
-        if (step->getProductID() == productID) return step;
-    for (const EndlessSaleType type : {kEndlessSale6X, kEndlessSale3X})
-        for (const auto& [index, step] : stepsOf(type))
-            if (step->getProductID() == productID) return step;
-    return nullptr;
+bool EndlessSaleData::isStepPurchased() const {
+    const EndlessSaleReward* const step = isRunning() ? getReward(index_) : nullptr;
+    return step && step->isPurchased();
+}
+
+// Of the step that has this price, and of the free ones behind it.
+Vector<Reward*> EndlessSaleData::getRewardsFor(int productID) const {
+    Vector<Reward*> rewards;
+    const auto collect = [&](const auto& steps) {
+        bool isPaid = false;
+        for (const auto& [index, step] : steps) {
+            if (step->getProductID() != 0) isPaid = step->getProductID() == productID;
+            if (isPaid) rewards.append(step->getRewards());
+        }
+        return !rewards.empty();
+    };
+    if (!collect(steps_) && !collect(stepsOf(kEndlessSale6X))) collect(stepsOf(kEndlessSale3X));
+    return Reward::combineRewards(rewards);
 }
 
 void EndlessSaleData::didPurchased(IAPTransaction* transaction) {
     const IAPProductCfg* product = transaction ? transaction->getProductCfg() : nullptr;
     if (!product) return;
+    paidRewards_ = {};
     EndlessSaleReward* const current = repair() ? getCurrentReward() : nullptr;
     if (current && !current->isPurchased() && current->getProductID() == product->getProductID()) {
-        current->didPurchased();
+        current->didPurchased(transaction->timesQuantity(current->getRewards()));
         didPurchase_ = true;
         dataChanged();
         return;
     }
-    const EndlessSaleReward* const step = findStep(product->getProductID());
-    if (!step) return;
-    for (Reward* reward : step->getRewards()) {
-        Player::current().addReward(reward, kGemBonusPurchase, false);
-        EventManager::postUpdated(reward->getType());
-    }
+    paidRewards_ = transaction->timesQuantity(getRewardsFor(product->getProductID()));
+    for (Reward* reward : paidRewards_) Player::current().addReward(reward, kGemBonusPurchase, true);
 }
 
 // --- Saving

@@ -62,8 +62,11 @@ public:
     engine::Vector<IAPProduct*> getNeedLoadPriceProducts();
 
     // Marks the step that asks for the product. A purchase that the running sale doesn't wait for is paid at
-    // once.
+    // once, with the free steps that it opens.
     void didPurchased(IAPTransaction* transaction);
+    bool isStepPurchased() const;  // and not yet claimed
+    // What the latest purchase has paid at once, for the window that lets it fly.
+    const engine::Vector<Reward*>& getPaidRewards() const { return paidRewards_; }
 
     void encodeWithCoder(tandrel2d::TDCoder* coder) override;
     void initWithCoder(tandrel2d::TDCoder* coder) override;
@@ -73,7 +76,7 @@ private:
 
     bool isRunning() const { return !isFinished_ && window_.isSet(); }
     bool repair();  // answers whether a sale runs
-    const EndlessSaleReward* findStep(int productID) const;
+    engine::Vector<Reward*> getRewardsFor(int productID) const;
 
     EndlessSaleType type_ = kEndlessSaleNone;
     EndlessSaleID id_ = 0;
@@ -82,5 +85,6 @@ private:
     Steps steps_;
     bool isFinished_ = false, didPurchase_ = false;
     SavedMoment autoShown_, autoShownInStore_;
-    std::vector<int> pool3x_, pool6x_;  // themes that are still to come in this round
+    std::vector<int> pool3x_, pool6x_;     // themes that are still to come in this round
+    engine::Vector<Reward*> paidRewards_;  // not saved
 };

@@ -110,6 +110,16 @@ bool SeasonPassData::active(SeasonPassID season) {
     return true;
 }
 
+// That of this month may be over, or still to come.
+SeasonPassID SeasonPassData::getNextSeason() {
+    const double now = getNowTimestamp();
+    const TDDate* const date = now > 0 ? TDDate::createWithSecondsSince1970(now) : TDDate::create();
+    for (int month = date->getMonth() + (seasonKey_ == keyOf(*date));; ++month)
+        if (const SeasonPassID season = getSeasonPassIDByMonth((month - 1) % 12 + 1);
+            season != kSeasonPassNone)
+            return season;
+}
+
 bool SeasonPassData::isExpired() {
     const double now = getNowTimestamp();  // may take back an end that came too early
     return isPending_ || isOver(now);

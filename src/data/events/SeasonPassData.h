@@ -36,6 +36,7 @@ public:
     bool canAutoShow();
     void didAutoShow();
     const std::string& getSeasonKey() const { return seasonKey_; }
+    SeasonPassID getNextSeason();  // while none runs
     SeasonPassID getSeasonPassID() const { return seasonID_; }
     // Pays what a season that is over still owes, and closes it.
     engine::Vector<Reward*> claimUnclaimedRewards();

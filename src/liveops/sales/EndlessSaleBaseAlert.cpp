@@ -175,10 +175,10 @@ void EndlessSaleBaseAlert::claimCellReward(EndlessSaleCell* cell) {
 
 void EndlessSaleBaseAlert::runClaimRewardsAnimation(EndlessSaleCell* cell) {
     float delay = 0;
-    for (RewardNode* const shown : cell->getRewardNodes()) {
-        RewardNode* const copy =
-            put(this, RewardNode::create(shown->getReward(), true), anchor::middle, {}, 200);
-        const Vec2 middle = NodeUtil::convertToWorldSpace(shown);
+    const auto& rewards = cell->getEndlessSaleReward()->getRewards();
+    for (int i = 0; i < rewards.size(); ++i) {
+        RewardNode* const copy = put(this, RewardNode::create(rewards[i], true), anchor::middle, {}, 200);
+        const Vec2 middle = NodeUtil::convertToWorldSpace(cell->getRewardNodes()[i]);
         copy->setPosition(layerContainer_->convertToNodeSpace(middle) + design(Vec2{0, 200}));
         copy->setOpacity(0);
         copy->setScale(0);
@@ -258,11 +258,21 @@ void EndlessSaleBaseAlert::updateProductPrice() {
 // The window stays. The step that was bought is claimed once the player has read the notice.
 void EndlessSaleBaseAlert::didPurchaseCompleted() {
     if (!getPurchasedTransaction()) return;
-    open(PurchaseAlert::createWithProductID(getPurchasedTransaction()->getProductID(), true), [this] {
+    open(createThanks(getPurchasedTransaction()), [this] {
         setPurchasedTransaction(nullptr);
-        EndlessSaleCell* const cell = getCurrentCell();
-        if (cell && cell->getEndlessSaleReward()->isPurchased()) claimCellReward(cell);
+        claimPurchase();
     });
+}
+
+AlertBoard* EndlessSaleBaseAlert::createThanks(IAPTransaction* transaction) {
+    const Vector<Reward*>& paid = current::endlessSale().getPaidRewards();
+    if (paid.empty()) return PurchaseAlert::createWithProductID(transaction->getProductID(), true);
+    return PurchaseSuccessLayer::create(paid);
+}
+
+void EndlessSaleBaseAlert::claimPurchase() {
+    EndlessSaleCell* const cell = sale_->isStepPurchased() ? getCurrentCell() : nullptr;
+    if (cell) claimCellReward(cell);
 }
 
 void EndlessSaleBaseAlert::didPendingPurchaseCompleted(IAPTransaction* transaction) {
@@ -272,5 +282,6 @@ void EndlessSaleBaseAlert::didPendingPurchaseCompleted(IAPTransaction* transacti
 
 void EndlessSaleBaseAlert::showActionDone() {
     IAPAlert::showActionDone();
+    claimPurchase();  // that was told on another screen
     checkPendingTransaction();
 }

@@ -10,6 +10,8 @@
 class EndlessSaleBaseAlert : public IAPAlert {
 public:
     static EndlessSaleBaseAlert* create(EndlessSaleID theme);  // null for an unknown one
+    // Thanks for a purchase, and shows what it has paid at once.
+    static AlertBoard* createThanks(IAPTransaction* transaction);
     struct Theme;
     explicit EndlessSaleBaseAlert(const Theme& theme);
     ~EndlessSaleBaseAlert() override;
@@ -37,6 +39,7 @@ private:
     EndlessSaleCell* getCurrentCell() const;
     void purchase(IAPProduct* product);
     void claimCellReward(EndlessSaleCell* cell);
+    void claimPurchase();
     void updateCells();
     void slideCells();
     void runClaimRewardsAnimation(EndlessSaleCell* cell);

@@ -165,6 +165,7 @@ protected:
 
     void alertWillOpen() override;
     void alertDidClose() override;
+    bool openEndlessSale() override { return endlessSale_.open(); }
     bool showFirstPopup() override;
     bool showLaterPopup() override { return events_.checkAgain(); }
     void didFinishAutoPopup() override;

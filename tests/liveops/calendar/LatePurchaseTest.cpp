@@ -1,0 +1,86 @@
+#include "data/Current.h"
+#include "data/events/EndlessSaleData.h"
+#include "data/events/SeasonPassData.h"
+#include "data/player/ValueData.h"
+#include "liveops/calendar/CalendarFixture.h"
+#include "liveops/sales/EndlessSaleBaseAlert.h"
+#include "liveops/seasonpass/SeasonPassPurchaseAlert.h"
+#include "ui/PurchaseAlert.h"
+
+using namespace engine;
+
+namespace {
+
+// The store confirms a purchase when the window that sold it has long been closed.
+class LatePurchaseTest : public CalendarFixture {
+protected:
+    static EndlessSaleData& sale() { return current::endlessSale(); }
+    static void arrive() {
+        start();
+        ASSERT_TRUE(until([] { return home() && home()->isAutoPopupFinished() && isQuiet(); }, 30) ||
+                    comeToRest());
+    }
+    static bool tells(Node* window, const std::string& words) {
+        for (const Label* const label : find<Label>(window))
+            if (label->getString().find(words) != std::string::npos) return true;
+        return false;
+    }
+};
+
+TEST_F(LatePurchaseTest, AStepOfTheEndlessSaleIsClaimedInItsWindow) {
+    begin("2026-03-10 10:00:00");
+    arrive();
+    while (sale().getCurrentReward()->isFree()) sale().claimReward();
+    const int step = sale().getIndex();
+    report(sale().getCurrentReward()->getProductID());
+    ASSERT_TRUE(awaitWindow<PurchaseAlert>());
+    window<PurchaseAlert>()->dismissAlert();
+    ASSERT_TRUE(awaitWindow<EndlessSaleBaseAlert>());
+    EXPECT_TRUE(until([&] { return sale().getIndex() > step; }, 3));
+    EXPECT_TRUE(comeToRest());
+}
+
+TEST_F(LatePurchaseTest, AfterItsSaleAPriceStillBringsTheFreeStepsBehindIt) {
+    begin("2026-03-10 10:00:00");
+    arrive();
+    while (sale().getCurrentReward()->isFree()) sale().claimReward();
+    const IAPProductID product = sale().getCurrentReward()->getProductID();
+    Vector<Reward*> promised;
+    int step = sale().getIndex();
+    do promised.append(sale().getReward(step)->getRewards());
+    while (sale().getReward(++step) && sale().getReward(step)->isFree());
+    sale().didFinished();
+
+    const int before = current::diamonds().getDiamonds();
+    report(product);
+    ASSERT_TRUE(awaitWindow<PurchaseSuccessLayer>());
+    EXPECT_EQ(current::diamonds().getDiamonds(), before + sum(promised, kRewardDiamond));
+    EXPECT_EQ(find<RewardNode>(window<PurchaseSuccessLayer>()).size(),
+              Reward::combineRewards(promised).size());
+    takeRewards();
+    EXPECT_TRUE(until([] { return !current::diamonds().isTempDisplay(); }, 5)) << "they have arrived";
+}
+
+TEST_F(LatePurchaseTest, APassThatNoSeasonCanTakeIsAnnouncedForTheNextOne) {
+    begin("2026-12-02 10:00:00");
+    arrive();
+    report(501);
+    ASSERT_TRUE(awaitWindow<PurchaseAlert>());
+    EXPECT_TRUE(tells(window<PurchaseAlert>(), text("SeasonPassVL.Music")));
+    window<PurchaseAlert>()->dismissAlert();
+    wait(3);
+    EXPECT_TRUE(isQuiet()) << "he knows it now";
+
+    comeTo("2027-09-02 10:00:00");
+    start();
+    ASSERT_TRUE(until(
+        [] {
+            if (isOpen<SeasonPassPurchaseSuccessAlert>()) return true;
+            if (isOpen<AlertBoard>()) window<AlertBoard>()->dismissAlert();
+            return false;
+        },
+        30));
+    EXPECT_TRUE(current::seasonPass().isVipPassUnlocked());
+}
+
+}  // namespace
