@@ -19,6 +19,7 @@
 #include "merge/iteminfo/MergeItemCollectionAlert.h"
 #include "merge/iteminfo/MergeItemInfoAlert.h"
 #include "merge/orders/MergeTargetAlert.h"
+#include "merge/store/MergeStoreAlert.h"
 #include "restaurant/RestaurantTaskAlert.h"
 #include "settings/EditProfileAlert.h"
 #include "standing/Subjects.h"
@@ -46,6 +47,7 @@ const Window kWindows[] = {
     {"the garden's book", MiniMergeCollectionAlert::create},
     {"pinata party", PinataPartyAlert::create},
     {"wheel", VideoSpinAlert::create},
+    {"store", [] { return MergeStoreAlert::create(kPaySceneShop, false); }},
     {"energy store", MergeEnergyStoreAlert::create},
     {"inventory", [] { return MergeInventoryAlert::create(); }},
     {"begin sale", [] { return MergeSaleAlert::create(kMergeSaleBegin); }},

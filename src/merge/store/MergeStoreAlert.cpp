@@ -8,7 +8,6 @@
 #include "data/Current.h"
 #include "data/player/ValueData.h"
 #include "engine/scene/Director.h"
-#include "framework/date/TDDateOnline.h"
 #include "merge/iteminfo/MergeItemInfoAlert.h"
 #include "platform/IAPManager.h"
 #include "platform/NetworkManager.h"
@@ -137,14 +136,10 @@ void MergeStoreAlert::onEnter() {
     IAPAlert::onEnter();
     video_->addVideoAdListener();
     video_->updateVideoAdStatus(true);
-    if (!specials_) return;
-    TDDateOnline::addSuccessListener(this, [this](TDDate*) { specials_->refreshSpecials(); });
-    specials_->refreshSpecials();
 }
 
-void MergeStoreAlert::onExit() {
-    TDDateOnline::removeSuccessListenerForTarget(this);
-    IAPAlert::onExit();
+void MergeStoreAlert::refresh() {
+    for (MergeStorePanel* const panel : panels_) panel->refresh();
 }
 
 // --- Purchases ---

@@ -17,7 +17,6 @@ public:
 
     bool createView() override;
     void onEnter() override;
-    void onExit() override;
 
     // --- For guides
     std::function<void(MergeStoreItemCell*)> onDidPurchaseSpecialItem;
@@ -29,6 +28,7 @@ public:
 
 protected:
     engine::Node* createBackgroundNode() override;
+    void refresh() override;
     bool isCanHandleProduct(IAPProductCfg* product) override;
     void updateProductPrice() override { diamonds_->updatePriceLabel(); }
     void didPurchaseCompleted() override;

@@ -57,7 +57,7 @@ MergeStoreItemCell::MergeStoreItemCell() : MergeStoreCell("MergeStoreAlert/itemB
 }
 
 void MergeStoreItemCell::reloadCell(MergeStoreItem* item) {
-    menu_->letGo();  // a finger on the price means the offer before
+    if (item != item_) menu_->letGo();  // a finger on the price means the offer before
     item_ = item;
     setVisible(item);
     if (!item) return;

@@ -73,10 +73,10 @@ void MergeStoreItemPanel::createCells(int count) {
         placeCell(cell, i);
         cells_.append(cell);
     }
-    reloadItemCells();
+    refresh();
 }
 
-void MergeStoreItemPanel::reloadItemCells() {
+void MergeStoreItemPanel::refresh() {
     for (int i = 0; i < cells_.size(); ++i) cells_[i]->reloadCell(getStoreItem(i));
 }
 
@@ -116,7 +116,7 @@ void MergeStoreItemPanel::updateVideoStatus() { video_->update(); }
 
 void MergeStoreItemPanel::refreshItems(bool force) {
     data_.refreshItems(force);
-    reloadItemCells();
+    refresh();
 }
 
 void MergeStoreItemPanel::updateTime(float) {
@@ -131,11 +131,10 @@ void MergeStoreItemPanel::refreshAction() {
 }
 
 void MergeStoreItemPanel::refreshForVideo() {
-    onWatchVideo([this](bool isScreenThere) {
+    onWatchVideo([](bool) {
         current::ads().videoAdDidCompleted(kVideoAdStoreRefresh);
         current::store().refreshItems(true);
         DataManager::saveUserData();
-        if (isScreenThere) reloadItemCells();
     });
 }
 
@@ -148,11 +147,7 @@ void MergeStoreItemPanel::purchaseStoreItem(MergeStoreItemCell* cell) {
     giveItem(cell);
 }
 
-void MergeStoreItemPanel::giveItem(MergeStoreItemCell* cell) {
-    const Ptr<Reward> reward = give(cell->getStoreItem());
-    cell->updateCount();
-    onClaimReward(reward);
-}
+void MergeStoreItemPanel::giveItem(MergeStoreItemCell* cell) { onClaimReward(give(cell->getStoreItem())); }
 
 // --- Specials ---
 
@@ -163,9 +158,7 @@ MergeStoreSpecialsPanel::MergeStoreSpecialsPanel() : MergeStoreItemPanel(900, "M
     schedule(&MergeStoreSpecialsPanel::refreshSpecials, 1);
 }
 
-void MergeStoreSpecialsPanel::refreshSpecials(float) {
-    if (data_.refreshSpecials()) reloadItemCells();
-}
+void MergeStoreSpecialsPanel::refreshSpecials(float) { data_.refreshSpecials(); }
 
 void MergeStoreSpecialsPanel::setDailyBoxGuideFree(bool isFree) {
     getDailyBoxCell()->setVideoAd(!isFree);
@@ -181,9 +174,7 @@ void MergeStoreSpecialsPanel::watchVideo() {
     onWatchVideo([this, box = Ptr<MergeStoreItem>(getDailyBoxCell()->getStoreItem())](bool isScreenThere) {
         TAManager::videoAdCompleted(TAEventVideoAd::create(kVideoAdSceneStoreSpecial, 1));
         const Ptr<Reward> reward = give(box);
-        if (!isScreenThere) return;
-        getDailyBoxCell()->updateCount();
-        onClaimReward(reward);
+        if (isScreenThere) onClaimReward(reward);
     });
 }
 

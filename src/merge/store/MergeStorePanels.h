@@ -15,6 +15,7 @@ public:
     std::function<void()> onPrepareAdVideo;
 
     virtual void updateVideoStatus() = 0;
+    virtual void refresh() {}  // shows the offers as they are now
 
 protected:
     MergeStorePanel(float height, const char* title);
@@ -34,13 +35,13 @@ public:
     std::function<void(MergeStoreItemCell*)> onDidPurchaseItem;
 
     void updateVideoStatus() override;
+    void refresh() override;
     void refreshItems(bool force);
 
 protected:
     MergeStoreItemPanel(float height, const char* title) : MergeStorePanel(height, title) {}
     void createCells(int count);
     virtual MergeStoreItem* getStoreItem(int index) const { return data_.getStoreItem(index); }
-    void reloadItemCells();
     void giveItem(MergeStoreItemCell* cell);  // it has been paid
 
     engine::Vector<MergeStoreItemCell*> cells_;
