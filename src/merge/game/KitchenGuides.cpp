@@ -186,13 +186,19 @@ void KitchenGuides::check(Moment moment) {
         if (guide.moments & moment) check(guide.id);
 }
 
+void KitchenGuides::checkHindered() {
+    for (const MergeGuideID guideID : std::exchange(hindered_, {})) check(guideID);
+}
+
 void KitchenGuides::check(MergeGuideID guideID) {
     if (current::guides().isGuideFinished(guideID)) return;
     if (isBusy()) return checkSoon(guideID);
     MergeGuideData* const data = current::guides().checkGuide(guideID);
     MergeGuideStepCfg* const step = data ? data->getGuideCfg()->getGuideStepCfg(1) : nullptr;
     const Guide& guide = *std::ranges::find(kGuides, guideID, &Guide::id);
-    if (step && findItems(guide, *step) && canGoOn(guide, *step)) start(guide, data);
+    if (!step || !findItems(guide, *step)) return;
+    if (canGoOn(guide, *step)) start(guide, data);
+    else if (guide.moments & kChanged) hindered_.insert(guideID);
 }
 
 bool KitchenGuides::isBusy() const {
@@ -245,8 +251,7 @@ bool KitchenGuides::findItems(const Guide& guide, MergeGuideStepCfg& step) const
     if (step.hasFixedEndedTilePos() &&
         !(wanted.isKind(target) && target->getItemLockedLevel() == kItemLockedMergeable))
         return false;
-    const MergeItemData* const item =
-        guide.selects ? itemToSelect(guide, step) : itemOf(step, guide.item).find(target);
+    const MergeItemData* const item = guide.selects ? itemToSelect(guide, step) : itemOf(step).find(target);
     if (!target) target = step.isDragAction() ? wanted.find(item) : item;
     if (!item || !target) return false;
     step.setBeganTilePos(item->getTilePos());
@@ -272,11 +277,11 @@ void KitchenGuides::start(const Guide& guide, MergeGuideData* data) {
         board->selectItemNode(board->getMergeItemNode(item->getRow(), item->getCol()));
     }
     board->stopHint();
-    MergeGuideLayer* const layer =
-        kitchen_.addGuideLayer(data, kGuideZOrder, nullptr, [this, next = guide.next] {
-            kitchen_.startHint();
-            if (next != kGuideNone) checkSoon(next);
-        });
+    MergeGuideLayer* const layer = kitchen_.addGuideLayer(data, kGuideZOrder, nullptr, [this, &guide] {
+        kitchen_.startHint();
+        if (guide.next != kGuideNone) checkSoon(guide.next);
+        if (guide.moments & kChanged) hindered_.insert(guide.id);  // unless it has been learnt
+    });
     if (!layer) return;
     layer->setGuideInfoPositionY(board->getPositionY());
     layer->canGoOnCallback = [this, &guide, step = Ptr(step)] { return canGoOn(guide, *step); };

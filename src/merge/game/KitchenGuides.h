@@ -24,13 +24,14 @@ public:
         kUnpacked = 8,  // something has come out of the reward queue
         kTired = 16,    // the item bar tells of a free refill
         kBoosted = 32,  // the energy boost has been told of
-        kChanged = 64,  // any record has changed
+        kChanged = 64,  // a record has, since it could not be followed
     };
 
     explicit KitchenGuides(MergeGameLayer& kitchen) : kitchen_(kitchen) {}
 
     void check(Moment moment);
     void check(MergeGuideID guideID);
+    void checkHindered();  // after a change of the records
     void offerClock();  // and gives it to whose generators rest
     void explainItemWindow(AlertBoard* window);
 
@@ -51,5 +52,5 @@ private:
     GuideTarget cookTarget() const;
 
     MergeGameLayer& kitchen_;
-    std::set<MergeGuideID> due_;  // taken in the order of their numbers
+    std::set<MergeGuideID> due_, hindered_;  // taken in the order of their numbers
 };

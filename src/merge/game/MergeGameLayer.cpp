@@ -120,7 +120,7 @@ bool MergeGameLayer::createView() {
 void MergeGameLayer::refresh() {
     MainLayerBoard::refresh();
     inventory_->updateCapacity();
-    guides_.check(KitchenGuides::kChanged);
+    guides_.checkHindered();
     if (!strip_->refresh()) return;
     board_->stopHint();
     board_->checkOrderItems();
