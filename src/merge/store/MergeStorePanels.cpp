@@ -23,8 +23,14 @@ constexpr int kColumns = 3, kOffers = 6, kSpecials = 3, kPacks = 6;
 constexpr Size kPitch{490, 660};
 constexpr float kFirstRow = 510;  // its middle, below the top
 constexpr TextLook kTitle{.outline = 0x195baeff, .outlineWidth = 6};
-constexpr ByLanguage kTitleSize{100, {{kLanguageThai, 85}}},
-    kTitleY{-70, {{kLanguageHindi, -85}, {kLanguageThai, -80}}};
+constexpr ByLanguage kTitleSize{100, {{kLanguageThai, 85}}};
+constexpr ByLanguage kTitleY{-70,
+                             {{kLanguageHindi, -85},
+                              {kLanguageThai, -80},
+                              {kLanguageSimplifiedChinese, -82},
+                              {kLanguageTraditionalChinese, -82},
+                              {kLanguageJapanese, -82},
+                              {kLanguageKorean, -82}}};
 
 constexpr TextLook kRefresh{.size = 70, .color = 0xab5932ff};
 constexpr TextLook kRefreshPrice{.size = 70, .outline = 0x196dcaff, .outlineWidth = 5};
