@@ -349,6 +349,25 @@ TEST_F(MergeItem, CookwareCooksInItsTime) {
     EXPECT_TRUE(pan->isCookwareEmpty());
 }
 
+TEST_F(MergeItem, TheShareOfADishThatIsDoneStaysWhenTheFireComesAndGoes) {
+    const Ptr<MergeItemData> pan = item(501, 2);  // 30 seconds
+    ASSERT_TRUE(pan->addIngredientItem(item(1001, 2)));
+    pan->startCook();
+    pass(9);
+    pan->activateAccelerateMode();
+    EXPECT_FLOAT_EQ(pan->getRemainPercentage(), 70);
+    pass(1.5);  // as good as 15
+    EXPECT_FLOAT_EQ(pan->getRemainPercentage(), 20);
+
+    const Ptr<MergeItemData> loaded = item(501, 2);
+    readBack(*pan, *loaded);
+    for (MergeItemData* const burning : {pan.get(), loaded.get()}) {
+        burning->checkFlambeMode();  // it has gone out
+        EXPECT_FALSE(burning->isAccelerateModeActive());
+        EXPECT_FLOAT_EQ(burning->getRemainPercentage(), 20);
+    }
+}
+
 TEST_F(MergeItem, ADishThatTheFireHasCookedStaysReadyWithoutIt) {
     const Ptr<MergeItemData> pan = item(501, 2);
     ASSERT_TRUE(pan->addIngredientItem(item(1001, 2)));

@@ -11,6 +11,9 @@ struct ItemTimer : SavedMoment {
     void start() { setNow(); }
     void stop() { clear(); }
 
+    // What is still to come takes `factor` times as long from now on; the share that is done stays.
+    void stretch(double factor, tandrel2d::TDCoding& owner) { at = deviceTime() - elapsed(owner) * factor; }
+
     // While it runs.
     int remainSeconds(double duration, tandrel2d::TDCoding& owner) {
         return wholeSeconds(duration - elapsed(owner));

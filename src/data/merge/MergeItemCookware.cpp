@@ -1,6 +1,7 @@
 #include "data/merge/MergeItemCookware.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "common/Player.h"
 #include "common/Records.h"
@@ -188,6 +189,14 @@ void MergeItemCookware::popDishItem() {
     dataChanged();
 }
 
+// The share of the dish that is done stays.
+void MergeItemCookware::setAccelerated(bool isAccelerated) {
+    updateCooking();
+    if (std::exchange(isAccelerated_, isAccelerated) == isAccelerated || !isTimerRunning()) return;
+    timer_.stretch(isAccelerated ? 1 / kAcceleration : kAcceleration, *this);
+    dataChanged();
+}
+
 // --- Times
 
 float MergeItemCookware::getCookTimeScale() {
@@ -223,6 +232,7 @@ void MergeItemCookware::encodeWithCoder(TDCoder* coder) {
     if (!ingredients_.empty()) encodeRecords(coder, ingredients_, kCoderKey_IngredientItems);
     if (timer_.isRunning()) coder->encodeDoubleForKey(timer_.at, kCoderKey_StartCookTime);
     if (isDone_) coder->encodeBoolForKey(true, kCoderKey_IsCookingDone);
+    if (isAccelerated_) coder->encodeBoolForKey(true, kCoderKey_IsAccelerated);
 }
 
 void MergeItemCookware::initWithCoder(TDCoder* coder) {
@@ -233,6 +243,7 @@ void MergeItemCookware::initWithCoder(TDCoder* coder) {
     ingredients_.append(decodeRecords<MergeItemData>(coder, kCoderKey_IngredientItems, codingMark));
     timer_.at = decodeMoment(coder, kCoderKey_StartCookTime, timer_.at);
     isDone_ = dish_ && coder->decodeBoolForKey(kCoderKey_IsCookingDone, isDone_);
+    isAccelerated_ = coder->decodeBoolForKey(kCoderKey_IsAccelerated, false);  // until the fire is looked at
     // The tables may have lost it since: the ingredients decide.
     if (!isDone_ && !timer_.isRunning()) dish_ = nullptr;
 }

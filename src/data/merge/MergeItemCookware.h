@@ -56,11 +56,8 @@ public:
     float getSecondsToBuy() override { return getCookingRemainSeconds(); }
 
     bool isAccelerateModeActive() const override { return isAccelerated_; }
-    void activateAccelerateMode() override { isAccelerated_ = true; }
-    void deactivateAccelerateMode() override {
-        updateCooking();  // what is ready by now stays so
-        isAccelerated_ = false;
-    }
+    void activateAccelerateMode() override { setAccelerated(true); }
+    void deactivateAccelerateMode() override { setAccelerated(false); }
 
     MergeItemCookwareCfg* getCookwareCfg();
     float getCookTimeScale();
@@ -74,9 +71,11 @@ private:
     static constexpr const char* kCoderKey_IngredientItems = "2";
     static constexpr const char* kCoderKey_StartCookTime = "3";
     static constexpr const char* kCoderKey_IsCookingDone = "4";
+    static constexpr const char* kCoderKey_IsAccelerated = "5";
 
     const Dishes& allDishes() const;
     Dishes matching(const Dishes& dishes, const Items& ingredients);
+    void setAccelerated(bool isAccelerated);
     void setIngredients(const Items& ingredients, const Dishes& dishes);
     bool isTimerRunning() { return !isDone_ && timer_.isRunning() && getDishItem(); }
 
