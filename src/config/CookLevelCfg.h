@@ -7,6 +7,7 @@ class CookLevelCfg : public engine::Ref {
 public:
     // Which flambe mode runs at this level.
     enum CombeMode : int { kCombeNone = 0, kCombeRelay = 1, kCombeFiveFire = 2 };
+    static constexpr int kFiveFireOrders = 5;  // light the fire for those behind them
 
     explicit CookLevelCfg(const tandrel2d::TDDictionary* cfg);
 

@@ -93,6 +93,8 @@ constexpr Fault kFaults[] = {
      "order 1 of level 1 asks for a thing twice"},
     {"MergeConfig/MergeOrderCfg", "\"OrderItems\": \"", "\"OrderItems\": \"1013_2|",
      "order 1 of level 1 asks for item 1013"},
+    {"MergeConfig/CookLevel", "\"CookLevel\": 1,", "\"CookLevel\": 1, \"FlambeMode\": 2,",
+     "light the fire for others: level 1 has only 5"},
     {"MergeConfig/CookLevel", "504_4", "504_3", "level: order 5 of level 6 asks for item 2011"},
     {"MergeConfig/CookLevel", "601_3|501_3", "501_3|601_3",
      "cook level 4 gives the cookware of the lesson last"},

@@ -183,7 +183,9 @@ private:
     Tables::CookLevel rewardOf(int level, int energy, const Supply& supply) {
         Tables::CookLevel reward{level, 0, energy, {}};
         reward.diamonds = level % 10 == 0 ? 30 : level % 5 == 0 ? 20 : 10;
-        reward.flambe = level % 2 == 0 ? CookLevelCfg::kCombeRelay : CookLevelCfg::kCombeFiveFire;
+        const bool isCrowded = tables_.orders.at(level).size() > CookLevelCfg::kFiveFireOrders;
+        reward.flambe =
+            level % 2 != 0 && isCrowded ? CookLevelCfg::kCombeFiveFire : CookLevelCfg::kCombeRelay;
         reward.items.push_back(rules_.treats[level % rules_.treats.size()]);
         for (const News& news : rules_.news)
             if (news.level == level)

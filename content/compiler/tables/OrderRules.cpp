@@ -3,6 +3,7 @@
 
 #include "compiler/tables/Rules.h"
 #include "compiler/tables/Supply.h"
+#include "config/CookLevelCfg.h"
 
 namespace pack {
 namespace {
@@ -158,6 +159,15 @@ void checkPromisedRewards(const Tables& tables, const Report& report) {
         report("cook level 4 gives the cookware of the lesson last");
 }
 
+void checkFires(const Tables& tables, const Report& report) {
+    for (const auto& [level, reward] : tables.cookLevels) {
+        const auto orders = tables.orders.find(level);
+        if (reward.flambe == CookLevelCfg::kCombeFiveFire && orders != tables.orders.end() &&
+            orders->second.size() <= CookLevelCfg::kFiveFireOrders)
+            report("level " + std::to_string(level) + " has only " + std::to_string(orders->second.size()));
+    }
+}
+
 // Past the last level only the leaderboard orders, from groups of seven.
 void checkLeaderboardOrders(const Tables& tables, const Report& report) {
     if (tables.orders.empty()) return;
@@ -246,6 +256,7 @@ constexpr Rule kRules[] = {
     {"Levels differ and bring something new", checkVariety},
     {"The first three orders pay for the first building", checkFirstBuilding},
     {"Cook levels give what old players got", checkPromisedRewards},
+    {"Five served orders light the fire for others", checkFires},
     {"Seven leaderboard orders can follow the last level", checkLeaderboardOrders},
     {"Every ingredient has its price in medals", checkPrices},
     {"The leaderboard's special dishes can be cooked", checkSpecialDishes},
