@@ -17,7 +17,6 @@ using current::leaderboard;
 namespace {
 
 constexpr int kBoostSeconds = 2 * kSecondsPerHour;
-constexpr int kFiveFireOrders = 5;
 
 constexpr const char* kCoderKey_BoostEndTime = "1";
 constexpr const char* kCoderKey_FiveFireOrderCount = "2";
@@ -86,6 +85,7 @@ void FlambeModeData::onCookLevelUpgrade() {
 // --- The fire
 
 int FlambeModeData::getRemainBoostSeconds() {
+    if (!end_.isSet() || !isActive()) return 0;
     return wholeSeconds(end_.remaining(kBoostSeconds, kBoostSeconds, *this));
 }
 
@@ -104,7 +104,7 @@ void FlambeModeData::onOrderCompleted(int orderID) {
     }
     orderCount_ = addAmounts(orderCount_, 1);
     dataChanged();
-    if (orderCount_ < kFiveFireOrders || isTriggered_) return;
+    if (orderCount_ < CookLevelCfg::kFiveFireOrders || isTriggered_) return;
     isTriggered_ = true;
     light();
 }
@@ -146,7 +146,7 @@ void FlambeModeData::addOrderItemToBoostRecursive(ItemID itemID, int itemLevel,
 }
 
 bool FlambeModeData::isItemAccelerated(ItemID itemID) {
-    return isActive() && isBoostActive() && (contains(cookware_, itemID) || contains(producers_, itemID));
+    return isBoostActive() && (contains(cookware_, itemID) || contains(producers_, itemID));
 }
 
 bool FlambeModeData::isOrderIDAccelerated(int orderID) const { return contains(orders_, orderID); }
@@ -154,7 +154,7 @@ bool FlambeModeData::isOrderIDAccelerated(int orderID) const { return contains(o
 // --- Its help
 
 bool FlambeModeData::shouldShowHelpAlert() {
-    return isActive() && isBoostActive() && !(isRelayMode() ? didShowRelayHelp_ : didShowFiveFireHelp_);
+    return isBoostActive() && !(isRelayMode() ? didShowRelayHelp_ : didShowFiveFireHelp_);
 }
 
 void FlambeModeData::markHelpAlertShown(bool isRelay) {

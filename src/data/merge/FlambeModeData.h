@@ -24,6 +24,7 @@ public:
     void onOrderCompleted(int orderID);
     void onCookLevelUpgrade();
 
+    // The fire burns only while its mode is active: a round of the leaderboard takes it along.
     bool isBoostActive() { return getRemainBoostSeconds() > 0; }
     int getRemainBoostSeconds();
     int getFiveFireOrderCount() const { return orderCount_; }

@@ -26,7 +26,7 @@ constexpr int kRoles = 8;
 // Whoever carried the fire of a relay may have left when nobody else was there.
 void handOnFire(const MergeOrderManager::Orders& orders) {
     FlambeModeData& fire = current::flambe();
-    if (!fire.isActive() || !fire.isRelayMode() || !fire.isBoostActive()) return;
+    if (!fire.isRelayMode() || !fire.isBoostActive()) return;
     if (std::any_of(orders.begin(), orders.end(), [&fire](const MergeOrderData* order) {
             return fire.isOrderIDAccelerated(order->getOrderID());
         }))

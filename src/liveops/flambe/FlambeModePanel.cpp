@@ -1,6 +1,5 @@
 #include "liveops/flambe/FlambeModePanel.h"
 
-#include "common/EventManager.h"
 #include "data/Current.h"
 #include "data/merge/FlambeModeData.h"
 #include "engine/base/Random.h"
@@ -195,9 +194,8 @@ void FlambeModePanel::updateTime(bool burns) {
 }
 
 void FlambeModePanel::onTimerTick(float) {
-    if (const int seconds = getRemainSeconds(); seconds > 0) return timerLabel_->updateTimerLabel(seconds);
-    EventManager::postEventCheckFlambeMode();
-    updatePanel(false);
+    if (const int seconds = getRemainSeconds(); seconds > 0) timerLabel_->updateTimerLabel(seconds);
+    else updatePanel(false);
 }
 
 void FlambeModePanel::updateFires(bool burns, bool hasNew) {

@@ -61,6 +61,7 @@ void MergeTilePageLayer::onEnter() {
         return;
     }
     listen();
+    schedule(&MergeTilePageLayer::followFire, 0);
     const LeaderboardState state = current::leaderboard().getState();
     if (state == kLeaderboardFinished || state == kLeaderboardClaimed) clearLeaderboardItems();
 }

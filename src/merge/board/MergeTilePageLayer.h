@@ -207,6 +207,7 @@ private:
     void onItemUnlockFinished(MergeItemNode* box);
     void onCookwareCookDone(MergeItemNode* cookware);
     void clearLeaderboardItems();
+    void followFire(float);
 
     engine::Ptr<MergeTilePageData> page_;
     MergeRules rules_{nullptr};
@@ -220,4 +221,5 @@ private:
     Nodes dimmed_;                           // what the dragged tool can't be used on
     Nodes busy_;                             // in an action, once for each
     engine::Ptr<MergeHint> hint_;            // on show
+    bool didBurn_ = false;                   // the fire of flambe mode, in the last frame
 };

@@ -1,5 +1,7 @@
 // What timers and events report, areas that open, and the fire of flambe mode.
 
+#include <utility>
+
 #include "common/EventManager.h"
 #include "data/Current.h"
 #include "data/merge/FlambeModeData.h"
@@ -117,6 +119,12 @@ void MergeTilePageLayer::checkFlambeMode() {
     for (const auto& [key, node] : itemLayer_->getItemNodes()) node->updateNode();
     current::inventory().checkFlambeMode();
     host_->checkFlambeMode();
+}
+
+// Events tell when it is lit or handed on. It goes out by itself.
+void MergeTilePageLayer::followFire(float) {
+    const bool burns = current::flambe().isBoostActive();
+    if (std::exchange(didBurn_, burns) && !burns) checkFlambeMode();
 }
 
 void MergeTilePageLayer::prepareFlambeModeCharge() {

@@ -1,8 +1,6 @@
-#include "common/EventManager.h"
 #include "data/DataManager.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeData.h"
-#include "framework/event/TDEventCenter.h"
 #include "framework/sprite/TDSpriteFrameManager.h"
 #include "liveops/flambe/FireModeHelpAlert.h"
 #include "liveops/flambe/FlambeChefAlert.h"
@@ -24,10 +22,6 @@ protected:
         newPlayer();
         sheet.load(FlambeClock::kSheet, kTextureWebp);
     }
-    void TearDown() override {
-        TDEventCenter::sharedInstance()->removeListener(listener);
-        GameFixture::TearDown();
-    }
 
     static FlambeModeData& flambe() { return *DataManager::currentMergeData()->getFlambeModeData(); }
     static void serve(int orders) {
@@ -48,7 +42,6 @@ protected:
     static std::string chef(Node* panel) { return playing(panel, kSpineFlambeChefCharacter).at(0); }
 
     TDSpriteFrameLoader sheet;
-    Ptr<Ref> listener = make<Ref>();
 };
 
 TEST_F(FlambeTest, TheNewestFireFlaresUpButTheLastOneLightsTheBoost) {
@@ -66,19 +59,15 @@ TEST_F(FlambeTest, TheNewestFireFlaresUpButTheLastOneLightsTheBoost) {
     EXPECT_TRUE(until([&] { return chef(panel) == "FlambeIdle"; }, 2));
 }
 
-TEST_F(FlambeTest, TheEndOfTheBoostIsToldOnce) {
+TEST_F(FlambeTest, ThePanelGoesOutWithTheFire) {
     flambe().active(CookLevelCfg::kCombeRelay);
     serve(1);
     const auto panel = openPanel();
     EXPECT_EQ(chef(panel), "FlambeIdle");  // it burnt before the panel came
 
-    int told = 0;
-    TDEventCenter::sharedInstance()->addListener(EventManager::kEventCheckFlambeMode, listener,
-                                                 [&](TDEvent*) { ++told; });
     frame(kBoost - 10);
-    EXPECT_EQ(told, 0);
+    EXPECT_FALSE(playing(panel, kSpineFlambeChef).empty());
     wait(15);
-    EXPECT_EQ(told, 1);
     EXPECT_TRUE(playing(panel, kSpineFlambeChef).empty());
 }
 

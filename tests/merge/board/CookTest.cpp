@@ -1,3 +1,4 @@
+#include "common/Constants.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/player/ValueData.h"
@@ -7,7 +8,17 @@ using namespace engine;
 
 namespace {
 
-using CookTest = BoardFixture;
+struct CookTest : BoardFixture {
+    // A relay, for a guest who waits for a dish of the counter.
+    void light() {
+        const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 1, kOrderDifficultyEasy, kOrderMain);
+        order->addOrderItems(make<MergeOrderItem>(nullptr, 2001, 1, 1));
+        MergeData& merge = *DataManager::currentMergeData();
+        merge.getOrderManager()->addNewOrder(order);
+        merge.getFlambeModeData()->active(CookLevelCfg::kCombeRelay);
+        merge.getFlambeModeData()->onOrderCompleted(0);
+    }
+};
 
 // 501 makes 2001 of a 1001 of level 3, in 20 s.
 TEST_F(CookTest, FromTheIngredientToTheDish) {
@@ -35,13 +46,7 @@ TEST_F(CookTest, FromTheIngredientToTheDish) {
     expectAgreement();
 }
 
-TEST_F(CookTest, ADishThatTheFireFinishesAtOnceIsAnnounced) {
-    newPlayer();
-    MergeData& merge = *DataManager::currentMergeData();
-    merge.getOrderManager()->upgradeOrderLevel(2);  // the first orders of the game light nothing
-    const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 1, kOrderDifficultyEasy, kOrderMain);
-    order->addOrderItems(make<MergeOrderItem>(nullptr, 2001, 1, 1));
-    merge.getOrderManager()->addNewOrder(order);
+TEST_F(CookTest, ADishThatTheFireFinishesIsAnnounced) {
     open({{501, 4}, {1001, 3}});
     dragTile({0, 1}, {0, 0});
     rest();
@@ -49,15 +54,29 @@ TEST_F(CookTest, ADishThatTheFireFinishesAtOnceIsAnnounced) {
     frame(10);
     ASSERT_TRUE(item({0, 0})->isCooking());
 
-    merge.getFlambeModeData()->active(CookLevelCfg::kCombeRelay);
-    merge.getFlambeModeData()->onOrderCompleted(0);
     stand->forget();
-    board->checkFlambeMode();
-    frame();
+    light();
+    frame(1.5f);  // for half of the dish
     EXPECT_EQ(stand->heard("onCheckCookDoneGuide"), 1);
     EXPECT_GE(stand->heard("onUpdateOrderStatus"), 1) << "its guest waits no longer";
     rest();
     EXPECT_EQ(stand->heard("onCheckCookDoneGuide"), 1);
+}
+
+TEST_F(CookTest, ToolsStopBurningWithTheFireWhateverPutsItOut) {
+    const std::function<void()> ends[] = {
+        [] { frame(2 * kSecondsPerHour); },
+        // a round of the leaderboard ends
+        [] { DataManager::currentMergeData()->getFlambeModeData()->active(CookLevelCfg::kCombeNone); }};
+    open({{501, 4}});
+    for (const auto& end : ends) {
+        light();
+        EXPECT_TRUE(item({0, 0})->isAccelerateModeActive());
+        frame();
+        end();
+        frame();
+        EXPECT_FALSE(item({0, 0})->isAccelerateModeActive());
+    }
 }
 
 TEST_F(CookTest, WhatIsInCookwareCanComeBack) {
