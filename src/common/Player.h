@@ -28,6 +28,7 @@ public:
     virtual ABTestTag getABTest1() { return 0; }
     virtual int getDiamonds() { return 0; }
     virtual bool isPaid() { return false; }  // has ever bought something
+    virtual bool isAllBuilt() { return false; }
     // `display`: the caller lets the reward fly to its counter, which shows the old amount until then.
     virtual void addReward(Reward* reward, TAGemBonus scene, bool display) {}
     virtual void collect(MissionID mission, int amount) {}

@@ -146,6 +146,7 @@ ABTestTag UserData::getABTest1() { return tests_->getABTest1(); }
 int UserData::getDiamonds() { return diamonds_->getDiamonds(); }
 
 bool UserData::isPaid() { return purchases_->isPaid(); }
+bool UserData::isAllBuilt() { return !getRestaurantBuildData()->getCurrentStepCfg(); }
 
 void UserData::collect(MissionID mission, int amount) { getMissionData()->collect(mission, amount); }
 

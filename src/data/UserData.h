@@ -74,6 +74,7 @@ public:
     ABTestTag getABTest1() override;
     int getDiamonds() override;
     bool isPaid() override;
+    bool isAllBuilt() override;
     void collect(MissionID mission, int amount) override;
     bool completePurchase(IAPTransaction* transaction) override;
     void saveAll() override;

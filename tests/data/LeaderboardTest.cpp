@@ -229,6 +229,49 @@ TEST_F(LeaderboardTest, ItsDishIsCookedOnlyWhileTheRoundRuns) {
     EXPECT_FALSE(pan->isCooking());
 }
 
+TEST_F(LeaderboardTest, WhatFitsNoDishWithoutTheRoundLeavesThePotForTheQueue) {
+    MergeTilePageData* const page = merge()->getTilePageData();
+    const MergeTilePos* const tile = page->getEmptyTilePos(false);
+    for (int special = 1; special <= LeaderboardConstant::kSpecialOrders; ++special) {
+        for (const bool hasRecipe : {false, true}) {
+            board().startRound(board().getNowTimestamp());
+            board().onItemObtained(kItemLeaderboardIngredient, special);
+            const MergeItemDishCfg& dish = *MergeConfig::shareInstance()->getDishCfg(
+                kItemLeaderboardDish, board().getSpecialDishLevel(special));
+            const Ptr<MergeItemData> pan =
+                page->createNewItemData(dish.getCookwareItemID(), 6, tile->getRow(), tile->getCol());
+            page->setItemData(pan);
+            const int queued = merge()->getTempInventoryData()->getItemCount();
+            int added = 0;
+            for (const MergeItemRecipeCfg* const part : dish.getItemRecipeCfgs()) {
+                const bool isRecipe = part->getItemID() == kItemLeaderboardIngredient;
+                if (isRecipe && !hasRecipe) continue;
+                ASSERT_TRUE(
+                    pan->addIngredientItem(MergeItemData::create(part->getItemID(), part->getItemLevel())));
+                added += !isRecipe;
+            }
+            pass(5 * kDay);
+            ASSERT_TRUE(board().checkFinished());
+            const int left = pan->getIngredientItems().size();
+            EXPECT_EQ(left + merge()->getTempInventoryData()->getItemCount(), queued + added);
+            EXPECT_EQ(left > 0, !pan->getCurrentPossibleDishes().empty()) << "special dish " << special;
+        }
+    }
+}
+
+TEST_F(LeaderboardTest, TheLastCustomerOfAGroupLeavesTheFireToNobody) {
+    equip();
+    for (int group = 1; group <= 3; ++group) {
+        merge()->getOrderManager()->checkNewOrders();
+        for (int i = 1; i < LeaderboardOrderGenerator::kGroupOrders; ++i)
+            ASSERT_TRUE(serve(kOrderLeaderboard));
+        pass(3 * 3600);  // the fire has burnt out
+        ASSERT_TRUE(serve(kOrderLeaderboard));
+        ASSERT_EQ(merge()->getOrderManager()->getOrderDatas().empty(), group == 1) << "for a special dish";
+        EXPECT_FALSE(merge()->getFlambeModeData()->isBoostActive()) << "group " << group;
+    }
+}
+
 TEST_F(LeaderboardTest, ACustomerTakesNothingWhenHisRoundEndsWhileHeIsServed) {
     // A second passes whenever somebody asks him for his records.
     struct SlowPlayer : Player {

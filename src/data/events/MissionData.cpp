@@ -145,6 +145,13 @@ void MissionData::collect(MissionID mission, int amount) {
         for (MissionTask* task : group->getMissions())
             if (task->getMissionID() == mission && task->collect(amount))
                 TAManager::missionCompleted(TAEventMissionCompleted::create(orderLevel_, day, mission));
+    checkBuilding();
+}
+
+void MissionData::checkBuilding() {
+    if (!Player::current().isAllBuilt()) return;
+    for (const auto& [day, group] : groups_)
+        for (MissionTask* task : group->getMissions()) task->replaceBuilding();
 }
 
 void MissionData::updateTempCount(MissionID mission) {

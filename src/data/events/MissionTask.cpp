@@ -9,6 +9,12 @@
 using namespace engine;
 using namespace tandrel2d;
 
+namespace {
+
+constexpr int kOrdersForAStep = 6;
+
+}  // namespace
+
 MissionTask* MissionTask::create(MissionTaskCfg* cfg, TDCodingMark* mark) {
     if (!cfg) return nullptr;
     MissionTask* const task = create(mark);
@@ -39,6 +45,14 @@ void MissionTask::claimReward() {
 void MissionTask::unlock() {
     if (!isLocked_) return;
     isLocked_ = false;
+    dataChanged();
+}
+
+void MissionTask::replaceBuilding() {
+    if (missionID_ != kMissionBuildStep || count_ >= target_) return;
+    missionID_ = kMissionServeOrder;
+    target_ = (target_ - count_) * kOrdersForAStep;
+    count_ = shownCount_ = 0;
     dataChanged();
 }
 

@@ -35,6 +35,7 @@ public:
     bool collect(int amount);  // answers whether this completed it
     void claimReward();        // the caller pays
     void unlock();
+    void replaceBuilding();  // by served orders: everything is built
 
     // The count that the player has seen last.
     int getTempCount() const { return shownCount_; }

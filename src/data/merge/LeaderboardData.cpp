@@ -66,7 +66,7 @@ bool areOrderLevelsDone() {
     return last >= 1 && Player::current().getOrderLevel() > last;
 }
 
-// Takes the event's recipe and dish out of cookware.
+// Takes the event's recipe and dish out of cookware, and into the reward queue what fits no other dish.
 void emptyCookware(MergeItemData* item) {
     MergeItemCookware* const cookware = item->getCookwareData();
     if (!cookware) return;
@@ -82,6 +82,13 @@ void emptyCookware(MergeItemData* item) {
             continue;
         cookware->cancelCooking();
         cookware->removeIngredientItem(ingredient);
+    }
+    cookware->clearPossibleDishItems();
+    if (!cookware->getCurrentPossibleDishes().empty()) return;
+    const Vector<MergeItemData*> leftovers = cookware->getIngredientItems();
+    for (MergeItemData* leftover : leftovers) {
+        cookware->removeIngredientItem(leftover);
+        current::queue().addItem(leftover->getItemID(), leftover->getItemLevel(), 1);
     }
 }
 

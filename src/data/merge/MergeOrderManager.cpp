@@ -66,7 +66,11 @@ int MergeOrderManager::onOrderDidSubmited(MergeOrderData* order, bool* isAccepte
     orders_.remove(order);
     if (isMain) finished_.push_back(order->getOrderID());
     else leaderboard().onOrderCompleted(order);
-    if (!orders_.empty()) current::flambe().onOrderCompleted(order->getOrderID());
+    // The last customer of a level or a group leaves the fire to nobody.
+    const bool isLast =
+        isMain ? orders_.empty() : getFinishedOrderCount() == LeaderboardOrderGenerator::kGroupOrders;
+    if (!isLast) current::flambe().onOrderCompleted(order->getOrderID());
+    else if (order->getOrderType() == kOrderLeaderboard) Player::current().collect(kMissionOrderLevel, 1);
     TAManager::mergeOrder(TAEventMergeOrder::create(
         isMain ? order->getOrderID() : order->getLeaderboardSequence(), order->getOrderType(),
         order->getOrderDifficulty(), isMain ? order->getOrderLevel() : order->getLeaderboardGroup()));
