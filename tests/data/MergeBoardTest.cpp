@@ -53,9 +53,12 @@ TEST_F(MergeBoard, BeginsAsItsTableSays) {
     EXPECT_EQ(page.getItemCount(1001, 2), 1) << "the other one is locked";
     EXPECT_EQ(page.getProduceItemLevel(601), 1) << "the other one's area is closed";
 
+    const MergeItemCollection& book = *player.merge->getItemCollection();
+    EXPECT_EQ(book.getItemCollection(601, 2), kCollectionUnknown);
     player.merge->orderUpgrade(3);
     page.checkAreaLock();
     EXPECT_EQ(page.getItemCount(601, 2), 1);
+    EXPECT_EQ(book.getItemCollection(601, 2), kCollectionCollected);
 }
 
 TEST_F(MergeBoard, CountsWhatThePlayerCanUse) {
@@ -183,7 +186,6 @@ TEST_F(MergeBoard, InventorySellsSlotsAndKeepsFinishedGeneratorsApart) {
     EXPECT_EQ(inventory.getItemValue(1001), 3 + 3 * 2);
 
     player.merge->orderUpgrade(80);
-    inventory.checkMainProduceItems();
     EXPECT_TRUE(inventory.checkProduceItem(601));
     EXPECT_EQ(inventory.getItemDatas().size(), 6u);
 

@@ -306,6 +306,11 @@ TEST_F(OrderTest, ChanceLeansTowardsTheCheapestOrder) {
         EXPECT_EQ(MergeOrderManager::getMaxDropItemLevel(drop.count, drop.highest), drop.level) << drop.count;
 }
 
+TEST_F(OrderTest, TheStoreOffersWhatOrdersNeedAlsoBeforeTheKitchenHasCounted) {
+    ask({{2001, 1}});
+    EXPECT_EQ(orders.getStoreItemIndexPool(), (std::vector<int>{10010002, 10050001}));
+}
+
 // A menu in which dishes go into dishes: the cake takes an egg and a batter, which takes an egg as well. And
 // one that needs itself.
 constexpr char kMenu[] = R"([

@@ -80,6 +80,7 @@ MergeGuideManager* MergeData::getGuideManager() { return loaded(guides_); }
 
 void MergeData::orderUpgrade(int level) {
     orderLevel_ = level;
+    inventory_->checkMainProduceItems();
     dataChanged();
 }
 

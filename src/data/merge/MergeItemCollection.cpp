@@ -38,11 +38,13 @@ std::vector<ItemID> MergeItemCollection::getRows(ItemCategoryID chapter) {
 }
 
 void MergeItemCollection::addItems(const Map<int, MergeItemData*>& items) {
-    for (const auto& [key, item] : items) {
-        if (item->getAreaUnlockLevel() > 0 || item->getItemLockedLevel() == kItemLocked) continue;
-        checkItemCollection(item->getItemID(), item->getItemLevel(),
-                            item->isLocked() ? kCollectionSeen : kCollectionCollected);
-    }
+    for (const auto& [key, item] : items) addItem(item);
+}
+
+void MergeItemCollection::addItem(const MergeItemData* item) {
+    if (item->getAreaUnlockLevel() > 0 || item->getItemLockedLevel() == kItemLocked) return;
+    checkItemCollection(item->getItemID(), item->getItemLevel(),
+                        item->isLocked() ? kCollectionSeen : kCollectionCollected);
 }
 
 CollectionStatus MergeItemCollection::getItemCollection(ItemID itemID, int itemLevel) const {

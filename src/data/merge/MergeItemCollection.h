@@ -29,7 +29,8 @@ public:
 
     void load();
     void save();
-    void addItems(const engine::Map<int, MergeItemData*>& items);  // marks those that the player can see
+    void addItems(const engine::Map<int, MergeItemData*>& items);
+    void addItem(const MergeItemData* item);  // that lies on the board: marks it as far as the player sees it
 
     bool isActive() const { return true; }
     CollectionStatus getItemCollection(ItemID itemID, int itemLevel) const;

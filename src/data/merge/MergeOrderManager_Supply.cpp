@@ -341,7 +341,7 @@ MergeOrderManager::ItemIndexes MergeOrderManager::getChoiceIngredientItemIndexes
 }
 
 MergeOrderManager::ItemIndexes MergeOrderManager::getStoreItemIndexPool() {
-    updateTotalItemCount();
+    updateOrderItemIndexs();
     ItemIndexes pool;
     for (const auto& [ingredient, dishes] : uncooked_)
         if (getTotalItemCount(ingredient) < static_cast<int>(dishes.size())) pool.push_back(ingredient);

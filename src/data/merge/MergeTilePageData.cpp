@@ -6,7 +6,9 @@
 #include "common/Records.h"
 #include "config/MergeConfig.h"
 #include "config/MergeTileUtil.h"
+#include "data/Current.h"
 #include "data/merge/MergeItemBox.h"
+#include "data/merge/MergeItemCollection.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 
@@ -288,8 +290,11 @@ bool MergeTilePageData::tryUseFreeCookingSpeedUp() {
 
 void MergeTilePageData::checkAreaLock() {
     const int orderLevel = Player::current().getOrderLevel();
-    for (const auto& [key, item] : items_)
-        if (item->getAreaUnlockLevel() > 0 && item->getAreaUnlockLevel() <= orderLevel) item->unlockArea();
+    for (const auto& [key, item] : items_) {
+        if (item->getAreaUnlockLevel() < 1 || item->getAreaUnlockLevel() > orderLevel) continue;
+        item->unlockArea();
+        current::itemCollection().addItem(item);
+    }
     recount();
 }
 

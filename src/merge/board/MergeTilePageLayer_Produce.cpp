@@ -74,11 +74,11 @@ void MergeTilePageLayer::showEmptied(MergeItemNode* source, MergeRules::Emptied 
 void MergeTilePageLayer::checkProduceNewItem(int row, int col) {
     if (page_->isLiveOps()) return checkExtraRewards(row, col);
     for (const MergeItemData* const generator : rules_.automaticGenerators(row, col))
-        checkAutoProduceItemNode(itemLayer_->getItemNode(generator->getTilePosKey()));
+        checkAutoProduceItemNode(nodeOf(generator));
 }
 
 void MergeTilePageLayer::checkAutoProduceItemNode(MergeItemNode* generator) {
-    if (generator->getStatus() != kItemStatusIdle) return;
+    if (!generator || generator->getStatus() != kItemStatusIdle) return;  // without a node until it is shown
     burstOut(generator, [&] { return rules_.produceFree(generator->getItemData(), false); });
 }
 

@@ -1,5 +1,6 @@
 #include "common/EventManager.h"
 #include "config/MergeConfig.h"
+#include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemProduce.h"
 #include "data/player/EnergyData.h"
 #include "support/BoardFixture.h"
@@ -118,6 +119,21 @@ TEST_F(ProduceTest, OtherGeneratorsFillTheirSurroundingsGoOrFallBack) {
     tapTwice({1, 6});
     EXPECT_TRUE(holds({1, 6}, 701, 2));
     rest();
+    expectAgreement();
+
+    // One from the inventory lies on the page before the board shows it.
+    open({{0, 0}, {101, 1}});
+    MergeInventoryData& inventory = *DataManager::currentMergeData()->getInventoryData();
+    inventory.pushItem(MergeItemData::create(601, 1));
+    inventory.reloadItemDatasCache();
+    ASSERT_TRUE(inventory.popItem(0));
+    ASSERT_TRUE(holds({0, 0}, 601, 1));
+    board->onDeleteItemNode(node({0, 1}));
+    rest();
+    EXPECT_EQ(count(), 1u);
+    board->popItemFromInventory();
+    rest();
+    EXPECT_EQ(count(), 4u);
     expectAgreement();
     MergeConfig::shareInstance()->init();
 }
