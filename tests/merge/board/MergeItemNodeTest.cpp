@@ -207,7 +207,12 @@ TEST_F(MergeItemNodeTest, WhatHasBecomeReadyIsToldOnceWhateverMadeItSo) {
         Change begin, end;
         const char* event;
     } cases[] = {
-        {"fire under a pan", kCookware, 5, sample::cookHalf, burn, EventManager::kEventCookwareCookDone},
+        {"fire under a pan", kCookware, 5, sample::cookHalf,
+         [](auto* item) {
+             item->activateAccelerateMode();
+             Clock::shared().advance(item->getRemainSeconds() + 1);
+         },
+         EventManager::kEventCookwareCookDone},
         {"diamonds for a dish", kCookware, 5, sample::cook, [](auto* item) { item->skipCooking(); },
          EventManager::kEventCookwareCookDone},
         {"fire under a garden", kGenerator, 6, sample::empty, burn, EventManager::kEventItemChargeFinished},
