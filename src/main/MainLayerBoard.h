@@ -61,6 +61,8 @@ public:
 
     // --- Rewards that fly from a place in the world. They are paid already; their counter shows it when the
     // first picture arrives.
+    static constexpr int kZFlight = 2001;  // over windows, so that all are seen to arrive
+    static constexpr int kZBanner = 10000;
     void collectRewardAction(engine::Vec2 from, Reward* reward);
     void runCollectCurrencyAction(Reward* reward, engine::Vec2 from, float delay = 0);  // nothing for an item
     void runCollectCoinsAction(Reward* reward, engine::Vec2 from, float delay = 0);
@@ -69,7 +71,7 @@ public:
     void runCollectCookingBoostAction(Reward* reward, engine::Vec2 from, float delay = 0);
     virtual void runCollectMergeItemAction(engine::Vec2 from, Reward* reward);
     void runEnergyReturnAction(engine::Vec2 from);  // one point that was not needed
-    void runCollectAnimation(engine::Vec2 at, float scale, int zOrder = 2000);  // a burst; in the layer
+    void runCollectAnimation(engine::Vec2 at, float scale, int zOrder = kZFlight);  // a burst; in the layer
     // "+12" beside a picture of what was won, with a burst, before its icons leave.
     void showGain(engine::Node* picture, int count, engine::Vec2 from, float delay);
     static int iconsFor(int count);
@@ -189,6 +191,7 @@ private:
     // --- Windows
     bool showWithoutPanels(AlertBoard* alert);  // the next thing follows
     bool showSale(IAPAlert* alert, std::function<void()> closed);
+    bool isAnythingFlying() const;
     bool hasNoWindow() const { return !isAlertShowedInLayer(); }
     void listenToPurchases();
     bool handOver(IAPTransaction* transaction);

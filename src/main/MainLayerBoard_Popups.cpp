@@ -28,7 +28,6 @@ constexpr float kNextPurchase = 1;  // after the last one has been shown
 constexpr float kNextTry = 0.5f;    // of a pass that found the screen taken
 constexpr const char* kPopupKey = "autoPopup";
 constexpr int kWaitingTag = 8886;  // of what comes before the next pass
-constexpr int kBannerZOrder = 10000;
 
 }  // namespace
 
@@ -104,7 +103,7 @@ bool MainLayerBoard::isAutoPopupRunning() const { return isScheduled(kPopupKey);
 // What shows something is followed by the next pass, whatever becomes of its window.
 void MainLayerBoard::checkAutoPopup() {
     if (isLeaving()) return;
-    const bool isFree = canShowEventAlert() && !getActionByTag(kWaitingTag);
+    const bool isFree = canShowEventAlert() && !getActionByTag(kWaitingTag) && !isAnythingFlying();
     if (!isFree || (autoPopupFinished_ ? showLaterPopup() : showFirstPopup()))
         return delayCheckAutoPopup(kNextTry);
     popupHold_ = nullptr;
@@ -234,7 +233,7 @@ void MainLayerBoard::delayCheckPendingTransaction(float seconds) {
 void MainLayerBoard::showCompletedMission(MissionTask* task) {
     if (!task || task->isLocked() || getChildByTag(MissionCompletedPanel::kTag)) return;
     MissionCompletedPanel* const banner = MissionCompletedPanel::create(task, fitScale_);
-    addChild(banner, kBannerZOrder, MissionCompletedPanel::kTag);
+    addChild(banner, kZBanner, MissionCompletedPanel::kTag);
     banner->showAction();
 }
 

@@ -19,7 +19,7 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr int kFlightZOrder = 2000;
+constexpr int kLaunchTag = 8889;  // of icons that are still to leave
 
 // So many icons fly for a reward of up to this count.
 struct Crowd {
@@ -53,7 +53,8 @@ IntervalAction* scaled(float seconds, float scale, ease::Curve curve) {
     return Ease::create(ScaleTo::create(seconds, scale), std::move(curve));
 }
 
-UISpineAnimation* animation(int fileID, Vec2 at, float scale, Node* layer, int zOrder = kFlightZOrder) {
+UISpineAnimation* animation(int fileID, Vec2 at, float scale, Node* layer,
+                            int zOrder = MainLayerBoard::kZFlight) {
     UISpineAnimation* const made = UISpineLoader::sharedInstance()->getAnimation(fileID);
     if (!made) return nullptr;
     made->setAnchorPoint(anchor::middle);
@@ -113,7 +114,14 @@ void MainLayerBoard::launch(Reward* reward, Vec2 from, float delay, float interv
         steps.append(Call::create([=, this, held = Ptr<Reward>(reward)] { (this->*fly)(held, from, i); }));
         steps.append(Delay::create(interval));
     }
-    runAction(Sequence::create(steps));
+    runAction(Sequence::create(steps), kLaunchTag);
+}
+
+bool MainLayerBoard::isAnythingFlying() const {
+    const auto flies = [](const Node* child) {
+        return child->getLocalZOrder() >= kZFlight && child->getLocalZOrder() < kZBanner;
+    };
+    return getActionByTag(kLaunchTag) || std::any_of(getChildren().begin(), getChildren().end(), flies);
 }
 
 void MainLayerBoard::runCollectCoinsAction(Reward* reward, Vec2 from, float delay) {
@@ -127,7 +135,7 @@ void MainLayerBoard::runCollectCoinsAction(Reward* reward, Vec2 from, float dela
 void MainLayerBoard::showGain(Node* picture, int count, Vec2 from, float delay) {
     const Vec2 at = convertToNodeSpace(from);
     if (UISpineAnimation* const shine =
-            animation(kSpineOrderSubmitShine, at, fitScale_, this, kFlightZOrder - 1)) {
+            animation(kSpineOrderSubmitShine, at, fitScale_, this, kZFlight - 1)) {
         shine->setVisible(false);
         shine->runAction(
             Sequence::create(Delay::create(delay + kShineDelay), Show::create(), Call::create([shine] {
@@ -140,11 +148,11 @@ void MainLayerBoard::showGain(Node* picture, int count, Vec2 from, float delay) 
     put(badge, picture, anchor::bottomLeft);
     TDLabelSpriteFrame* const label =
         TDLabelSpriteFrame::create("+" + std::to_string(count), "MergeGameLayer/Order/RewardNumber/");
-    put(badge, label, anchor::bottomLeft, {45, -35}, kFlightZOrder + 1)->setAnchorPoint(anchor::left);
+    put(badge, label, anchor::bottomLeft, {45, -35}, kZFlight + 1)->setAnchorPoint(anchor::left);
     label->setPerfectWidth(design(130));
     badge->setPosition(at);
     badge->setScale(0);
-    addChild(badge, kFlightZOrder);
+    addChild(badge, kZFlight);
     badge->runAction(Sequence::create(
         Delay::create(delay + kBadgeDelay), scaled(kBadgeSwell, 1.2f * fitScale_, ease::sineOut),
         scaled(kBadgeSettle, fitScale_, ease::sineInOut), Delay::create(kBadgeHold),
@@ -237,7 +245,7 @@ void MainLayerBoard::createCollectCookingBoostAction(Reward* reward, Vec2 from, 
     icon->setPosition(convertToNodeSpace(from));
     icon->setScale(1.2f * fitScale_);
     icon->setOpacity(0);
-    addChild(icon, kFlightZOrder);
+    addChild(icon, kZFlight);
     fly(
         icon,
         Sequence::create(
@@ -267,7 +275,7 @@ void MainLayerBoard::runCollectMergeItemAction(Vec2 from, Reward* reward) {
     icon->setPosition(start);
     icon->setScale(fitScale_);
     icon->setOpacity(0);
-    addChild(icon, kFlightZOrder);
+    addChild(icon, kZFlight);
     icon->runAction(Sequence::create(
         FadeTo::in(kItemFade),
         Ease::create(Together::create(BezierUtil::createBezierToAction(above, beside, target, seconds),

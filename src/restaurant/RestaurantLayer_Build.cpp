@@ -37,7 +37,7 @@ constexpr int kShineTag = 15003, kSoundsTag = 15004;
 constexpr float kSoundsDelay = 0.461f;
 constexpr float kShineBeforeEnd = 1.2f;
 
-constexpr int kBarZOrder = 21, kFlightZOrder = 2000;
+constexpr int kBarZOrder = 21;
 constexpr float kBarHeight = 300, kBarSlide = 0.5f;
 
 constexpr float kRewardDelay = 0.35f, kItemInterval = 0.04f;
@@ -198,7 +198,7 @@ void RestaurantLayer::onCollectItemReward(Reward* reward, Vec2 from, float delay
         icon->setAnchorPoint(anchor::middle);
         icon->setPosition(start);
         icon->setVisible(false);
-        addChild(icon, kFlightZOrder);
+        addChild(icon, kZFlight);
         const Vec2 aside =
             start + Vec2{TDRandom::randomFloatBetween(10, 80), TDRandom::randomFloatBetween(-80, 80)} * fit;
         icon->runAction(Sequence::create(Delay::create(delay + i * kItemInterval), Show::create(),
@@ -224,7 +224,7 @@ void RestaurantLayer::runCollectChestCoinAction(Vec2 from, float delay) {
     coin->setAnchorPoint(anchor::middle);
     coin->setPosition(start);
     coin->setScale(0);
-    addChild(coin, kFlightZOrder);
+    addChild(coin, kZFlight);
     const Vec2 aside =
         start + Vec2{TDRandom::randomFloatBetween(-50, 50), TDRandom::randomFloatBetween(-50, 50)} * fit;
     coin->runAction(Sequence::create(

@@ -286,6 +286,18 @@ TEST_F(FlyingRewardsTest, EachArrivesAtItsCounter) {
     }
 }
 
+TEST_F(FlyingRewardsTest, WindowsThatOpenByThemselvesWaitUntilAllHaveLanded) {
+    const DiamondData& diamonds = *user().getDiamondData();
+    screen->steps = {[&] { return screen->show(newWindow()); }};
+    const Ptr<Reward> reward = Reward::create(kRewardDiamond, 30);
+    user().addReward(reward, true);
+    screen->collectRewardAction({100, 100}, reward);
+    screen->restartAutoPopup();
+    screen->checkAutoPopup();
+    ASSERT_TRUE(until([&] { return shown(); }, 5));
+    EXPECT_EQ(diamonds.getDisplayDiamonds(), diamonds.getDiamonds());
+}
+
 TEST_F(FlyingRewardsTest, MoreOfThemFlyForALargerReward) {
     const int children = screen->getChildrenCount();
     int fewer = 0;

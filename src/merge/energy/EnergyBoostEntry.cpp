@@ -24,7 +24,6 @@ using current::energyBoost;
 namespace {
 
 constexpr Vec2 kBelowEnergy{4, -60};
-constexpr int kTipZOrder = 2001;
 constexpr Vec2 kIconRise{-16, 100};
 constexpr float kExpiryCheck = 1;
 constexpr const char* kTipKey = "EnergyBoostTip";
@@ -102,9 +101,11 @@ void EnergyBoostEntry::announceBoost() {
     screen_.schedule(kTipKey, 0, [this](float) { showPendingEnergyBoostTip(); });
 }
 
-// Once no window hides it, and one after the other.
+bool EnergyBoostEntry::isBoostTipDue() const { return screen_.isScheduled(kTipKey) || isBoostTipShown(); }
+
+// Once the screen is free of windows, also of those that are about to open, and one after the other.
 void EnergyBoostEntry::showPendingEnergyBoostTip() {
-    if (screen_.isAlertShowedInLayer() || isBoostTipShown()) return;
+    if (screen_.isHeld() || screen_.isAlertShowedInLayer() || isBoostTipShown()) return;
     screen_.unschedule(kTipKey);
     const int minutes = std::exchange(boostMinutes_, 0), added = std::exchange(addedBoostMinutes_, 0);
     const EnergyBoost available = energyBoost().getAvailableEnergyBoost();
@@ -114,7 +115,7 @@ void EnergyBoostEntry::showPendingEnergyBoostTip() {
     if (!boostTip_) return toldCallback();
     boostTip_->setPosition(Director::shared().getWinSize().corner() / 2);
     boostTip_->onCollect = [this, available](Vec2 from) { runEnergyBoostIconFlyAction(available, from); };
-    screen_.addChild(boostTip_, kTipZOrder);
+    screen_.addChild(boostTip_, MainLayerBoard::kZFlight);
     boostTip_->runShowAction();
 }
 
@@ -129,12 +130,12 @@ void EnergyBoostEntry::runEnergyBoostIconFlyAction(EnergyBoost level, Vec2 from)
     icon->setAnchorPoint(anchor::middle);
     icon->setPosition(start);
     icon->setScale(scale);
-    screen_.addChild(icon, kTipZOrder + 1);
-    icon->runAction(
-        Sequence::create(together(ease::sineOut, 0.2f, start + design(kIconRise), 1.25f * scale),
-                         together(ease::sineIn, 0.4f, target, 0.35f * scale), Call::create([this, target] {
-                             screen_.runCollectAnimation(target, screen_.getFitScale() / 2, kTipZOrder);
-                             boostItem_->runCollectAction(toldCallback);
-                         }),
-                         RemoveSelf::create()));
+    screen_.addChild(icon, MainLayerBoard::kZFlight + 1);
+    icon->runAction(Sequence::create(
+        together(ease::sineOut, 0.2f, start + design(kIconRise), 1.25f * scale),
+        together(ease::sineIn, 0.4f, target, 0.35f * scale), Call::create([this, target] {
+            screen_.runCollectAnimation(target, screen_.getFitScale() / 2, MainLayerBoard::kZFlight);
+            boostItem_->runCollectAction(toldCallback);
+        }),
+        RemoveSelf::create()));
 }

@@ -20,6 +20,7 @@ public:
     MergeEnergyBoostMenuItem* getEnergyBoostItem() const {  // null without a boost
         return boostItem_->isVisible() ? boostItem_.get() : nullptr;
     }
+    bool isBoostTipDue() const;  // or shown
     bool isBoostTipShown() const { return boostTip_ && boostTip_->isRunning(); }
 
 private:

@@ -10,6 +10,7 @@
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
+#include "engine/scene/Director.h"
 #include "framework/event/TDEventCenter.h"
 #include "ui/Format.h"
 #include "ui/Look.h"
@@ -190,7 +191,8 @@ MergeEnergyBoostTipNode* MergeEnergyBoostTipNode::create(EnergyBoost boost, int 
     banner->setAnchorPoint(anchor::middle);
     banner->setScale(scale);
     banner->picture_ = std::string("MergeLayer/Alert/EnergyBanner_") + look.factor + "x.webp";
-    put(banner, picture(banner->picture_), anchor::middle, {0, -51});
+    const float stretch = Director::shared().getWinSize().width / (banner->getContentSize().width * scale);
+    put(banner, picture(banner->picture_), anchor::middle, {0, -51})->setScaleX(std::max(stretch, 1.0f));
     banner->icon_ = put(banner, frame(std::string("MergeEnergyBoostAlert/icon_x") + look.factor + ".png"),
                         anchor::middle, {0, 196});
     const bool hasExtra = extraMinutes > 0;

@@ -22,7 +22,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int kZIcon = 50, kZMedal = 2000;
+constexpr int kZIcon = 50;
 constexpr float kBurst = 0.75f, kMedalBurst = 0.6f;
 
 // --- Points of the season pass, one after the other
@@ -192,7 +192,7 @@ void EventFlights::collectChefMedalsAnimation(Vec2 from, int count, float delay)
         const Vec2 start =
             screen_.convertToNodeSpace(from) + Vec2{scatter(kMedalCloud.x), scatter(kMedalCloud.y)} * scale;
         Node* const medal = createMedal();
-        place(screen_, medal, start, 0, kZMedal);
+        place(screen_, medal, start, 0, MainLayerBoard::kZFlight);
         fly({.panel = kPanelLeaderboard,
              .icon = medal,
              .from = start,

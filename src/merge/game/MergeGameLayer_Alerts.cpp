@@ -88,8 +88,11 @@ bool MergeGameLayer::tryShowLiveOpsSaleAlert(LiveOpsType type) {
     return true;
 }
 
-// Once each time it begins.
+// Once each time it begins, after the banner of an energy boost. That one waits itself while the screen is
+// held.
 void MergeGameLayer::checkCookSaleAutoPopup(std::function<void()> closed) {
+    if (energyBoost_.isBoostTipDue() && !isHeld())
+        return runWhen(&MainLayerBoard::canShowAlert, [this, closed] { checkCookSaleAutoPopup(closed); });
     MergeSaleData* const sale = current::merge().getCookSaleData();
     if (!sale->canAutoShow() || !showMergeSaleAlert(kMergeSaleCook, closed)) return closed();
     sale->didAutoShow();

@@ -33,7 +33,6 @@ namespace {
 constexpr float kButtonX = 135, kFarthestButtonX = 200, kButtonRise = 20;
 
 // --- Items on their way to the reward queue
-constexpr int kZFlight = 2000;
 constexpr float kQueueScale = 0.9f, kBurst = 0.75f;
 constexpr float kIconSpeed = 700, kShortestIcon = 0.4f, kLongestIcon = 0.6f;  // points a second
 constexpr int kSlowItem = 700, kFastItem = 800;
