@@ -121,6 +121,7 @@ private:
     float getMainPanelsOffset() const;
 
     // --- Panels
+    bool isLockShown() const { return lockPanel_ && lockPanel_->isVisible(); }
     MergeLiveOpsPanel* createPanel(MergeLiveOpsPanelType type);
     MergeLiveOpsPanel* createLeaderboardPanel(const engine::MenuItem::Callback& tapped);
     bool showPanel(MergeLiveOpsPanelType type, bool isShown);  // answers whether that is a change

@@ -119,8 +119,7 @@ MergeOrderLayer::Cards MergeOrderLayer::getCardsInOrder() const {
 }
 
 float MergeOrderLayer::getFrontWidth() const {
-    const bool hasLock = lockPanel_ && lockPanel_->isVisible();
-    return row_.getWidth() + (hasLock ? lockPanel_->getContentSize().width : 0);
+    return row_.getWidth() + (isLockShown() ? lockPanel_->getContentSize().width : 0);
 }
 
 float MergeOrderLayer::getOrderPanelPositionX(int index) const {
@@ -141,7 +140,7 @@ bool MergeOrderLayer::layOutOrderPanels(bool isSeen) {
     bool moves = false;
     for (int index = 0; MergeOrderPanel* const card : getCardsInOrder()) {
         const float x = getOrderPanelPositionX(index++);
-        if (card->getPositionX() == x || card->getOrderData()->isServed()) continue;
+        if (card->getPositionX() == x) continue;
         moves = true;
         if (isSeen) card->runMoveAction(x);
         else card->standAt(x);
@@ -163,9 +162,12 @@ void MergeOrderLayer::scrollToOrderPanel(const MergeOrderPanel* card) {
 
 // The view starts at the first of these, past the events.
 float MergeOrderLayer::getMainPanelsOffset() const {
-    for (const auto type : {kPanelTempInventory, kPanelBuilding, kPanelFlambeMode})
-        if (row_.isShown(type)) return -row_.getLeftEdge(type);
-    return 0;
+    float x = 0;
+    for (const auto type : {kPanelFlambeMode, kPanelBuilding, kPanelTempInventory})
+        if (row_.isShown(type)) x = -row_.getLeftEdge(type);
+    // Nothing else says why nobody comes.
+    if (isLockShown()) x = std::min(x, container_->getContentSize().width - getFrontWidth());
+    return x;
 }
 
 void MergeOrderLayer::scrollToMainPanels() {

@@ -156,7 +156,7 @@ bool MergeOrderLayer::isOrderFinished() const {
 void MergeOrderLayer::updateOrderLockPanel() {
     const bool isFinished = isOrderFinished();
     const bool isTimeToBuild = orders_->isOrderLocked() && current::restaurants().canUpgrade();
-    const bool isShown = isFinished || isTimeToBuild;
+    const bool isShown = isFinished || isTimeToBuild, wasShown = isLockShown();
     if (isShown && !lockPanel_) {
         lockPanel_ = MergeOrderLockPanel::create(orders_->getOrderLockBuildTimes(), isFinished,
                                                  [this](Ref*) { clickBuildingPanel(); });
@@ -167,6 +167,7 @@ void MergeOrderLayer::updateOrderLockPanel() {
     if (lockPanel_) lockPanel_->setVisible(isShown);
     updateScrollSizeWidth();
     layOutOrderPanels(isRunning());
+    if (isShown && !wasShown && isRunning()) container_->scrollTo(getMainPanelsOffset());
 }
 
 // --- Taps ---

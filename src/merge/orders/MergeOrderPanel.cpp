@@ -38,7 +38,7 @@ constexpr float kEventRowWidth = 470, kEventRowWidthBesideStar = 365;
 constexpr Vec2 kCompleteItem{130, 275};
 constexpr Size kCompleteSize{255, 135};
 constexpr float kGlowY = 260;
-constexpr int kCompleteTag = 100;
+constexpr int kCompleteTag = 100, kMoveTag = 101;
 constexpr const char* kChargeKey = "charge";
 
 constexpr float kMove = 0.3f, kVanish = 0.2f, kCustomerRise = 0.45f, kCustomerFade = 0.25f, kCharge = 1.5f;
@@ -354,17 +354,16 @@ void MergeOrderPanel::delayCompleteItem() {
 }
 
 void MergeOrderPanel::runMoveAction(float x) {
-    stopAllActions();
-    runAction(Ease::create(TDMoveX::create(kMove, x), ease::sineOut));
+    stopActionByTag(kMoveTag);
+    runAction(Ease::create(TDMoveX::create(kMove, x), ease::sineOut), kMoveTag);
 }
 
 void MergeOrderPanel::standAt(float x) {
-    stopAllActions();
+    stopActionByTag(kMoveTag);
     setPositionX(x);
 }
 
 float MergeOrderPanel::runDisappearAction(float delay) {
-    stopAllActions();
     menu_->setEnabled(false);
     NodeUtil::updateNodeAnchorPoint(this, anchor::middle);
     runAction(Sequence::create(

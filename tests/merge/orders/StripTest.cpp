@@ -12,6 +12,7 @@
 #include "data/player/ValueData.h"
 #include "debug/SampleRound.h"
 #include "engine/base/Random.h"
+#include "engine/scene/Director.h"
 #include "framework/date/TDDate.h"
 #include "framework/date/TDDateOnline.h"
 #include "platform/SoundManager.h"
@@ -194,6 +195,38 @@ TEST_F(StripTest, WhoCanBeServedStandsInFrontAndIsShown) {
 
     open();  // as the player last saw them
     EXPECT_EQ(row(), (std::vector{1, 2, 3, 4, 5, 6}));
+}
+
+TEST_F(StripTest, WhoIsServedMovesWithTheOthers) {
+    open(3);
+    stand->give(card(1)->getOrderData());
+    watch(1.1f);
+    const Ptr<MergeOrderPanel> served = card(1);
+    tap(served->getHintTargetNode());
+    ASSERT_TRUE(strip->isOrderActioning());
+    const float before = placeOf(2);
+    merge().getTempInventoryData()->addItem(1001, 1, 1);
+    strip->updateTempInventoryPanel(false);
+    wait(0.35f);
+    ASSERT_TRUE(served->isRunning());
+    EXPECT_GT(placeOf(2), before);
+    EXPECT_NEAR(placeOf(2) - served->getPositionX(), kCard, 0.1f);
+}
+
+TEST_F(StripTest, TellsWhyNobodyComesWhereverThePlayerHasScrolled) {
+    open(8);
+    merge().orderUpgrade(1);
+    strip->updateOrderLockPanel();
+    MergeOrderContainer* const view = strip->getOrderContainer();
+    view->setContentOffset({view->minOffsetX(), 0}, false);
+    merge().orderUpgrade(MergeConfig::shareInstance()->getMaxOrderLevel() + 1);
+    strip->updateOrderLockPanel();
+    wait(1.1f);
+    const Node* const lock = strip->getOrderLockPanel();
+    ASSERT_TRUE(lock->isVisible());
+    EXPECT_GE(lock->convertToWorldSpace({}).x, 0);
+    EXPECT_LE(lock->convertToWorldSpace(lock->getContentSize().corner()).x,
+              Director::shared().getWinSize().width);
 }
 
 TEST_F(StripTest, ItScrollsWithTheFingerAndStaysWithIt) {
