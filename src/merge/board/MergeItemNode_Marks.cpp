@@ -38,7 +38,7 @@ struct MergeItemNode::Spot {
 const MergeItemNode::Spot& MergeItemNode::spotOf(Mark mark) {
     static constexpr Vec2 kMiddle{108, 108}, kUpperRight{175, 175}, kLowerRight{175, 40};
     static constexpr std::array<Spot, kMarkCount> kSpots{{
-        {Spot::kNode, 0, kMiddle},         // kMarkFire
+        {Spot::kContent, -1, kMiddle},     // kMarkFire
         {Spot::kContent, 0, kMiddle},      // kMarkProduce
         {Spot::kContent, 0, kMiddle},      // kMarkCookShine
         {Spot::kContent, 0, kMiddle},      // kMarkShine

@@ -104,8 +104,11 @@ void MergeItemNode::showTime() {
         bubbleTime_->setString(
             CommonUtil::secondsFormatting(std::max(itemData_->getRemainSeconds(), 0), true));
     if (timer_ == Timer::Clock) clockProgress_->setPercentage(itemData_->getRemainPercentage());
-    if (timer_ == Timer::Cooking)
-        cookingProgress_->updateProgress(itemData_->getCookwareData()->getCookingTimePercent() / 100, false);
+    if (timer_ == Timer::Cooking) {
+        const bool isDone = itemData_->isCookDone();
+        cookingProgress_->updateProgress(
+            isDone ? 1 : itemData_->getCookwareData()->getCookingTimePercent() / 100, false);
+    }
 }
 
 // The one place that tells what has become ready, whatever made it so. The board hears of it and changes the

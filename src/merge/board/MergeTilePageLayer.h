@@ -144,7 +144,7 @@ private:
     void produceItem(MergeItemNode* generator);
     bool showProduced(MergeItemNode* source, const MergeRules::Produced& produced);
     void showSpent(const MergeItemNode* source, const MergeRules::Produced& produced);
-    void flyOut(MergeItemNode* source, const MergeRules::Produced& produced, float delay);
+    void flyOut(const MergeItemNode* source, const MergeRules::Produced& produced, float delay);
     float flyFrom(const MergeItemNode* source, MergeItemNode* node, float delay);
     void showEmptied(MergeItemNode* source, MergeRules::Emptied emptied);
     void checkProduceNewItem(int row, int col);

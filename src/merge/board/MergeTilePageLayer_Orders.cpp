@@ -47,7 +47,8 @@ void MergeTilePageLayer::checkItemChecked(MergeItemNode* node) {
     if (node->getStatus() == kItemStatusDragged) return;
     if (isChecked) itemLayer_->showCheckedBg(row, col, orders().isAllCheckedItemIndex(itemID, itemLevel));
     else if (orders().isNeededIngredientIndex(itemID, itemLevel)) itemLayer_->showRemindBg(row, col);
-    else if (node->getItemData()->isCookDone()) itemLayer_->showCookDoneBg(row, col);
+    else if (node->getItemData()->isCookDone() && !node->isCookwareSandglassSpeedUpAnimating())
+        itemLayer_->showCookDoneBg(row, col);
     else itemLayer_->hiddenCheckedBg(row, col);
 }
 

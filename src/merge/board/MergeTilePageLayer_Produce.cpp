@@ -35,6 +35,7 @@ bool MergeTilePageLayer::showProduced(MergeItemNode* source, const MergeRules::P
     SoundManager::playEffect(kSoundProduceItem, false);
     showSpent(source, produced);
     flyOut(source, produced, 0);
+    showEmptied(source, produced.emptied);
     pageDidChange();
     return true;
 }
@@ -45,11 +46,11 @@ void MergeTilePageLayer::showSpent(const MergeItemNode* source, const MergeRules
     if (produced.energySaved > 0) host_->runEnergyReturnAction(from);
 }
 
-void MergeTilePageLayer::flyOut(MergeItemNode* source, const MergeRules::Produced& produced, float delay) {
+void MergeTilePageLayer::flyOut(const MergeItemNode* source, const MergeRules::Produced& produced,
+                                float delay) {
     MergeItemNode* const node = addNode(produced.item);
     const float seconds = flyFrom(source, node, delay);
     if (produced.isNew) showNewItem(node, seconds);
-    showEmptied(source, produced.emptied);
 }
 
 float MergeTilePageLayer::flyFrom(const MergeItemNode* source, MergeItemNode* node, float delay) {
@@ -89,6 +90,7 @@ void MergeTilePageLayer::burstOut(MergeItemNode* source, const std::function<Mer
         const MergeRules::Produced produced = give();
         if (!produced.item) break;
         flyOut(source, produced, delay);
+        showEmptied(source, produced.emptied);
     }
     if (delay > 0) pageDidChange();
 }

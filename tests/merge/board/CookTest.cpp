@@ -2,6 +2,7 @@
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/player/ValueData.h"
+#include "player/Find.h"
 #include "support/BoardFixture.h"
 
 using namespace engine;
@@ -121,7 +122,21 @@ TEST_F(CookTest, TimeIsBought) {
     board->onSkipCooking(node({0, 0}));
     EXPECT_TRUE(item({0, 0})->isCookDone());
     EXPECT_EQ(stand->heard("onCheckCookDoneGuide"), 0) << "the sandglass still runs";
+    const auto grounds = [this] {
+        const Vector<SpriteExt*> all = find<SpriteExt>(board);
+        return std::count_if(all.begin(), all.end(), [this](const SpriteExt* ground) {
+            return ground->getParent() == node({0, 0})->getParent();
+        });
+    };
+    const auto before = grounds();
+    for (int i = 0; i < 5; ++i) {
+        frame();
+        ASSERT_TRUE(find<ProgressNode>(node({0, 0})).first());
+        EXPECT_EQ(find<ProgressNode>(node({0, 0})).first()->getProgress(), 1);
+        EXPECT_EQ(grounds(), before);
+    }
     rest();
+    EXPECT_EQ(grounds(), before + 1) << "the yellow one";
     EXPECT_EQ(stand->heard("onCheckCookDoneGuide"), 1);
 }
 

@@ -240,6 +240,14 @@ TEST_F(MergeItemNodeTest, WhatHasBecomeReadyIsToldOnceWhateverMadeItSo) {
     }
 }
 
+TEST_F(MergeItemNodeTest, NothingBurnsAroundAnItemThatLeaves) {
+    const Ptr<MergeItemNode> shown = open(kGenerator, 6, [](auto* item) { item->activateAccelerateMode(); });
+    const std::string fire = std::to_string(kSpineFlambeProduce + 1);
+    ASSERT_TRUE(looks(shown).contains(fire));
+    shown->runDestoryAction(false);
+    EXPECT_FALSE(looks(shown).contains(fire));
+}
+
 TEST_F(MergeItemNodeTest, AMergeChargesAGeneratorInSilence) {
     for (const bool isSpedUp : {false, true}) {
         const Ptr<MergeItemNode> generator = open(kGenerator, 6, sample::empty);

@@ -1,6 +1,7 @@
 #include "data/merge/MergeItemBox.h"
 #include "data/player/ValueData.h"
 #include "support/BoardFixture.h"
+#include "ui/MergeItemRes.h"
 
 using namespace engine;
 
@@ -33,10 +34,14 @@ TEST_F(SpecialTest, ToolsAskAndAct) {
     rest();
     expectAgreement();
 
+    const std::string whole = node({0, 2})->getName();
     dragTile({0, 1}, {0, 2});
     EXPECT_TRUE(holds({0, 2}, 1001, 3));
     EXPECT_EQ(page->getItemCount(1001, 3), 2);
+    wait(0.2f);
+    EXPECT_EQ(node({0, 2})->getName(), whole) << "until the scissors have cut it";
     rest();
+    EXPECT_EQ(node({0, 2})->getName(), MergeItemRes::getNodeName(1001, 3));
     expectAgreement();
 }
 
