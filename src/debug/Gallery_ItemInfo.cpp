@@ -108,6 +108,7 @@ std::vector<GalleryEntry> Gallery::itemInfo() {
         {"RandomItemInfo", anyInfo},
         {"GeneratorInfo", info(601, 6)},
         {"IngredientInfo", info(1001, 5)},
+        {"RecipeInfo", info(kItemLeaderboardIngredient, 3)},
         {"DishInfo", info(2005, 1)},
         {"CookwareInfo", info(502, 6)},
         {"BubbleInfo", info(201, 2)},

@@ -134,8 +134,9 @@ void ItemInfoPanel::showInfo(const std::string& text) {
 
 std::string ItemInfoPanel::infoText(MergeItemData* item) const {
     const std::string first = firstInfo(item);
+    const bool isRecipe = item->getItemID() == kItemLeaderboardIngredient;  // never merges
     const char* second = nullptr;
-    if (item->isItemBubble() || item->isItemDish()) second = nullptr;
+    if (item->isItemBubble() || item->isItemDish() || isRecipe) second = nullptr;
     else if (item->isMaxLevel()) second = item->isItemSpecial() ? nullptr : "ItemInfoPanel.MaxLevel";
     else if (!item->isItemBox() || item->getBoxData()->canMerge()) second = "ItemInfoPanel.Merge";
     if (!second) return first;
@@ -172,6 +173,7 @@ std::string ItemInfoPanel::firstInfo(MergeItemData* item) const {
     if (item->isItemChest()) return told("ItemChest.info");
     if (item->isItemDish()) return told("ItemInfoPanel.DishReady");
     if (item->isItemCookware()) return told("ItemInfoPanel.Cookware");
+    if (item->getItemID() == kItemLeaderboardIngredient) return told("ItemInfoPanel.Recipe");
     return {};
 }
 
