@@ -12,6 +12,7 @@ using namespace tandrel2d;
 namespace {
 
 constexpr float kGap = design(10);
+constexpr float kLook = 0.1f;    // so often, lest clocks side by side differ by a second
 constexpr ByLanguage kNamesY{0,  // points
                              {{kLanguageSimplifiedChinese, -0.5f},
                               {kLanguageTraditionalChinese, -0.5f},
@@ -28,14 +29,18 @@ std::string dateText(const char* key) { return text(key, kTDDateTextFile); }
 void TimerLabel::countDown(std::function<int()> secondsLeft, std::function<void()> timeUp) {
     secondsLeft_ = std::move(secondsLeft);
     timeUp_ = std::move(timeUp);
-    const int seconds = secondsLeft_();
+    showTime(secondsLeft_());
+    schedule(&TimerLabel::tick, kLook);
+}
+
+void TimerLabel::showTime(int seconds) {
     seconds < 0 ? showNoNetwork() : updateTimerLabel(seconds);
-    schedule(&TimerLabel::tick, 1, Scheduler::forever, 0);
+    shownSeconds_ = seconds;
 }
 
 void TimerLabel::tick(float) {
     const int seconds = secondsLeft_();
-    seconds < 0 ? showNoNetwork() : updateTimerLabel(seconds);
+    if (seconds != shownSeconds_) showTime(seconds);
     if (seconds != 0) return;
     unschedule(&TimerLabel::tick);
     secondsLeft_ = nullptr;
@@ -44,7 +49,7 @@ void TimerLabel::tick(float) {
 
 void TimerLabel::onEnter() {
     Node::onEnter();
-    if (secondsLeft_) schedule(&TimerLabel::tick, 1, Scheduler::forever, 0);  // a clean-up may have ended it
+    if (secondsLeft_) schedule(&TimerLabel::tick, kLook);  // a clean-up may have ended it
 }
 
 // --- Forms ---

@@ -27,7 +27,7 @@ public:
     }
     explicit TimerLabel(const _TimerOptions& options) : options_(options) {}
 
-    // Asks once a second while it is on screen. Below 0 the time isn't known. At 0 it shows that all is over,
+    // Asks while it is on screen. Below 0 the time isn't known. At 0 it shows that all is over,
     // stops, and calls `timeUp`, never within this call.
     void countDown(std::function<int()> secondsLeft, std::function<void()> timeUp = {});
 
@@ -70,10 +70,12 @@ private:
     LabelExt* styled(LabelExt* label) const;
     void show(Form form, GridNode* row, float y);
     void hide(Form form);
+    void showTime(int seconds);
     void tick(float seconds);
 
     Form form_ = kNothing;
     std::string shown_;  // of units
+    int shownSeconds_ = 0;
     engine::Ptr<GridNode> row_;
     std::function<int()> secondsLeft_;
     std::function<void()> timeUp_;

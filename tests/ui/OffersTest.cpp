@@ -1,3 +1,4 @@
+#include "common/Times.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/text/BitmapFont.h"
@@ -96,9 +97,17 @@ TEST_F(OffersTest, ATimerCountsWhileItIsOnScreen) {
 
     label->countDown([] { return 0; }, [&] { ++calls; });
     EXPECT_EQ(calls, 1) << "never at once";
-    frame();
-    frame();
+    wait(0.2f);
     EXPECT_EQ(calls, 2);
+
+    const double end = deviceTime() + 50.3;
+    const auto leftAfter = [end](double lag) { return static_cast<int>(end - deviceTime() + lag); };
+    label->countDown([&] { return leftAfter(0); });
+    for (int i = 0; i < 20; ++i) {
+        wait(0.15f);
+        EXPECT_GE(told(label), "00:" + std::to_string(leftAfter(0)));
+        EXPECT_LE(told(label), "00:" + std::to_string(leftAfter(0.15))) << "beside other clocks";
+    }
 }
 
 TEST_F(OffersTest, TheClockOfAPanelStopsWithTheTime) {

@@ -1,6 +1,7 @@
 #include "data/merge/MergeItemCookware.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "common/Player.h"
@@ -201,11 +202,15 @@ void MergeItemCookware::setAccelerated(bool isAccelerated) {
 
 float MergeItemCookware::getCookTimeScale() {
     const float scale = getCookwareCfg() ? getCookwareCfg()->getTimeScale() : 1;
-    return isAccelerated_ ? scale / kAcceleration : scale;
+    return scale / getSpeed();
 }
 
+float MergeItemCookware::getSpeed() const { return isAccelerated_ ? kAcceleration : 1; }
+
 float MergeItemCookware::getTotalCookTime() {
-    return getDishItem() ? getCookTimeScale() * static_cast<float>(dish_->getDishCookTime()) : 0;
+    if (!getDishItem()) return 0;
+    return std::round(getCookTimeScale() * getSpeed() * static_cast<float>(dish_->getDishCookTime())) /
+           getSpeed();
 }
 
 float MergeItemCookware::getCookingRemainSeconds() {
@@ -215,7 +220,7 @@ float MergeItemCookware::getCookingRemainSeconds() {
 }
 
 float MergeItemCookware::getCookingRemainSecondsWithoutAccelerate() {
-    return getCookingRemainSeconds() * (isAccelerated_ ? kAcceleration : 1);
+    return getCookingRemainSeconds() * getSpeed();
 }
 
 float MergeItemCookware::getCookingTimePercent() {

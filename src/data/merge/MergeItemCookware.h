@@ -73,6 +73,7 @@ private:
     static constexpr const char* kCoderKey_IsCookingDone = "4";
     static constexpr const char* kCoderKey_IsAccelerated = "5";
 
+    float getSpeed() const;
     const Dishes& allDishes() const;
     Dishes matching(const Dishes& dishes, const Items& ingredients);
     void setAccelerated(bool isAccelerated);

@@ -124,6 +124,7 @@ const char* levelText(const MergeItemCfg* item) {
         case kItemRainbow: return "ItemRainbow.info";
         case kItemScissors: return "ItemScissors.info";
         case kItemClock: return "SpecialItem.ClockInfo";
+        case kItemLeaderboardIngredient: return "ItemInfoPanel.Recipe";
         default: return nullptr;
     }
 }
@@ -143,13 +144,17 @@ MergeItemLevelCell::MergeItemLevelCell(MergeItemCfg* item, bool sells)
 
     const std::string arrow =
         named(hasPanel_ && !isChoice(item->getItemID()) ? "icon_arrow_heavy" : "icon_arrow_light");
+    // A recipe never merges, so it stands alone.
+    const bool isAlone = item->getItemID() == kItemLeaderboardIngredient;
     const int levels = MergeConfig::shareInstance()->getItemMaxLevel(item->getItemID());
     for (int level = 1; level <= levels; ++level) {
+        if (isAlone && level != selectedLevel_) continue;
         MergeItemInfoNode* const tile =
             createItemNode(item->getItemID(), level, true, hasPanel_ ? Tile::kOnPanel : Tile::kOnCard);
         if (sells) tile->showBuyMenuItem();
         if (level == selectedLevel_) tile->getTile()->showCurrentSelected(!hasPanel_);
-        if (level % kColumns != 0 && level != levels) put(tile, frame(arrow), anchor::right, {25, 0});
+        if (level % kColumns != 0 && level != levels && !isAlone)
+            put(tile, frame(arrow), anchor::right, {25, 0});
     }
     addItems(hasPanel_);
 }
@@ -268,7 +273,7 @@ MergeDishCookwareCell::MergeDishCookwareCell(MergeItemCfg* cookware, float secon
     status == kDone ? tile->getTile()->showDoneIcon() : tile->getTile()->showSandglass();
 
     CountdownLabel* const time = CountdownLabel::create(design(53), design(kUnitSize));
-    time->updateLabel(std::max(static_cast<int>(seconds), 0));
+    time->updateLabel(std::lround(seconds));
     put(row, GridNode::create(design(5), frame(named("icon_countdown")), time), anchor::bottom, {0, 15});
     addRow(row);
 }

@@ -61,7 +61,13 @@ protected:
 };
 
 TEST_F(ItemInfoPanelTest, OffersWhatTheItemAllows) {
-    open({{1001, 5}, {1001, 3, kItemLocked}, {1001, 3, kItemLockedMergeable}, {301, 1}, {301, 1}, {501, 4}});
+    open({{1001, 5},
+          {1001, 3, kItemLocked},
+          {1001, 3, kItemLockedMergeable},
+          {301, 1},
+          {301, 1},
+          {501, 4},
+          {1501, 3}});
     EXPECT_TRUE(tells("ItemInfoPanel.Info"));
     select({0, 0});
     EXPECT_TRUE(button<ItemInfoSellButton>());
@@ -74,6 +80,9 @@ TEST_F(ItemInfoPanelTest, OffersWhatTheItemAllows) {
     EXPECT_FALSE(button<ItemInfoSellButton>());
     select({0, 5});
     EXPECT_TRUE(tells("ItemInfoPanel.Cookware"));
+    select({0, 6});
+    EXPECT_TRUE(tells("ItemInfoPanel.Recipe"));
+    EXPECT_FALSE(tells("ItemInfoPanel.Merge"));
     item({0, 0})->setBubble(true);
     select({0, 0});
     EXPECT_TRUE(tells("ItemInfoPanel.Break"));

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "config/MergeConfig.h"
 #include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeStoreData.h"
@@ -120,6 +122,18 @@ TEST_F(ItemWindowsTest, EveryItemIsExplainedInEveryLanguageWithinItsCard) {
     }
     EXPECT_GT(explained, 16 * 300);
     EXPECT_FALSE(MergeItemInfoAlert::create(999999, 1, true, true));
+}
+
+TEST_F(ItemWindowsTest, TellsWhatIsTrueOfTheItem) {
+    Node* const recipe = opened(MergeItemInfoAlert::create(1501, 3, false, false));
+    EXPECT_TRUE(tile(recipe, 1501, 3));
+    EXPECT_FALSE(tile(recipe, 1501, 2)) << "it never merges";
+
+    // 65 % of 180 seconds
+    Node* const dish = opened(MergeDishItemInfoAlert::createWithSourceCookware(2014, 1, false, 8));
+    std::set<std::string> told;
+    for (const LabelExt* const label : find<LabelExt>(dish)) told.insert(label->getString());
+    EXPECT_TRUE(told.contains("57"));
 }
 
 TEST_F(ItemWindowsTest, InformationLeadsOn) {
