@@ -81,7 +81,9 @@ MergeStoreAlert* MainLayerBoard::createShop(TAPayScene scene, bool showsDiamonds
     MergeStoreAlert* const store = MergeStoreAlert::create(scene, showsDiamonds);
     if (!store) return nullptr;
     if (MainShopMenuItem* const button = topBar_->getShopMenuItem()) button->didReminder();
-    store->setDailyBoxGuideFree(dueGuide(kGuideDailyBox));
+    // Who comes for diamonds would not see it.
+    const bool leadsToDailyBox = !showsDiamonds && dueGuide(kGuideDailyBox);
+    store->setDailyBoxGuideFree(leadsToDailyBox);
     store->onDidPurchaseSpecialItem = [this](MergeStoreItemCell* cell) {
         if (guideLayer_ && guideLayer_->getMaskStoreDailyBoxCell() == cell)
             guideLayer_->didClickStoreDailyBox();
@@ -89,7 +91,8 @@ MergeStoreAlert* MainLayerBoard::createShop(TAPayScene scene, bool showsDiamonds
     store->onDidClaimRewardItem = [this, store](ItemID itemID, int) {
         if (itemID == kItemDailyBox) showStoreGuide(kGuideNextDailyBox, store);
     };
-    store->didShowCallback = [this, store](AlertBoard*) { showStoreGuide(kGuideDailyBox, store); };
+    if (leadsToDailyBox)
+        store->didShowCallback = [this, store](AlertBoard*) { showStoreGuide(kGuideDailyBox, store); };
     store->willShowCallback = [this](AlertBoard* opening) { lendCounters(opening); };
     return store;
 }

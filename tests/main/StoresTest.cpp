@@ -95,6 +95,13 @@ TEST_F(StoresTest, AGuideLeadsToTheDailyBox) {
               window<MergeStoreAlert>()->getSpecialsPanel());
 }
 
+TEST_F(StoresTest, WhoComesForDiamondsIsNotLedToTheDailyBox) {
+    guides->didFinishGuide(kGuideStore);
+    screen->showShopAlert(kPaySceneShop, true);
+    wait(1.5f);
+    EXPECT_FALSE(screen->isGuideShowing()) << "it lies out of sight, and nothing else would answer";
+}
+
 TEST_F(StoresTest, AGuideLeadsToTheFreeEnergy) {
     EnergyData* const energy = DataManager::currentUser()->getEnergyData();
     energy->use(energy->getEnergys(), true);
