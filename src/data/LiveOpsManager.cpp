@@ -60,6 +60,8 @@ void LiveOpsManager::checkActive() {
     current::pinataParty().checkActive();
     current::leaderboard().checkActive();
     current::miniMerge().checkActive();
+    current::endlessSale().checkFinished();
+    current::endlessSale().checkActive();
     // Orders show what the events pay now.
     current::orders().updateLiveOpsReward();
     DataManager::saveUserData();

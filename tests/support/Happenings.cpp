@@ -3,7 +3,6 @@
 #include "app/GameApplication.h"
 #include "common/Constants.h"
 #include "data/Current.h"
-#include "data/events/EndlessSaleData.h"
 #include "data/events/MissionData.h"
 #include "data/events/SeasonPassData.h"
 #include "data/merge/MergeItemCollection.h"
@@ -57,7 +56,6 @@ void claimEverywhere() {
     current::itemCollection().checkItemCollection(kFirstCookware, 1, kCollectionClaimed);
     current::store().refreshItems(false);
     current::store().getStoreItem(0)->didPurchase();
-    current::endlessSale().claimReward();
 }
 
 }  // namespace

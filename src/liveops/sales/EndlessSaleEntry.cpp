@@ -8,8 +8,6 @@ using namespace engine;
 using current::endlessSale;
 
 void EndlessSaleEntry::update() {
-    endlessSale().checkFinished();
-    endlessSale().checkActive();
     if (endlessSale().isActive() && buttonID_ != endlessSale().getEndlessSaleID()) {
         screen_.removeMenuItem(button_);
         buttonID_ = endlessSale().getEndlessSaleID();

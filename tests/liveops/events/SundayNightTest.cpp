@@ -1,9 +1,11 @@
 #include "data/Current.h"
+#include "data/events/EndlessSaleData.h"
 #include "data/merge/MiniMergeData.h"
 #include "data/merge/PinataPartyData.h"
 #include "liveops/events/EventFixture.h"
 #include "liveops/minimerge/MiniMergeMainAlert.h"
 #include "liveops/minimerge/MiniMergeWindows.h"
+#include "liveops/sales/EndlessSaleAlert.h"
 #include "ui/AlertMenuItem.h"
 
 using namespace engine;
@@ -30,6 +32,22 @@ TEST_F(SundayNightTest, WhatEndsBehindAnOpenWindowIsSettledWhenItCloses) {
     EXPECT_TRUE(comes([] { return !current::pinataParty().isActive(); })) << "the party is paid";
     EXPECT_TRUE(comes(isFree));
     EXPECT_FALSE(current::miniMerge().isExpired()) << "the next garden has begun";
+}
+
+TEST_F(SundayNightTest, ASaleIsNotReplacedBelowItsOpenWindow) {
+    goTo(kLayerTypeRestaurant);
+    ASSERT_TRUE(comes(isFree));
+    EndlessSaleData& sale = current::endlessSale();
+    const EndlessSaleID shown = sale.getEndlessSaleID();
+    const Ptr<AlertBoard> window = EndlessSaleAlert::create();
+    ASSERT_TRUE(window);
+    window->showInNode(::shown<MainLayerBoard>().first(), true);
+    wait(1);
+    Clock::shared().advance(300);
+    wait(2);
+    EXPECT_EQ(sale.getEndlessSaleID(), shown) << "a tap would claim what another sale offers";
+    window->dismissAlert();
+    EXPECT_TRUE(comes([&] { return sale.getEndlessSaleID() != shown && !sale.isExpired(); }));
 }
 
 }  // namespace
