@@ -103,10 +103,6 @@ void LeaderboardData::save() {
     saveRecord(*this, FileConfig::kDataFileName_Leaderboard);
 }
 
-void LeaderboardData::postRankingChanged() {
-    TDEventCenter::sharedInstance()->postEvent(kRankingChanged, this);
-}
-
 // --- The round
 
 LeaderboardState LeaderboardData::getState() const {
@@ -162,7 +158,6 @@ void LeaderboardData::startRound(double now) {
     dataChanged();
     TAManager::leaderboard(
         TAEventLeaderboard::create(Player::current().getOrderLevel(), kLeaderboardActionStart, round_, 0));
-    postRankingChanged();
 }
 
 bool LeaderboardData::checkFinished() {

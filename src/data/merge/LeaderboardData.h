@@ -48,7 +48,6 @@ enum LeaderboardState : int {
 // _Rewards.
 class LeaderboardData : public tandrel2d::TDCoding {
 public:
-    static constexpr const char* kRankingChanged = "LeaderboardRankingChanged";
     static constexpr const char* kItemsCleared = "LeaderboardItemsCleared";
 
     struct BotState {
@@ -138,7 +137,6 @@ public:
 private:
     void encodeBots(tandrel2d::TDCoder* coder);
     void decodeBots(tandrel2d::TDCoder* coder);
-    void postRankingChanged();
     void beginAgain(double now);
 
     LeaderboardState state_ = kLeaderboardIdle;

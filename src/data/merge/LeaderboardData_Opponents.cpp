@@ -87,11 +87,9 @@ bool LeaderboardData::updateBots(double now) {
     const bool isRested = now >= end_ || lastAnswer_ < 0 || now - lastAnswer_ >= kBotCooldown;
     const bool mayAnswer = pending >= 1 && isRested;
 
-    bool didScore = false, didAttempt = false;
+    bool didAttempt = false;
     const auto attempt = [&](int slot, bool isAutomatic) {
-        const int medals = attemptBot(bots_[slot], isAutomatic);
-        addMedals(botMedals_[slot], medals);
-        didScore |= medals > 0;
+        addMedals(botMedals_[slot], attemptBot(bots_[slot], isAutomatic));
     };
     for (int slot = 0; slot < kBotCount; ++slot) {
         BotState& bot = bots_[slot];
@@ -116,7 +114,6 @@ bool LeaderboardData::updateBots(double now) {
     }
     if (!mayAnswer && !didAttempt) return false;
     dataChanged();
-    if (didScore) postRankingChanged();
     return true;
 }
 
@@ -181,7 +178,6 @@ bool LeaderboardData::setBotMedals(int round, int slot, int64_t medals) {
     if (botMedals_[slot - 1] == medals) return true;
     botMedals_[slot - 1] = medals;
     dataChanged();
-    postRankingChanged();
     return true;
 }
 

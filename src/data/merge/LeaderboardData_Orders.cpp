@@ -74,7 +74,6 @@ bool LeaderboardData::mayServe(const MergeOrderData* order) {
 void LeaderboardData::onOrderCompleted(MergeOrderData* order) {
     if (!order || !order->isLeaderboardOrder() || order->getLeaderboardRound() != round_ || !isActive())
         return;
-    const int64_t before = medals_;
     isCompleting_ = true;
     for (const MergeOrderReward* reward : order->getOrderRewards()) {
         if (reward->getRewardType() != kOrderRewardChefMedals) continue;
@@ -98,7 +97,6 @@ void LeaderboardData::onOrderCompleted(MergeOrderData* order) {
     isCompleting_ = false;
     updateBots(getNowTimestamp());
     dataChanged();
-    if (medals_ != before) postRankingChanged();
 }
 
 // --- Special dishes

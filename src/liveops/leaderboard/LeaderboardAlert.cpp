@@ -3,7 +3,6 @@
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/DataManager.h"
-#include "framework/event/TDEventCenter.h"
 #include "liveops/leaderboard/LeaderboardHelpAlert.h"
 #include "ui/ClaimRewardsLayer.h"
 #include "ui/NodeUtil.h"
@@ -194,8 +193,6 @@ void LeaderboardAlert::hideTip() {
 
 void LeaderboardAlert::onEnter() {
     AlertBoard::onEnter();
-    TDEventCenter::sharedInstance()->addListener(LeaderboardData::kRankingChanged, this,
-                                                 [this](TDEvent*) { onRankingChanged(); });
     schedule(&LeaderboardAlert::followRound, 1);
 }
 
@@ -218,9 +215,9 @@ void LeaderboardAlert::showTime() {
     seconds < 0 ? timer_->showNoNetwork() : timer_->updateTimerLabel(seconds);
 }
 
-void LeaderboardAlert::onRankingChanged() {
-    isRankingDirty_ = presentationHold_ || closingHold_;
-    if (isRankingDirty_) return;
+// The presentation shows what has changed before and during it.
+void LeaderboardAlert::refresh() {
+    if (presentationHold_ || closingHold_) return;
     ranking_->show();
     recordDisplayedRank();
 }

@@ -25,6 +25,7 @@ public:
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override { hideTip(); }
 
 protected:
+    void refresh() override;
     void showActionDone() override;
 
 private:
@@ -47,7 +48,6 @@ private:
     // --- The round goes on
     void followRound(float seconds = 0);  // closes with it, or pays when it is over
     void showTime();
-    void onRankingChanged();
     void recordDisplayedRank();
     void claimRankRewards();
     void save() const;
@@ -71,7 +71,6 @@ private:
     const int round_;
     int displayedStars_;
     Hold presentationHold_ = hold(), closingHold_;
-    bool isRankingDirty_ = false;  // it has changed during the presentation
     bool showsClaim_ = false, didClickPlay_ = false;
 
     std::array<engine::Ptr<SpriteExt>, 5> stars_;  // as they are lit

@@ -113,7 +113,6 @@ void LeaderboardAlert::startRankPresentation() {
 void LeaderboardAlert::finishPresentation() {
     if (isDidDismiss()) return;
     presentationHold_ = nullptr;
-    if (std::exchange(isRankingDirty_, false)) ranking_->show();
-    recordDisplayedRank();
+    refresh();
     followRound();  // claims when the round is over
 }
