@@ -11,6 +11,7 @@
 #include "data/events/SeasonPassData.h"
 #include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeOrderManager.h"
+#include "data/merge/MergeStoreData.h"
 #include "data/merge/MiniMergeData.h"
 #include "data/merge/PinataPartyData.h"
 #include "engine/base/Clock.h"
@@ -31,7 +32,7 @@ int phaseOf(Event& event) {
 }
 
 // What the time alone changes.
-std::vector<int> currentMoment() {
+LiveOpsManager::Moment currentMoment() {
     MergeData& merge = current::merge();
     return {dayOf(deviceTime()),
             dayOf(serverTime()),
@@ -40,6 +41,7 @@ std::vector<int> currentMoment() {
             phaseOf(current::pinataParty()),
             phaseOf(current::miniMerge()),
             phaseOf(current::endlessSale()),
+            current::store().checkReminder(),
             current::leaderboard().isExpired(),
             merge.getBeginSaleData()->isActive(),
             merge.getClockSaleData()->isActive(),
@@ -69,7 +71,7 @@ void LiveOpsManager::checkActive() {
 }
 
 bool LiveOpsManager::hasTimeTurned() {
-    const std::vector<int> now = currentMoment();
+    const Moment now = currentMoment();
     if (now == std::exchange(moment_, now)) return false;
     tandrel2d::didChange();
     return true;

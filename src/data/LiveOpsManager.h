@@ -1,10 +1,12 @@
 #pragma once
 
-#include <vector>
+#include <array>
 
 // Brings all live events up to date: what has come begins, what is over ends.
 class LiveOpsManager {
 public:
+    using Moment = std::array<int, 13>;  // what the time alone changes
+
     static LiveOpsManager* getInstance();
 
     void checkActive();
@@ -14,5 +16,5 @@ public:
     bool hasTimeTurned();
 
 private:
-    std::vector<int> moment_;
+    Moment moment_{};
 };

@@ -5,7 +5,6 @@
 #include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "engine/action/IntervalActions.h"
-#include "framework/date/TDDateOnline.h"
 #include "framework/event/TDEventCenter.h"
 #include "ui/Look.h"
 #include "ui/NodeUtil.h"
@@ -147,11 +146,5 @@ void MainEnergyPanel::updateTime(float) {
 
 void MainEnergyPanel::onEnter() {
     MainBasePanel::onEnter();
-    TDDateOnline::addSuccessListener(this, [this](TDDate*) { updatePanel(true); });
     if (!energy_->isDisplayFull()) showTime();
-}
-
-void MainEnergyPanel::onExit() {
-    TDDateOnline::removeSuccessListenerForTarget(this);
-    MainBasePanel::onExit();
 }

@@ -68,7 +68,6 @@ public:
     void updatePanel(bool animated) override;
 
     void onEnter() override;
-    void onExit() override;
 
 private:
     void showTime();

@@ -15,7 +15,6 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr float kShopPoll = 60;
 constexpr const char* kOldUnlockEvent = "CustomEvent_UnlockNewProfile";  // nobody posts it any more
 constexpr float kProfileScale = 0.9f;
 constexpr Vec2 kChefHatAt{10, 10};
@@ -31,13 +30,9 @@ constexpr Step kHatBounce[] = {{0.034f, 0.9f}, {0.1f, 1.1f}, {0.1f, 1}};
 // --- The store ---
 
 bool MainShopMenuItem::init() {
-    return initWithImages(frame("Common/button_shop.png"), nullptr, nullptr, nullptr);
-}
-
-void MainShopMenuItem::onEnter() {
-    MenuItemSpriteExt::onEnter();
-    schedule("reminder", kShopPoll, [this](float) { updateReminder(); });
+    if (!initWithImages(frame("Common/button_shop.png"), nullptr, nullptr, nullptr)) return false;
     updateReminder();
+    return true;
 }
 
 void MainShopMenuItem::updateReminder() {

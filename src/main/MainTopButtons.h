@@ -15,7 +15,6 @@ public:
     void updateReminder();
     void didReminder();  // the player opens the store
 
-    void onEnter() override;
     engine::Vec2 getReminderPosition() override;
     float getReminderScale() override { return 0.8f; }
 };

@@ -192,8 +192,8 @@ bool CookMenuItem::shouldShowBackToMergeArrow() const {
 }
 
 void CookMenuItem::updateBackToMergeArrow() {
-    hideBackToMergeArrow();
-    if (!shouldShowBackToMergeArrow()) return;
+    if (!shouldShowBackToMergeArrow()) return hideBackToMergeArrow();
+    if (getActionByTag(kArrowTag) || (arrow_ && arrow_->isVisible())) return;  // it comes, or is there
     runAction(after(kArrowDelay, [this] {
         if (shouldShowBackToMergeArrow()) showBackToMergeArrow();
     }))->setTag(kArrowTag);

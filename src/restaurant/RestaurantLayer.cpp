@@ -97,8 +97,9 @@ void RestaurantLayer::refresh() {
     sales_.update();
     endlessSale_.update();
     updateMergeCollectionMenuItem();
-    if (!buildingLayer_ || isFinished() || current::coins().isTempDisplay())
-        return;  // until they have landed
+    if (isAutoPopupFinished() && canShowAlert()) updateHint();
+    if (isFinished()) return taskMenuItem_->hiddenReminder();
+    if (!buildingLayer_ || current::coins().isTempDisplay()) return;  // until they have landed
     taskMenuItem_->updateReminder();
     buildingLayer_->getBuildItem()->updateItem();
 }

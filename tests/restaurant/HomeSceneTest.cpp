@@ -363,7 +363,9 @@ TEST_F(HomeSceneTest, BehindTheLastRestaurantMoreWillCome) {
     ASSERT_TRUE(awaitWindow<MergeSaleAlert>());
     window<MergeSaleAlert>()->dismissAlert();
     ASSERT_TRUE(until(isPlayable, 5));
-    tap(find<RestaurantTaskMenuItem>(home()).first());
+    RestaurantTaskMenuItem* const tasks = find<RestaurantTaskMenuItem>(home()).first();
+    for (const Node* const dot : find<ReminderNode>(tasks)) EXPECT_FALSE(dot->isVisible());
+    tap(tasks);
     EXPECT_TRUE(awaitWindow<ComingSoonAlert>(2));
 }
 

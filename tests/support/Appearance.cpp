@@ -67,11 +67,14 @@ std::string contentOf(const Node& node) {
     return "";
 }
 
-// When a text like "01:59" or "23:59:59" runs out; 0 for all others.
+// When a text like "01:59", "1m59s" or "23:59:59" runs out; 0 for all others.
 double endOf(const std::string& text) {
     int hours = 0, minutes = 0, seconds = 0, length = 0;
     const bool isLong = std::sscanf(text.c_str(), "%d:%2d:%2d%n", &hours, &minutes, &seconds, &length) == 3;
-    if (!isLong && std::sscanf(text.c_str(), "%d:%2d%n", &minutes, &seconds, &length) != 2) return 0;
+    const auto reads = [&](const char* form) {
+        return std::sscanf(text.c_str(), form, &minutes, &seconds, &length) == 2;
+    };
+    if (!isLong && !reads("%d:%2d%n") && !reads("%dm%2ds%n")) return 0;
     if (length != std::ssize(text)) return 0;
     return Clock::shared().wallSeconds() + (isLong ? hours * 3600 : 0) + minutes * 60 + seconds;
 }

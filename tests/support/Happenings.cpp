@@ -6,6 +6,7 @@
 #include "data/events/MissionData.h"
 #include "data/events/SeasonPassData.h"
 #include "data/merge/MergeItemCollection.h"
+#include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeStoreData.h"
 #include "data/merge/MiniMergeData.h"
 #include "data/merge/PinataPartyData.h"
@@ -45,6 +46,7 @@ void claimEverywhere() {
 
     SeasonPassData& season = current::seasonPass();
     season.addExp(season.getLevelNeedExp());
+    season.didSyned();  // the points have flown
     season.claimFreeRewards(1);
 
     PinataPartyData& party = current::pinataParty();
@@ -56,6 +58,14 @@ void claimEverywhere() {
     current::itemCollection().checkItemCollection(kFirstCookware, 1, kCollectionClaimed);
     current::store().refreshItems(false);
     current::store().getStoreItem(0)->didPurchase();
+}
+
+// As on another screen that lies over this one.
+void serveAll() {
+    while (MergeOrderData* const order = current::orders().getOrderDatas().first())
+        current::orders().onOrderDidSubmited(engine::Ptr<MergeOrderData>(order), nullptr);
+    current::orders().checkNewOrders();
+    current::seasonPass().didSyned();  // the points have flown
 }
 
 }  // namespace
@@ -76,6 +86,7 @@ const std::vector<Happening>& happenings() {
          [](auto&) {
              for (const IAPProductID product : {kDiamonds, kVip, kClockOffer}) buyLate(product);
          }},
+        {"OrdersServed", "2026-09-08 10:00:00", [](auto&) { serveAll(); }},
         {"AClaim", "2026-09-11 10:00:00", [](auto&) { claimEverywhere(); }},
     };
     return all;

@@ -22,7 +22,6 @@ public:
 
     // --- The item's information; null when nothing is selected
     virtual void onUpdateItemInfoPanel(MergeItemNode* node) {}
-    virtual void onReloadItemInfoPanel() {}  // the item that it shows has changed
 
     // --- What leaves the board
     virtual void onCollectItemAction(Reward* reward, engine::Vec2 from, float delay) {}

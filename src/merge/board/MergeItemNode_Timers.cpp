@@ -7,6 +7,7 @@
 #include "data/merge/MergeItemCookware.h"
 #include "engine/action/SpriteActions.h"
 #include "framework/action/TDActions.h"
+#include "framework/coding/Changes.h"
 #include "merge/board/ItemMotion.h"
 #include "merge/board/MergeItemNode.h"
 #include "platform/SoundManager.h"
@@ -118,6 +119,7 @@ void MergeItemNode::finishTimer() {
     const int row = getRow(), col = getCol();
     const Timer ended = std::exchange(timer_, Timer::None);
     unscheduleUpdate();
+    tandrel2d::didChange();  // by the time alone
     if (ended == Timer::Bubble) return EventManager::postEventItemBubbleDisappear(row, col);
     if (ended == Timer::Cooking) {
         EventManager::postEventCookwareCookDone(row, col);

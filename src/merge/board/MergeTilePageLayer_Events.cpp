@@ -55,7 +55,6 @@ void MergeTilePageLayer::onItemChargeFinished(MergeItemNode* node) {
     host_->onProduceCoolDownFinished(node);
     if (!isHeld(node)) startItemAction(node, node->runChargeAction());
     checkProduceNewItem(node->getRow(), node->getCol());
-    host_->onReloadItemInfoPanel();
     host_->hiddenItemTipPanel(node);
     if (node->getItemData()->isSameItem(kGuideItem, kGuideItemLevel)) host_->onCheckChargeGuide();
 }
@@ -63,7 +62,6 @@ void MergeTilePageLayer::onItemChargeFinished(MergeItemNode* node) {
 void MergeTilePageLayer::onItemUnlockFinished(MergeItemNode* box) {
     if (!isHeld(box)) startItemAction(box, box->runChargeAction());
     page_->checkUnlockingBoxItem();  // another one may begin
-    host_->onReloadItemInfoPanel();
     host_->hiddenItemTipPanel(box);
     restartHint();
 }
@@ -87,7 +85,6 @@ void MergeTilePageLayer::clearLeaderboardItems() {
     for (MergeItemNode* const node : nodesInOrder())
         if (node->getItemData()->isItemCookware()) node->updateNode();
     host_->hiddenItemCookPanel();
-    host_->onReloadItemInfoPanel();
     checkOrderItems();
 }
 

@@ -66,7 +66,6 @@ void MergeTilePageLayer::showEmptied(MergeItemNode* source, MergeRules::Emptied 
     if (emptied == MergeRules::Emptied::Gone) return destroyItemNode(source);
     if (emptied == MergeRules::Emptied::RolledBack) startItemAction(source, source->runRollbackAction());
     else source->updateNode();
-    host_->onReloadItemInfoPanel();
 }
 
 // --- By themselves ---
@@ -111,7 +110,6 @@ void MergeTilePageLayer::showChanged(MergeItemNode* node, const MergeRules::Prod
     showSpent(node, changed);
     if (changed.isNew) showNewItem(node, seconds);
     checkOrderNeedReminder(node);
-    host_->onReloadItemInfoPanel();
     pageDidChange();
 }
 
@@ -133,7 +131,6 @@ void MergeTilePageLayer::useClockItem(MergeItemNode* clock) {
     } else {
         clock->updateNode();
         startItemAction(clock, kClockActivation);
-        host_->onReloadItemInfoPanel();
     }
     pageDidChange();
     host_->onGuideDidUseClockItem();

@@ -100,7 +100,6 @@ void MergeTilePageLayer::onOpenItemNode(MergeItemNode* node) {
     if (!rules_.startUnlocking(node->getItemData())) return;
     SoundManager::playEffect(kSoundBuildingUnlock, false);
     node->updateNode();
-    host_->onReloadItemInfoPanel();
     restartHint();
     checkItemTipPanel(node);
 }
@@ -165,7 +164,6 @@ void MergeTilePageLayer::itemBubbleDisappear(MergeItemNode* node) {
 
 void MergeTilePageLayer::showFreed(MergeItemNode* bubble) {
     startItemAction(bubble, bubble->runUnlockBubbleAction());
-    host_->onReloadItemInfoPanel();
     pageDidChange();
 }
 
@@ -195,5 +193,4 @@ void MergeTilePageLayer::onItemDidVideoSkip(MergeItemData* item) {
     host_->hiddenItemTipPanel(node);
     if (isBubble) return showFreed(node);
     startItemAction(node, node->runAccelerateAction());
-    host_->onReloadItemInfoPanel();
 }

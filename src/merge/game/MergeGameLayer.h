@@ -99,7 +99,6 @@ public:
         if (canShowAlert()) showShopAlert(scene, true);
     }
     void onUpdateItemInfoPanel(MergeItemNode* node) override;
-    void onReloadItemInfoPanel() override;
     void onShowItemChangeEnsureAlert(MergeItemNode* node) override;
     void onCollectItemAction(Reward* reward, engine::Vec2 from, float delay) override {
         runCollectCurrencyAction(reward, from, delay);

@@ -75,7 +75,6 @@ void MergeGameLayer::createItemInfoPanel() {
 }
 
 void MergeGameLayer::onUpdateItemInfoPanel(MergeItemNode* node) { itemPanel_->updatePanel(node); }
-void MergeGameLayer::onReloadItemInfoPanel() { itemPanel_->reload(); }
 
 bool MergeGameLayer::needsCookingBoosts() const {
     const MergeItemNode* const selected = board_ ? board_->getSelectedNode() : nullptr;
@@ -205,7 +204,7 @@ void MergeGameLayer::showItemCookPanel(MergeItemNode* node) {
         if (MergeGuideLayer* const guide = getGuideLayer()) guide->didClickCookButton();
         board_->onStartCooking(cookware);
         hiddenItemCookPanel();
-        itemPanel_->reload();
+        itemPanel_->reload();  // the next guide may point at it at once
     };
     cookPanel_ = panel;
     showAbove(node, panel, kCookPanelLift);

@@ -39,6 +39,7 @@ ItemInfoPanel::ItemInfoPanel(MergeTilePageData* page) : page_(page), menu_(Menu:
 void ItemInfoPanel::updatePanel(MergeItemNode* node) {
     if (node != node_) {
         isSold_ = false;
+        neededDishes_.clear();
         menu_->letGo();  // a finger on a button means the item before
         actionPlace_.clear();
     }
@@ -67,7 +68,6 @@ void ItemInfoPanel::showItem() {
 
 void ItemInfoPanel::hideAll() {
     unscheduleUpdate();
-    unschedule(&ItemInfoPanel::showNextDish);
     unschedule(&ItemInfoPanel::updateProduceCoolDown);
     for (Node* const part : parts_) part->setVisible(false);
     action_ = nullptr;

@@ -34,7 +34,7 @@ public:
     std::function<void()> freeRefillGuideCallback;  // a generator could be refilled for nothing
 
     void updatePanel(MergeItemNode* node);  // the selected item, or null
-    void reload();                          // after every change of the selected item
+    void reload();                          // reads the selected item again
     bool isCurrentItemNode(const MergeItemNode* node) const { return node && node == node_; }
 
     // --- For guides: the two buttons are lifted into their overlay. Null until they were first shown.
@@ -116,7 +116,18 @@ private:
     std::vector<int> getNeededDishes(MergeItemData* item) const;
     engine::Node* createStrip();
     void showCookIngredients(MergeItemData* item);
-    void showNextDish(float seconds = 0);
+    void showNextDish(float seconds);
+    void showDishInStrip();
+    struct Chip {  // one that lies in the cookware, or one that is still missing
+        engine::Ptr<MergeItemData> ingredient;
+        ItemID itemID = 0;
+        int itemLevel = 0;
+        bool isOnBoard = false;
+        bool operator==(const Chip&) const = default;
+    };
+    std::vector<Chip> chipsFor(const MergeItemCfg* dish) const;
+    void showChips(const MergeItemCfg* dish);
+    engine::Node* createChip(const Chip& chip);
     void placeIngredient(engine::Node* chip, int place);
     void updateIngredientsScrollLayer(int chips);
     void showCookButton(ItemID dishID, int dishLevel, bool isPreview);
@@ -154,7 +165,7 @@ private:
     engine::Ptr<engine::Node> strip_;  // of ingredients
     engine::Ptr<tandrel2d::TDScrollLayer> ingredients_;
     engine::Ptr<tandrel2d::TDScrollMenu> chips_;
-    engine::Vector<engine::Node*> previews_;  // those chips that are still missing
+    std::vector<Chip> shownChips_;  // tagged with their places
     engine::Ptr<ItemInfoCookButton> cook_;
     std::vector<int> neededDishes_;  // item indexes; the strip shows one after the other
     int nextDish_ = 0;

@@ -196,74 +196,86 @@ Node* ItemInfoPanel::createStrip() {
 
 void ItemInfoPanel::showCookIngredients(MergeItemData* item) {
     show(strip_, [this] { return createStrip(); });
-    chips_->removeAllChildren();
-    previews_.clear();
-    int place = 0;
-    for (MergeItemData* const ingredient : item->getIngredientItems()) {
-        const auto takeOut = [this](MergeItemNode* node, ItemInfoIngredient* chip) {
-            if (returnIngredientCallback)
-                returnIngredientCallback(node, chip->getIngredientData(),
-                                         NodeUtil::convertToWorldSpace(chip));
-            reload();
-        };
-        placeIngredient(ItemInfoIngredient::create(ingredient, onChip<ItemInfoIngredient>(takeOut)), place++);
-    }
-
-    neededDishes_ = getNeededDishes(item);
-    nextDish_ = 0;
-    if (!neededDishes_.empty()) {
-        showNextDish(0);
+    if (std::vector<int> needed = getNeededDishes(item); needed != neededDishes_) {
+        neededDishes_ = std::move(needed);
+        nextDish_ = 0;
+        unschedule(&ItemInfoPanel::showNextDish);
         if (neededDishes_.size() > 1) schedule(&ItemInfoPanel::showNextDish, kDishTime);
-        return;
     }
-    updateIngredientsScrollLayer(place);
-    const MergeItemData* const dish = item->getDishItem();
-    showCookButton(dish ? dish->getItemID() : 0, dish ? dish->getItemLevel() : 0, false);
+    showDishInStrip();
 }
 
-// Behind the ingredients stand those that the dish still lacks, first what lies on the board.
 void ItemInfoPanel::showNextDish(float) {
-    const MergeConfig* const config = MergeConfig::shareInstance();
-    const int dish = neededDishes_[nextDish_];
     nextDish_ = (nextDish_ + 1) % static_cast<int>(neededDishes_.size());
-    const ItemID dishID = config->getItemID(dish);
-    const int dishLevel = config->getItemLevel(dish);
+    if (strip_->isVisible()) showDishInStrip();
+}
 
-    for (Node* const preview : previews_) preview->removeFromParent();
-    previews_.clear();
-    MergeItemData* const cookware = node_->getItemData();
+void ItemInfoPanel::showDishInStrip() {
+    const MergeConfig* const config = MergeConfig::shareInstance();
+    const int dish = neededDishes_.empty() ? 0 : neededDishes_[nextDish_];
+    showChips(dish ? config->getItemCfg(config->getItemID(dish), config->getItemLevel(dish)) : nullptr);
+    if (dish) return showCookButton(config->getItemID(dish), config->getItemLevel(dish), true);
+    const MergeItemData* const made = node_->getItemData()->getDishItem();
+    showCookButton(made ? made->getItemID() : 0, made ? made->getItemLevel() : 0, false);
+}
+
+// The ingredients, and behind them those that the dish still lacks, first what lies on the board.
+std::vector<ItemInfoPanel::Chip> ItemInfoPanel::chipsFor(const MergeItemCfg* dish) const {
+    const auto& inside = node_->getItemData()->getIngredientItems();
+    std::vector<Chip> chips;
+    for (MergeItemData* const ingredient : inside) chips.push_back({.ingredient = ingredient});
+    if (!dish) return chips;
     const auto isInside = [&](const MergeItemRecipeCfg* entry) {
-        const auto& inside = cookware->getIngredientItems();
         return std::any_of(inside.begin(), inside.end(), [&](const MergeItemData* ingredient) {
             return ingredient->isSameItem(entry->getItemID(), entry->getItemLevel());
         });
     };
-    const MergeTilePageData& board = current::page();
-    const auto showInfoOf = [this](MergeItemNode*, ItemInfoIngredientPreview* chip) {
-        if (showItemInfoCallback) showItemInfoCallback(chip->getItemID(), chip->getItemLevel());
-        reload();
-    };
-    int place = cookware->getIngredientItems().size();
-    for (const bool isOnBoard : {true, false}) {
-        for (const MergeItemRecipeCfg* const entry :
-             config->getItemCfg(dishID, dishLevel)->getDishCfg()->getItemRecipeCfgs()) {
-            const ItemID itemID = entry->getItemID();
-            const int itemLevel = entry->getItemLevel();
-            if (isInside(entry) || (board.getItemCount(itemID, itemLevel) > 0) != isOnBoard) continue;
-            auto* const preview = ItemInfoIngredientPreview::create(
-                itemID, itemLevel, isOnBoard, onChip<ItemInfoIngredientPreview>(showInfoOf));
-            preview->setZoomActionEnable(false);
-            previews_.append(preview);
-            placeIngredient(preview, place++);
+    for (const bool isOnBoard : {true, false})
+        for (const MergeItemRecipeCfg* const entry : dish->getDishCfg()->getItemRecipeCfgs()) {
+            const int count = current::page().getItemCount(entry->getItemID(), entry->getItemLevel());
+            if (!isInside(entry) && (count > 0) == isOnBoard)
+                chips.push_back({.itemID = entry->getItemID(),
+                                 .itemLevel = entry->getItemLevel(),
+                                 .isOnBoard = isOnBoard});
         }
+    return chips;
+}
+
+// A finger may lie on those that stay.
+void ItemInfoPanel::showChips(const MergeItemCfg* dish) {
+    const std::vector<Chip> chips = chipsFor(dish);
+    if (chips == shownChips_) return;
+    for (int place = chips_->getChildrenCount() - 1; place >= 0; --place)
+        if (place >= std::ssize(chips) || chips[place] != shownChips_[place])
+            chips_->getChildByTag(place)->removeFromParent();
+    for (int place = 0; place < std::ssize(chips); ++place)
+        if (!chips_->getChildByTag(place)) placeIngredient(createChip(chips[place]), place);
+    shownChips_ = chips;
+    updateIngredientsScrollLayer(chips.size());
+}
+
+Node* ItemInfoPanel::createChip(const Chip& chip) {
+    if (chip.ingredient) {
+        const auto takeOut = [this](MergeItemNode* node, ItemInfoIngredient* tapped) {
+            if (returnIngredientCallback)
+                returnIngredientCallback(node, tapped->getIngredientData(),
+                                         NodeUtil::convertToWorldSpace(tapped));
+            reload();
+        };
+        return ItemInfoIngredient::create(chip.ingredient, onChip<ItemInfoIngredient>(takeOut));
     }
-    updateIngredientsScrollLayer(place);
-    showCookButton(dishID, dishLevel, true);
+    const auto showInfoOf = [this](MergeItemNode*, ItemInfoIngredientPreview* tapped) {
+        if (showItemInfoCallback) showItemInfoCallback(tapped->getItemID(), tapped->getItemLevel());
+    };
+    auto* const preview = ItemInfoIngredientPreview::create(chip.itemID, chip.itemLevel, chip.isOnBoard,
+                                                            onChip<ItemInfoIngredientPreview>(showInfoOf));
+    preview->setZoomActionEnable(false);
+    return preview;
 }
 
 void ItemInfoPanel::placeIngredient(Node* chip, int place) {
     const Vec2 at{(place + 0.5f) * kChip + kFirstChip, kIngredients.height / 2};
-    put<Node>(chips_, chip, anchor::bottomLeft, at);
+    put<Node>(chips_, chip, anchor::bottomLeft, at)->setTag(place);
 }
 
 void ItemInfoPanel::updateIngredientsScrollLayer(int chips) {

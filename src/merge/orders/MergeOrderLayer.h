@@ -139,6 +139,7 @@ private:
     engine::Ptr<MergeOrderContainer> container_;
     engine::Ptr<tandrel2d::TDScrollMenu> menu_;
     MergePanelRow row_;
+    float mainPanelsOffset_ = 0;                  // as the panels were last laid out
     engine::Ptr<MergeOrderLockPanel> lockPanel_;  // null until it is first shown
 
     Cards cards_;                            // as they came

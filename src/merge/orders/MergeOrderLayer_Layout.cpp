@@ -173,7 +173,8 @@ float MergeOrderLayer::getMainPanelsOffset() const {
 void MergeOrderLayer::scrollToMainPanels() {
     row_.layOut(false);
     layOutOrderPanels(false);
-    jumpTo(getMainPanelsOffset());
+    mainPanelsOffset_ = getMainPanelsOffset();
+    jumpTo(mainPanelsOffset_);
 }
 
 void MergeOrderLayer::revealOrderPanel(const MergeOrderPanel* card) {

@@ -99,9 +99,14 @@ void MergeOrderLayer::updateLiveOpsPanels(bool defersLayout) {
 
 void MergeOrderLayer::liveOpsPanelsDidUpdated() {
     if (!row_.hasChanged()) return;
-    row_.layOut(isRunning());
+    // An event that comes or goes moves nothing for whoever has the customers before him.
+    const float seen = container_->getContentOffset().x, before = mainPanelsOffset_;
+    mainPanelsOffset_ = getMainPanelsOffset();
+    const bool keepsView = isRunning() && mainPanelsOffset_ != before && seen <= before;
+    row_.layOut(isRunning() && !keepsView);
     updateScrollSizeWidth();
-    layOutOrderPanels(isRunning());
+    layOutOrderPanels(isRunning() && !keepsView);
+    if (keepsView) jumpTo(seen + mainPanelsOffset_ - before);
 }
 
 void MergeOrderLayer::updateEventPanel(MergeLiveOpsPanelType type, bool defersLayout) {

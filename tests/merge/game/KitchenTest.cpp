@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "config/MergeConfig.h"
 #include "data/events/MergeEnergyBoostData.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeInventoryData.h"
@@ -21,6 +22,7 @@
 #include "merge/iteminfo/MergeItemInfoAlert.h"
 #include "merge/store/MergeStoreAlert.h"
 #include "platform/IAPCallback.h"
+#include "support/Appearance.h"
 #include "support/BoardStand.h"
 #include "ui/LoadingTransitionScene.h"
 #include "ui/NodeUtil.h"
@@ -165,6 +167,45 @@ TEST_F(KitchenTest, TheItemBarLeadsToAllAboutItsItem) {
     for (MenuItemSpriteExt* const button : find<MenuItemSpriteExt>(bar))
         if (button->isVisible() && !window<MergeItemInfoAlert>()) tap(button);
     EXPECT_TRUE(awaitWindow<MergeItemInfoAlert>());
+}
+
+TEST_F(KitchenTest, TheItemBarOfAPotFollowsOrdersAndBoard) {
+    const Ptr<MergeItemData> pan = openWithPan();
+    const auto& dishes = MergeConfig::shareInstance()->getDishCfgs(pan->getItemID());
+    const auto hasParts = [](const MergeItemDishCfg* dish) { return dish->getItemRecipeCfgs().size() > 1; };
+    MergeItemDishCfg* const dish = *std::find_if(dishes.begin(), dishes.end(), hasParts);
+    const MergeItemRecipeCfg* const inside = dish->getItemRecipeCfgs().first();
+    const MergeItemRecipeCfg* const missing = dish->getItemRecipeCfgs().last();
+    pan->addIngredientItem(MergeItemData::create(inside->getItemID(), inside->getItemLevel()));
+    kitchen()->getBoard()->selectItemNode(nodeOf(pan));
+    ItemInfoPanel* const bar = window<ItemInfoPanel>();
+
+    const auto order = [&] {
+        const auto wanted = make<MergeOrderData>(nullptr, 900, kOrderDifficultyNone, kOrderMain);
+        wanted->addOrderItems(make<MergeOrderItem>(nullptr, dish->getItemID(), dish->getItemLevel(), 1));
+        orders().addNewOrder(wanted);
+        kitchen()->onCreateNewOrder();
+    };
+    Ptr<MergeItemData> ingredient = MergeItemData::create(missing->getItemID(), missing->getItemLevel());
+    const auto take = [&] {
+        const MergeTilePos* const tile = page().getEmptyTilePos(false);
+        ingredient->setPos(tile->getRow(), tile->getCol());
+        kitchen()->onPopTempInventory(ingredient, {});
+    };
+    const auto serve = [&] { kitchen()->getBoard()->removeItems(ingredient->getItemID()); };
+    const std::pair<const char*, std::function<void()>> deeds[] = {
+        {"an order comes", order}, {"an ingredient leaves the queue", take}, {"it is served", serve}};
+    for (const auto& [name, deed] : deeds) {
+        SCOPED_TRACE(name);
+        const auto before = appearanceOf(bar);
+        deed();
+        wait(0.1f);
+        const auto after = appearanceOf(bar);
+        EXPECT_NE(differences(before, after), "");
+        bar->updatePanel(nullptr);
+        bar->updatePanel(nodeOf(pan));
+        EXPECT_EQ(differences(after, appearanceOf(bar)), "");
+    }
 }
 
 TEST_F(KitchenTest, ADishThatWasPaidToStopIsNotDoneWhileTheWindowCloses) {
