@@ -60,7 +60,8 @@ void MergeTilePageLayer::onItemChargeFinished(MergeItemNode* node) {
 }
 
 void MergeTilePageLayer::onItemUnlockFinished(MergeItemNode* box) {
-    if (!isHeld(box)) startItemAction(box, box->runChargeAction());
+    if (isHeld(box)) box->updateNode();
+    else startItemAction(box, box->runChargeAction());
     page_->checkUnlockingBoxItem();  // another one may begin
     host_->hiddenItemTipPanel(box);
     restartHint();

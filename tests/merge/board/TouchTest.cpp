@@ -1,5 +1,8 @@
+#include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/player/EnergyData.h"
+#include "engine/base/Clock.h"
+#include "support/Appearance.h"
 #include "support/BoardFixture.h"
 
 using namespace engine;
@@ -27,6 +30,22 @@ TEST_F(TouchTest, ATapSelectsAndTheNextOneActs) {
     stand->isGuided = true;
     tapTile({0, 1});
     EXPECT_EQ(board->getSelectedNode(), node({0, 2}));
+}
+
+TEST_F(TouchTest, ABoxThatOpensUnderTheFingerLooksOpen) {
+    open({{407, 1}});
+    item({0, 0})->getBoxData()->unlock();
+    node({0, 0})->updateNode();
+    down(place({0, 0}));
+    frame();
+    move(place({3, 3}));
+    Clock::shared().advance(item({0, 0})->getRemainSeconds() + 1);
+    wait(1);
+    up(place({3, 3}));
+    rest();
+    const auto seen = appearanceOf(node({3, 3}));
+    node({3, 3})->updateNode();
+    EXPECT_EQ(differences(seen, appearanceOf(node({3, 3}))), "");
 }
 
 TEST_F(TouchTest, ItemsMoveSwapAndComeBack) {
