@@ -3,12 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "engine/base/Number.h"
-#include "framework/AppConstants.h"
-#include "framework/coding/SaveSet.h"
-#include "framework/coding/TDKeyedArchiver.h"
 
 using namespace tandrel2d;
 
@@ -18,25 +14,6 @@ constexpr int kHighestItemLevel = 31;
 constexpr double kLatestMoment = 1e11;  // some three thousand years from now
 
 }  // namespace
-
-bool loadRecord(TDCoding& record, const char* fileName) {
-    TDCoder* coder = TDKeyedArchiver::loadFromFileWithFallback(FileConfig::getDataFilePath(fileName),
-                                                               FileConfig::getDataFilePathForBackup(fileName),
-                                                               kGameEncryptKey);
-    if (coder) record.initWithCoder(coder);
-    return coder;
-}
-
-bool saveRecord(TDCoding& record, const char* fileName) {
-    SaveSet set;
-    if (!record.isCoderNeed()) return true;
-    FileConfig::checkDataDirectory();
-    const bool isTaken = TDKeyedArchiver::saveToFileWithBackup(&record, FileConfig::getDataFilePath(fileName),
-                                                               FileConfig::getDataFilePathForBackup(fileName),
-                                                               kGameEncryptKey);
-    set.closeLater();
-    return isTaken;
-}
 
 void encodeInts(TDCoder* coder, const std::vector<int>& numbers, const std::string& key) {
     if (!numbers.empty()) coder->encodeStringForKey(joinInts(numbers, ','), key);

@@ -11,38 +11,6 @@
 
 // What saved records have in common.
 
-// Reads a record from its file or the backup; without a readable one it stays as it is. Answers whether there
-// was one.
-bool loadRecord(tandrel2d::TDCoding& record, const char* fileName);
-// Has a record that has changed written to its file and the backup, while the game goes on. False when that
-// can't be: it stays changed.
-bool saveRecord(tandrel2d::TDCoding& record, const char* fileName);
-
-// The record under a pointer; made, kept and then loaded at the first call. It is in its place before it
-// loads: others may ask for it while it is being read.
-template <class T, class... Arguments>
-T* loaded(engine::Ptr<T>& record, Arguments... arguments) {
-    if (!record) {
-        record = engine::make<T>(arguments...);
-        record->load();
-    }
-    return record;
-}
-
-// A loaded one that belongs to nobody yet.
-template <class T>
-T* loaded() {
-    T* const record = engine::makePooled<T>();
-    record->load();
-    return record;
-}
-
-// Saves those that have been asked for so far.
-template <class... Records>
-void saveExisting(const engine::Ptr<Records>&... records) {
-    ((records ? (void)records->save() : void()), ...);
-}
-
 // Takes a new value over and marks the record; answers whether it differs.
 template <class T>
 bool changeValue(tandrel2d::TDCoding& record, T& value, const std::type_identity_t<T>& newValue) {

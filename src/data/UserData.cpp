@@ -1,7 +1,5 @@
 #include "data/UserData.h"
 
-#include "common/FileConfig.h"
-#include "common/Records.h"
 #include "config/IAPProductCfg.h"
 #include "config/Reward.h"
 #include "data/DataManager.h"
@@ -25,6 +23,7 @@
 #include "data/player/RestaurantBuildData.h"
 #include "engine/base/Create.h"
 #include "engine/base/Number.h"
+#include "framework/coding/TDCoder.h"
 #include "platform/IAPTransaction.h"
 
 using namespace engine;
@@ -51,7 +50,8 @@ void holdBack(ValueData& amount, Reward* reward) {
 }  // namespace
 
 UserData::UserData()
-    : coins_(make<CoinData>(codingMark, 0)),
+    : SavedRecord(FileConfig::kDataFileName_UserData),
+      coins_(make<CoinData>(codingMark, 0)),
       diamonds_(make<DiamondData>(codingMark, kStartDiamonds)),
       energy_(make<EnergyData>(codingMark, DataConstant::kEnergyMaxNum)),
       tests_(make<ABTestData>(codingMark)),
@@ -60,27 +60,24 @@ UserData::UserData()
 
 UserData::~UserData() = default;
 
-void UserData::load() { loadRecord(*this, FileConfig::kDataFileName_UserData); }
-
-void UserData::save() {
-    saveUserData();
+bool UserData::save() {
+    const bool isSaved = saveUserData();
     saveExtraFiles();
+    return isSaved;
 }
 
-void UserData::saveUserData() { saveRecord(*this, FileConfig::kDataFileName_UserData); }
+void UserData::saveExtraFiles() { records_.save(); }
 
-void UserData::saveExtraFiles() {
-    saveExisting(profile_, ads_, merge_, restaurants_, missions_, miniMerge_, endlessSale_, seasonPass_);
-}
+std::vector<SavedRecord*> UserData::getRecords() { return records_.getAll(); }
 
-ProfileData* UserData::getProfileData() { return loaded(profile_); }
-AdData* UserData::getAdData() { return loaded(ads_); }
-MergeData* UserData::getMergeData() { return loaded(merge_); }
-RestaurantBuildData* UserData::getRestaurantBuildData() { return loaded(restaurants_, 1, 1, 1); }
-MissionData* UserData::getMissionData() { return loaded(missions_); }
-MiniMergeData* UserData::getMiniMergeData() { return loaded(miniMerge_); }
-EndlessSaleData* UserData::getEndlessSaleData() { return loaded(endlessSale_); }
-SeasonPassData* UserData::getSeasonPassData() { return loaded(seasonPass_); }
+ProfileData* UserData::getProfileData() { return records_.get<ProfileData>(); }
+AdData* UserData::getAdData() { return records_.get<AdData>(); }
+MergeData* UserData::getMergeData() { return records_.get<MergeData>(); }
+RestaurantBuildData* UserData::getRestaurantBuildData() { return records_.get<RestaurantBuildData>(); }
+MissionData* UserData::getMissionData() { return records_.get<MissionData>(); }
+MiniMergeData* UserData::getMiniMergeData() { return records_.get<MiniMergeData>(); }
+EndlessSaleData* UserData::getEndlessSaleData() { return records_.get<EndlessSaleData>(); }
+SeasonPassData* UserData::getSeasonPassData() { return records_.get<SeasonPassData>(); }
 
 // --- Rewards
 

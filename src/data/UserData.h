@@ -1,9 +1,8 @@
 #pragma once
 
 #include "common/Player.h"
-#include "engine/base/Ptr.h"
+#include "common/SavedRecord.h"
 #include "engine/base/Vector.h"
-#include "framework/coding/TDCoding.h"
 
 class ABTestData;
 class AdData;
@@ -16,15 +15,15 @@ class PurchaseData;
 
 // The root of all that the player owns: amounts in a file of its own, and every other record, made and loaded
 // when it is first asked for. It is also the one door through which rewards arrive.
-class UserData : public tandrel2d::TDCoding, public Player {
+class UserData : public SavedRecord, public Player {
 public:
     UserData();
     ~UserData() override;
 
-    void load();
-    void save();  // this file, then those of the records that exist
-    void saveUserData();
+    bool save() override;  // this file, then those of the records that exist
+    bool saveUserData() { return SavedRecord::save(); }
     void saveExtraFiles();
+    std::vector<SavedRecord*> getRecords();  // with files beside this one, all loaded
 
     CoinData* getCoinData() const override { return coins_; }
     DiamondData* getDiamondData() const override { return diamonds_; }
@@ -93,12 +92,7 @@ private:
     engine::Ptr<CookingBoostData> cookingBoost_;
     LayerType mainLayerType_ = LayerType(0);
 
-    engine::Ptr<ProfileData> profile_;
-    engine::Ptr<AdData> ads_;
-    engine::Ptr<MergeData> merge_;
-    engine::Ptr<RestaurantBuildData> restaurants_;
-    engine::Ptr<MissionData> missions_;
-    engine::Ptr<MiniMergeData> miniMerge_;
-    engine::Ptr<EndlessSaleData> endlessSale_;
-    engine::Ptr<SeasonPassData> seasonPass_;
+    RecordList<ProfileData, AdData, MergeData, RestaurantBuildData, MissionData, MiniMergeData,
+               EndlessSaleData, SeasonPassData>
+        records_;
 };

@@ -22,16 +22,14 @@ AppData* AppData::shared() {
 }
 
 AppData::AppData()
-    : info_(engine::make<AppInfo>(codingMark)),
+    : SavedRecord(FileConfig::kDataFileName_AppData),
+      info_(engine::make<AppInfo>(codingMark)),
       settings_(engine::make<AppSettings>(codingMark)),
       purchase_(engine::make<AppPurchase>(codingMark)) {
     all.push_back(this);
 }
 
 AppData::~AppData() { std::erase(all, this); }
-
-void AppData::load() { loadRecord(*this, FileConfig::kDataFileName_AppData); }
-void AppData::save() { saveRecord(*this, FileConfig::kDataFileName_AppData); }
 
 void AppData::encodeWithCoder(TDCoder* coder) {
     coder->encodeObjectForKey(info_, kCoderKey_AppInfo);

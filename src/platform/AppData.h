@@ -1,12 +1,13 @@
 #pragma once
 
+#include "common/SavedRecord.h"
 #include "platform/AppInfo.h"
 #include "platform/AppPurchase.h"
 #include "platform/AppSettings.h"
 
 // What belongs to the installation, not to the progress in the game: one save file with three records. The
 // data manager owns it.
-class AppData : public tandrel2d::TDCoding {
+class AppData : public SavedRecord {
 public:
     static AppData* shared();  // the latest one made, never null
 
@@ -19,8 +20,6 @@ public:
 
     void applicationLaunched() { info_->applicationLaunched(); }
 
-    void load();
-    void save();
     void encodeWithCoder(tandrel2d::TDCoder* coder) override;
     void initWithCoder(tandrel2d::TDCoder* coder) override;
 

@@ -121,8 +121,8 @@ std::string withOtherNumber(const std::string& text, std::mt19937& random) {
 }  // namespace
 
 TEST_F(DamagedSaves, LoseOnlyWhatCannotBeRead) {
-    ASSERT_EQ(names.size(), 20u);
     const std::vector<std::string> whole = load();
+    ASSERT_EQ(names.size(), whole.size());
     const struct {
         const char* name;
         std::function<void(const std::string&)> damage;

@@ -18,8 +18,9 @@ using namespace tandrel2d;
 namespace {
 
 // A player who only counts, with a save file of its own.
-class Buyer : public TDCoding, public Player {
+class Buyer : public SavedRecord, public Player {
 public:
+    Buyer() : SavedRecord(FileConfig::kDataFileName_UserData) {}
     int getDiamonds() override { return diamonds; }
     bool isPaid() override { return purchases > 0; }
     bool completePurchase(IAPTransaction* transaction) override {
@@ -31,7 +32,7 @@ public:
     }
     void saveAll() override {
         SaveSet set;
-        saveRecord(*this, FileConfig::kDataFileName_UserData);
+        save();
         AppData::shared()->save();
     }
     void encodeWithCoder(TDCoder* coder) override {
@@ -63,7 +64,7 @@ protected:
         start();
         buyer = nullptr;
         buyer = engine::make<Buyer>();
-        loadRecord(*buyer, FileConfig::kDataFileName_UserData);
+        buyer->load();
     }
     AppPurchase& purchases() { return *app->getAppPurchase(); }
 

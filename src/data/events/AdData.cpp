@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Player.h"
 #include "common/Records.h"
@@ -194,10 +193,6 @@ void SpinVideoAdData::initWithCoder(TDCoder* coder) {
 }
 
 // --- All places
-
-void AdData::load() { loadRecord(*this, FileConfig::kDataFileName_AdData); }
-
-void AdData::save() { saveRecord(*this, FileConfig::kDataFileName_AdData); }
 
 VideoAdData* AdData::getVideoAdData(VideoAdType type) {
     Ptr<VideoAdData>& data = videos_[type];

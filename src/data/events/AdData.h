@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+#include "common/SavedRecord.h"
 #include "common/Times.h"
 #include "common/Types.h"
 #include "config/Reward.h"
@@ -87,12 +88,11 @@ private:
 };
 
 // All places that offer videos.
-class AdData : public tandrel2d::TDCoding {
+class AdData : public SavedRecord {
 public:
     static constexpr const char* kCoderKey_VideoAdDatas = "2";
 
-    void load();
-    void save();
+    AdData() : SavedRecord(FileConfig::kDataFileName_AdData) {}
 
     VideoAdData* getVideoAdData(VideoAdType type);  // made when first asked for
     SpinVideoAdData* getSpinVideoAdData();

@@ -4,7 +4,6 @@
 
 #include "common/CommonUtil.h"
 #include "common/EventManager.h"
-#include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Player.h"
 #include "common/Records.h"
@@ -46,10 +45,6 @@ int draw(std::vector<int>& pool, std::initializer_list<int> all) {
 }  // namespace
 
 EndlessSaleData* EndlessSaleData::create() { return loaded<EndlessSaleData>(); }
-
-void EndlessSaleData::load() { loadRecord(*this, FileConfig::kDataFileName_EndlessSale); }
-
-void EndlessSaleData::save() { saveRecord(*this, FileConfig::kDataFileName_EndlessSale); }
 
 // --- The sale
 

@@ -3,6 +3,7 @@
 #include <map>
 #include <vector>
 
+#include "common/SavedRecord.h"
 #include "common/Times.h"
 #include "config/EndlessSaleCfg.h"
 #include "config/Reward.h"
@@ -12,7 +13,7 @@ class IAPTransaction;
 
 // A chain of steps, some free, some for money; each opens the next one. A sale ends with Sunday. Six-step and
 // three-step sales take turns, and so do their themes; holidays bring their own.
-class EndlessSaleData : public tandrel2d::TDCoding {
+class EndlessSaleData : public SavedRecord {
 public:
     static constexpr const char* kCoderKey_EndlessSaleType = "1";
     static constexpr const char* kCoderKey_EndlessSaleID = "2";
@@ -28,9 +29,8 @@ public:
     static constexpr const char* kCoderKey_Random6xSaleIDs = "12";
     static constexpr const char* kCoderKey_EnergyStoreAutoShowTime = "13";
 
+    EndlessSaleData() : SavedRecord(FileConfig::kDataFileName_EndlessSale) {}
     static EndlessSaleData* create();  // loaded
-    void load();
-    void save();
 
     // --- The sale
     bool checkActive();  // answers whether a new sale has begun

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "common/EventManager.h"
-#include "common/FileConfig.h"
 #include "common/Player.h"
 #include "common/Records.h"
 #include "config/MergeConstant.h"
@@ -25,10 +24,6 @@ EnergyBoost boostFor(int energy) {
 }
 
 }  // namespace
-
-void MergeEnergyBoostData::load() { loadRecord(*this, FileConfig::kDataFileName_EnergyBoost); }
-
-void MergeEnergyBoostData::save() { saveRecord(*this, FileConfig::kDataFileName_EnergyBoost); }
 
 // No refills lengthen it by a day.
 double MergeEnergyBoostData::remaining() { return end_.remaining(kSeconds, kSecondsPerDay, *this); }

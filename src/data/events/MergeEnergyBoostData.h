@@ -1,7 +1,7 @@
 #pragma once
 
+#include "common/SavedRecord.h"
 #include "common/Times.h"
-#include "framework/coding/TDCoding.h"
 
 enum EnergyBoost : int {
     kEnergyBoostNone = 0,
@@ -11,14 +11,13 @@ enum EnergyBoost : int {
 
 // Half an hour in which main generators cost more energy and give higher items. Whoever receives a lot of energy
 // gets it; paid refills lengthen it.
-class MergeEnergyBoostData : public tandrel2d::TDCoding {
+class MergeEnergyBoostData : public SavedRecord {
 public:
     static constexpr const char* kCoderKey_EnergyBoost = "1";
     static constexpr const char* kCoderKey_AvailableEnergyBoost = "2";
     static constexpr const char* kCoderKey_BoostEndTime = "3";
 
-    void load();
-    void save();
+    MergeEnergyBoostData() : SavedRecord(FileConfig::kDataFileName_EnergyBoost) {}
 
     bool isActive();
     int getRemainSeconds();

@@ -1,6 +1,5 @@
 #include "data/events/MergeEnergySaleData.h"
 
-#include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Records.h"
 #include "config/IAPProductCfg.h"
@@ -31,10 +30,6 @@ std::vector<int> decode(const TDCoder* coder, const char* key) {
 }
 
 }  // namespace
-
-void MergeEnergySaleData::load() { loadRecord(*this, FileConfig::kDataFileName_EnergySale); }
-
-void MergeEnergySaleData::save() { saveRecord(*this, FileConfig::kDataFileName_EnergySale); }
 
 bool MergeEnergySaleData::isActive() {
     if (isFinished_ || type_ != kTheSale || !window_.isSet() || products_.empty()) return false;

@@ -2,14 +2,14 @@
 
 #include <vector>
 
+#include "common/SavedRecord.h"
 #include "common/Times.h"
-#include "framework/coding/TDCoding.h"
 
 class IAPTransaction;
 using IAPProductID = int;
 
 // Half an hour in which energy is cheap, offered to those who have run out of it. One purchase ends it.
-class MergeEnergySaleData : public tandrel2d::TDCoding {
+class MergeEnergySaleData : public SavedRecord {
 public:
     static constexpr const char* kCoderKey_BeginDate = "1";
     static constexpr const char* kCoderKey_EndDate = "2";
@@ -19,8 +19,7 @@ public:
     static constexpr const char* kCoderKey_PurchasedProductIDs = "6";
     static constexpr const char* kCoderKey_Finished = "7";
 
-    void load();
-    void save();
+    MergeEnergySaleData() : SavedRecord(FileConfig::kDataFileName_EnergySale) {}
 
     bool isActive();
     bool checkActive();  // answers whether a new sale has begun

@@ -26,6 +26,8 @@ const Sale& saleOf(MergeSaleType type) {
 
 }  // namespace
 
+MergeSaleData::MergeSaleData(MergeSaleType type) : SavedRecord(saleOf(type).fileName), type_(type) {}
+
 int MergeSaleData::getProductID() const { return saleOf(type_).productID; }
 
 int MergeSaleData::getSaleDuration() const { return saleOf(type_).duration; }
@@ -33,10 +35,6 @@ int MergeSaleData::getSaleDuration() const { return saleOf(type_).duration; }
 int MergeSaleData::getCooldownDuration() const { return saleOf(type_).coolDown; }
 
 const char* MergeSaleData::getFileName() const { return saleOf(type_).fileName; }
-
-void MergeSaleData::load() { loadRecord(*this, getFileName()); }
-
-void MergeSaleData::save() { saveRecord(*this, getFileName()); }
 
 bool MergeSaleData::isActive() {
     if (finished_.isSet() || !window_.isSet()) return false;

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "common/SavedRecord.h"
 #include "common/Times.h"
-#include "framework/coding/TDCoding.h"
 
 class IAPTransaction;
 
@@ -12,16 +12,14 @@ enum MergeSaleType : int {
 };
 
 // One of three offers of a single product for some hours.
-class MergeSaleData : public tandrel2d::TDCoding {
+class MergeSaleData : public SavedRecord {
 public:
     static constexpr const char* kCoderKey_BeginDate = "1";
     static constexpr const char* kCoderKey_EndDate = "2";
     static constexpr const char* kCoderKey_FinishedDate = "3";
     static constexpr const char* kCoderKey_DidAutoShow = "4";
 
-    explicit MergeSaleData(MergeSaleType type) : type_(type) {}
-    void load();
-    void save();
+    explicit MergeSaleData(MergeSaleType type);
 
     MergeSaleType getSaleType() const { return type_; }
     int getProductID() const;
@@ -46,4 +44,9 @@ private:
     EventWindow window_;
     SavedMoment finished_;
     bool didAutoShow_ = false;
+};
+
+template <MergeSaleType type>
+struct MergeSaleOf : MergeSaleData {
+    MergeSaleOf() : MergeSaleData(type) {}
 };

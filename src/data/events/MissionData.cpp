@@ -1,6 +1,5 @@
 #include "data/events/MissionData.h"
 
-#include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Player.h"
 #include "common/Records.h"
@@ -33,11 +32,9 @@ double endOfWeek(double now) {
 
 MissionData* MissionData::create() { return loaded<MissionData>(); }
 
-void MissionData::load() { loadRecord(*this, FileConfig::kDataFileName_Mission); }
-
 bool MissionData::save() {
     getNowTimestamp();
-    return saveRecord(*this, FileConfig::kDataFileName_Mission);
+    return SavedRecord::save();
 }
 
 // --- The week

@@ -3,17 +3,18 @@
 #include <map>
 #include <set>
 
+#include "common/SavedRecord.h"
 #include "common/Times.h"
 #include "data/events/MissionTask.h"
 
 // The weekly missions: tasks for each day of the week, medals for their completion, and boxes that enough
 // medals open. A week runs on trusted time and ends with Sunday; what is unclaimed then is paid before the
 // next begins.
-class MissionData : public tandrel2d::TDCoding {
+class MissionData : public SavedRecord {
 public:
+    MissionData() : SavedRecord(FileConfig::kDataFileName_Mission) {}
     static MissionData* create();  // loaded
-    void load();
-    bool save();
+    bool save() override;
 
     double getNowTimestamp();  // trusted; 0 when not known
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "common/FileConfig.h"
 #include "common/Player.h"
 #include "common/Records.h"
 #include "config/DataConfig.h"
@@ -39,11 +38,9 @@ Vector<Reward*> realRewards(const TDCoder* coder, const char* key) {
 
 SeasonPassData* SeasonPassData::create() { return loaded<SeasonPassData>(); }
 
-void SeasonPassData::load() { loadRecord(*this, FileConfig::kDataFileName_SeasonPass); }
-
 bool SeasonPassData::save() {
     getNowTimestamp();
-    return saveRecord(*this, FileConfig::kDataFileName_SeasonPass);
+    return SavedRecord::save();
 }
 
 // --- The season

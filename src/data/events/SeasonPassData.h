@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+#include "common/SavedRecord.h"
 #include "common/Times.h"
 #include "config/SeasonPassCfg.h"
 #include "data/events/SeasonPassLevel.h"
@@ -18,11 +19,11 @@ enum SeasonPassPurchaseType : int {
 // The season pass of the month: points from orders raise its level, and each level has a free reward and one
 // for those who bought the pass. Beyond the last level the super pass earns box after box. It runs on trusted
 // time.
-class SeasonPassData : public tandrel2d::TDCoding {
+class SeasonPassData : public SavedRecord {
 public:
+    SeasonPassData() : SavedRecord(FileConfig::kDataFileName_SeasonPass) {}
     static SeasonPassData* create();  // loaded
-    void load();
-    bool save();
+    bool save() override;
 
     // --- The season
     double getNowTimestamp();          // trusted; 0 when not known

@@ -1,7 +1,6 @@
 #include "data/merge/FlambeModeData.h"
 
 #include "common/EventManager.h"
-#include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Player.h"
 #include "common/Records.h"
@@ -37,10 +36,6 @@ bool isWithinMainLevels() {
 bool isEligible() { return leaderboard().isOpen() ? leaderboard().isUnderWay() : isWithinMainLevels(); }
 
 }  // namespace
-
-void FlambeModeData::load() { loadRecord(*this, FileConfig::kDataFileName_FlambeMode); }
-
-void FlambeModeData::save() { saveRecord(*this, FileConfig::kDataFileName_FlambeMode); }
 
 // --- The mode
 

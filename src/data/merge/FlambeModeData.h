@@ -4,17 +4,16 @@
 #include <utility>
 #include <vector>
 
+#include "common/SavedRecord.h"
 #include "common/Times.h"
 #include "config/CookLevelCfg.h"
-#include "framework/coding/TDCoding.h"
 
 // A fire that served orders light for two hours: the cookware and generators that its orders need work at
 // full speed. In relay mode one order carries it and hands it on when it is served; in five-fire mode the
 // fifth order of a level lights it for all.
-class FlambeModeData : public tandrel2d::TDCoding {
+class FlambeModeData : public SavedRecord {
 public:
-    void load();
-    void save();
+    FlambeModeData() : SavedRecord(FileConfig::kDataFileName_FlambeMode) {}
 
     bool isActive() const;  // a mode is set and may run now
     bool isRelayMode() const { return mode_ == CookLevelCfg::kCombeRelay; }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Player.h"
 #include "common/Records.h"
@@ -94,13 +93,12 @@ void emptyCookware(MergeItemData* item) {
 
 }  // namespace
 
-LeaderboardData::LeaderboardData() : nextOrderID_(kFirstOrderID) {}
+LeaderboardData::LeaderboardData()
+    : SavedRecord(FileConfig::kDataFileName_Leaderboard), nextOrderID_(kFirstOrderID) {}
 
-void LeaderboardData::load() { loadRecord(*this, FileConfig::kDataFileName_Leaderboard); }
-
-void LeaderboardData::save() {
+bool LeaderboardData::save() {
     getNowTimestamp();
-    saveRecord(*this, FileConfig::kDataFileName_Leaderboard);
+    return SavedRecord::save();
 }
 
 // --- The round

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "common/SavedRecord.h"
 #include "common/Times.h"
 #include "config/LeaderboardOrderGenerator.h"
 #include "config/Reward.h"
@@ -46,7 +47,7 @@ enum LeaderboardState : int {
 //
 // The sources: _Opponents (who they are and how they score), _Orders (groups of orders, recipes, medals),
 // _Rewards.
-class LeaderboardData : public tandrel2d::TDCoding {
+class LeaderboardData : public SavedRecord {
 public:
     static constexpr const char* kItemsCleared = "LeaderboardItemsCleared";
 
@@ -63,8 +64,7 @@ public:
     };
 
     LeaderboardData();
-    void load();
-    void save();
+    bool save() override;
 
     // --- The round
     double getNowTimestamp();  // trusted; 0 when not known

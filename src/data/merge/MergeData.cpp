@@ -2,13 +2,11 @@
 
 #include <algorithm>
 
-#include "common/FileConfig.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
 #include "data/events/MergeEnergyBoostData.h"
 #include "data/events/MergeEnergySaleData.h"
 #include "data/events/MergeEnergyStoreData.h"
-#include "data/events/MergeSaleData.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeGuideManager.h"
@@ -34,7 +32,8 @@ void read(const TDCoder* coder, const Ptr<T>& record, const char* key) {
 }  // namespace
 
 MergeData::MergeData()
-    : inventory_(make<MergeInventoryData>(codingMark)),
+    : SavedRecord(FileConfig::kDataFileName_Merge),
+      inventory_(make<MergeInventoryData>(codingMark)),
       tempInventory_(make<MergeTempInventoryData>(codingMark)),
       orders_(make<MergeOrderManager>(codingMark)),
       store_(make<MergeStoreData>(codingMark)),
@@ -42,12 +41,10 @@ MergeData::MergeData()
 
 MergeData::~MergeData() = default;
 
-void MergeData::load() { loadRecord(*this, FileConfig::kDataFileName_Merge); }
-
-void MergeData::save() {
-    saveRecord(*this, FileConfig::kDataFileName_Merge);
-    saveExisting(energySale_, beginSale_, clockSale_, cookSale_, energyBoost_, flambeMode_, leaderboard_,
-                 pinataParty_, collection_, guides_);
+bool MergeData::save() {
+    const bool isSaved = SavedRecord::save();
+    records_.save();
+    return isSaved;
 }
 
 // --- Records
@@ -65,16 +62,18 @@ ProduceItemPoolData* MergeData::getProduceItemPoolData() {
     return producePools_;
 }
 
-MergeItemCollection* MergeData::getItemCollection() { return loaded(collection_); }
-MergeEnergySaleData* MergeData::getEnergySaleData() { return loaded(energySale_); }
-MergeSaleData* MergeData::getBeginSaleData() { return loaded(beginSale_, kMergeSaleBegin); }
-MergeSaleData* MergeData::getClockSaleData() { return loaded(clockSale_, kMergeSaleClock); }
-MergeSaleData* MergeData::getCookSaleData() { return loaded(cookSale_, kMergeSaleCook); }
-MergeEnergyBoostData* MergeData::getEnergyBoostData() { return loaded(energyBoost_); }
-FlambeModeData* MergeData::getFlambeModeData() { return loaded(flambeMode_); }
-LeaderboardData* MergeData::getLeaderboardData() { return loaded(leaderboard_); }
-PinataPartyData* MergeData::getPinataPartyData() { return loaded(pinataParty_); }
-MergeGuideManager* MergeData::getGuideManager() { return loaded(guides_); }
+MergeItemCollection* MergeData::getItemCollection() { return records_.get<MergeItemCollection>(); }
+MergeEnergySaleData* MergeData::getEnergySaleData() { return records_.get<MergeEnergySaleData>(); }
+MergeSaleData* MergeData::getBeginSaleData() { return records_.get<MergeSaleOf<kMergeSaleBegin>>(); }
+MergeSaleData* MergeData::getClockSaleData() { return records_.get<MergeSaleOf<kMergeSaleClock>>(); }
+MergeSaleData* MergeData::getCookSaleData() { return records_.get<MergeSaleOf<kMergeSaleCook>>(); }
+MergeEnergyBoostData* MergeData::getEnergyBoostData() { return records_.get<MergeEnergyBoostData>(); }
+FlambeModeData* MergeData::getFlambeModeData() { return records_.get<FlambeModeData>(); }
+LeaderboardData* MergeData::getLeaderboardData() { return records_.get<LeaderboardData>(); }
+PinataPartyData* MergeData::getPinataPartyData() { return records_.get<PinataPartyData>(); }
+MergeGuideManager* MergeData::getGuideManager() { return records_.get<MergeGuideManager>(); }
+
+std::vector<SavedRecord*> MergeData::getRecords() { return records_.getAll(); }
 
 // --- Level and marks
 

@@ -1,9 +1,10 @@
 #pragma once
 
+#include "common/SavedRecord.h"
 #include "common/Times.h"
+#include "data/events/MergeSaleData.h"
 #include "engine/base/Ptr.h"
 #include "engine/base/Vector.h"
-#include "framework/coding/TDCoding.h"
 
 class FlambeModeData;
 class LeaderboardData;
@@ -14,7 +15,6 @@ class MergeGuideManager;
 class MergeInventoryData;
 class MergeItemCollection;
 class MergeOrderManager;
-class MergeSaleData;
 class MergeStoreData;
 class MergeTempInventoryData;
 class MergeTilePageData;
@@ -24,7 +24,7 @@ class Reward;
 
 // The root of the merge game: its board, inventories, orders and level in one save file, and beside it the
 // events and sales that have files of their own. Those are made and loaded when they are first asked for.
-class MergeData : public tandrel2d::TDCoding {
+class MergeData : public SavedRecord {
 public:
     static constexpr const char* kCoderKey_TilePageData = "1";
     static constexpr const char* kCoderKey_OrderManager = "5";
@@ -40,8 +40,7 @@ public:
 
     MergeData();
     ~MergeData() override;
-    void load();
-    void save();  // the file of the game, then those beside it
+    bool save() override;  // the file of the game, then those beside it
 
     MergeTilePageData* getTilePageData();
     MergeInventoryData* getInventoryData() const { return inventory_; }
@@ -70,6 +69,8 @@ public:
     bool shouldShowBubbleConfirm();  // answers the reverse of its name: whether not to ask again today
     int getItemCount(int itemID, int itemLevel);
 
+    std::vector<SavedRecord*> getRecords();  // with files beside this one, all loaded
+
     // What a cook level pays, less what old versions have paid already as rewards of restaurants.
     engine::Vector<Reward*> getCookLevelRewards(int cookLevel) const;
     engine::Vector<Reward*> getLegacyRestaurantRewards(int cookLevel, bool orHigher) const;
@@ -89,14 +90,10 @@ private:
     engine::Ptr<MergeTilePageData> page_;
     engine::Ptr<ProduceItemPoolData> producePools_;
 
-    engine::Ptr<MergeEnergySaleData> energySale_;
-    engine::Ptr<MergeSaleData> beginSale_, clockSale_, cookSale_;
-    engine::Ptr<MergeEnergyBoostData> energyBoost_;
-    engine::Ptr<FlambeModeData> flambeMode_;
-    engine::Ptr<LeaderboardData> leaderboard_;
-    engine::Ptr<PinataPartyData> pinataParty_;
-    engine::Ptr<MergeItemCollection> collection_;
-    engine::Ptr<MergeGuideManager> guides_;
+    RecordList<MergeEnergySaleData, MergeSaleOf<kMergeSaleBegin>, MergeSaleOf<kMergeSaleClock>,
+               MergeSaleOf<kMergeSaleCook>, MergeEnergyBoostData, FlambeModeData, LeaderboardData,
+               PinataPartyData, MergeItemCollection, MergeGuideManager>
+        records_;
 
     int orderLevel_ = 1;
     bool isLocked_ = true;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Player.h"
 #include "common/Records.h"
@@ -194,10 +193,6 @@ void MergeGuideManager::disableNewPlayerGuide() {
     dataChanged();
     Player::current().saveAll();
 }
-
-void MergeGuideManager::load() { loadRecord(*this, FileConfig::kDataFileName_MergeGuide); }
-
-void MergeGuideManager::save() { saveRecord(*this, FileConfig::kDataFileName_MergeGuide); }
 
 void MergeGuideManager::encodeWithCoder(TDCoder* coder) {
     if (!finished_.empty()) {

@@ -2,9 +2,9 @@
 
 #include <vector>
 
+#include "common/SavedRecord.h"
 #include "config/MergeGuideCfg.h"
 #include "engine/base/Ptr.h"
-#include "framework/coding/TDCoding.h"
 
 // A guide that runs: which step it has reached, and what the player may touch.
 class MergeGuideData : public engine::Ref {
@@ -30,13 +30,12 @@ private:
 };
 
 // Which guides the player has seen, and when each may start.
-class MergeGuideManager : public tandrel2d::TDCoding {
+class MergeGuideManager : public SavedRecord {
 public:
     static constexpr const char* kCoderKey_FinishedGuideIDs = "1";
     static constexpr const char* kCoderKey_ShowNewPlayerGuide = "2";
 
-    void load();
-    void save();
+    MergeGuideManager() : SavedRecord(FileConfig::kDataFileName_MergeGuide) {}
 
     // The guide, when it may start now. Some moments pass: their guides then count as finished.
     MergeGuideData* checkGuide(MergeGuideID guideID);

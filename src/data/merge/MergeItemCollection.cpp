@@ -1,6 +1,5 @@
 #include "data/merge/MergeItemCollection.h"
 
-#include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
@@ -26,9 +25,6 @@ ItemCategoryID chapterOf(ItemID itemID) {
 }
 
 }  // namespace
-
-void MergeItemCollection::load() { loadRecord(*this, FileConfig::kDataFileName_ItemCollection); }
-void MergeItemCollection::save() { saveRecord(*this, FileConfig::kDataFileName_ItemCollection); }
 
 std::vector<ItemID> MergeItemCollection::getRows(ItemCategoryID chapter) {
     std::vector<ItemID> rows;

@@ -3,9 +3,9 @@
 #include <map>
 #include <vector>
 
+#include "common/SavedRecord.h"
 #include "config/MergeItemPartCfg.h"
 #include "engine/base/Map.h"
-#include "framework/coding/TDCoding.h"
 
 class MergeItemData;
 
@@ -19,16 +19,14 @@ enum CollectionStatus : int {
 // The book of all items that the player has met. It has a save file of its own.
 //
 // Who meets an item learns which generator gives it, and which gives that one.
-class MergeItemCollection : public tandrel2d::TDCoding {
+class MergeItemCollection : public SavedRecord {
 public:
     static constexpr ItemCategoryID kChapters[] = {kCategoryProduce, kCategoryCookware, kCategoryCurrency,
                                                    kCategoryDish};
+
+    MergeItemCollection() : SavedRecord(FileConfig::kDataFileName_ItemCollection) {}
     static std::vector<ItemID> getRows(ItemCategoryID chapter);  // each generator with all that it gives
 
-    using TDCoding::TDCoding;
-
-    void load();
-    void save();
     void addItems(const engine::Map<int, MergeItemData*>& items);
     void addItem(const MergeItemData* item);  // that lies on the board: marks it as far as the player sees it
 

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "common/CommonUtil.h"
-#include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Player.h"
 #include "common/Records.h"
@@ -72,10 +71,6 @@ MiniMergeTilePage* MiniMergeTilePage::create(TDCodingMark* mark, MergeTilePageCf
 // --- The event
 
 MiniMergeData* MiniMergeData::create() { return loaded<MiniMergeData>(); }
-
-void MiniMergeData::load() { loadRecord(*this, FileConfig::kDataFileName_MiniMerge); }
-
-bool MiniMergeData::save() { return saveRecord(*this, FileConfig::kDataFileName_MiniMerge); }
 
 bool MiniMergeData::repair() {
     if (isFinished_ || !window_.isSet() || !inventory_ || !page_) return false;

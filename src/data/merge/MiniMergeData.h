@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "common/SavedRecord.h"
 #include "common/Times.h"
 #include "config/Reward.h"
 #include "data/merge/MergeItemCollection.h"
@@ -42,13 +43,12 @@ public:
 // fills a book with rewards.
 //
 // The source _Collection holds the book.
-class MiniMergeData : public tandrel2d::TDCoding {
+class MiniMergeData : public SavedRecord {
 public:
     static constexpr const char* kCoderKey_CookLevel = "g";
 
+    MiniMergeData() : SavedRecord(FileConfig::kDataFileName_MiniMerge) {}
     static MiniMergeData* create();  // loaded
-    void load();
-    bool save();
 
     // --- The event
     bool checkActive();  // answers whether a new one has begun

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "common/CommonUtil.h"
-#include "common/FileConfig.h"
 #include "common/Player.h"
 #include "common/Records.h"
 #include "config/DataConfig.h"
@@ -40,10 +39,6 @@ void report(int orderLevel, int stage) {
 }  // namespace
 
 PinataPartyData* PinataPartyData::create() { return loaded<PinataPartyData>(); }
-
-void PinataPartyData::load() { loadRecord(*this, FileConfig::kDataFileName_PinataParty); }
-
-void PinataPartyData::save() { saveRecord(*this, FileConfig::kDataFileName_PinataParty); }
 
 // --- The party
 

@@ -2,16 +2,16 @@
 
 #include <utility>
 
+#include "common/SavedRecord.h"
 #include "common/Times.h"
 #include "config/PinataPartyCfg.h"
 
 // From Thursday to Sunday orders bring bats, and bats break eight pinatas, one after the other. What the last
 // bats would still have broken is paid at the end.
-class PinataPartyData : public tandrel2d::TDCoding {
+class PinataPartyData : public SavedRecord {
 public:
+    PinataPartyData() : SavedRecord(FileConfig::kDataFileName_PinataParty) {}
     static PinataPartyData* create();  // loaded
-    void load();
-    void save();
 
     // --- The party
     void checkActive();

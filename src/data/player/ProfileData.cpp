@@ -5,7 +5,6 @@
 #include <numeric>
 
 #include "common/EventManager.h"
-#include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Records.h"
 #include "framework/localization/TDLanguageManager.h"
@@ -51,16 +50,12 @@ int ProfileData::Album::random() const {
     return ids.empty() ? 1 : drawOne(ids);
 }
 
-ProfileData::ProfileData() {
+ProfileData::ProfileData() : SavedRecord(FileConfig::kDataFileName_ProfileData) {
     const bool isJapanese = TDLanguageManager::systemLanguage() == kLanguageJapanese;
     userName_ = isJapanese ? kDefaultNameJapanese : kDefaultName;
     avatars_.standard = upTo(kAvatarCount);
     frames_.standard = upTo(kFrameCount);
 }
-
-void ProfileData::load() { loadRecord(*this, FileConfig::kDataFileName_ProfileData); }
-
-void ProfileData::save() { saveRecord(*this, FileConfig::kDataFileName_ProfileData); }
 
 void ProfileData::setUserName(const std::string& name) {
     userName_ = name;

@@ -3,18 +3,15 @@
 #include <string>
 #include <vector>
 
-#include "framework/coding/TDCoding.h"
+#include "common/SavedRecord.h"
 
 using AvatarID = int;
 using FrameID = int;
 
 // The player's public face: a name, a picture and a frame around it. Pictures from 1001 on must be unlocked.
-class ProfileData : public tandrel2d::TDCoding {
+class ProfileData : public SavedRecord {
 public:
     ProfileData();
-
-    void load();
-    void save();
 
     const std::string& getUserName() const { return userName_; }
     void setUserName(const std::string& name);

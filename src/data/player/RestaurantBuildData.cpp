@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "common/FileConfig.h"
 #include "common/Player.h"
 #include "common/Records.h"
 #include "config/DataConfig.h"
@@ -32,7 +31,7 @@ RestaurantBuildData* RestaurantBuildData::create(int restaurantID, int chestID, 
 }
 
 void RestaurantBuildData::load() {
-    loadRecord(*this, FileConfig::kDataFileName_Restaurant);
+    SavedRecord::load();
     if (restaurantID_ < 1) {
         restaurantID_ = chestID_ = step_ = 1;
         unclaimedChestID_ = 0;
@@ -44,8 +43,6 @@ void RestaurantBuildData::load() {
     }
     skipGaps();
 }
-
-void RestaurantBuildData::save() { saveRecord(*this, FileConfig::kDataFileName_Restaurant); }
 
 // --- The plan
 

@@ -1,21 +1,23 @@
 #pragma once
 
+#include "common/SavedRecord.h"
 #include "config/MainRestaurantCfg.h"
 #include "config/Reward.h"
 #include "engine/base/Vector.h"
-#include "framework/coding/TDCoding.h"
 
 // Which step of which restaurant the player builds next, and whether a finished chest still waits to be opened.
 // Behind the last restaurant the number of one that the tables lack means that everything is built.
-class RestaurantBuildData : public tandrel2d::TDCoding {
+class RestaurantBuildData : public SavedRecord {
 public:
     static RestaurantBuildData* create() { return create(1, 1, 1); }
     static RestaurantBuildData* create(int restaurantID, int chestID, int step);
-    RestaurantBuildData(int restaurantID, int chestID, int step)
-        : restaurantID_(restaurantID), chestID_(chestID), step_(step) {}
+    explicit RestaurantBuildData(int restaurantID = 1, int chestID = 1, int step = 1)
+        : SavedRecord(FileConfig::kDataFileName_Restaurant),
+          restaurantID_(restaurantID),
+          chestID_(chestID),
+          step_(step) {}
 
-    void load();
-    void save();
+    void load() override;
 
     int getRestaurantID() const { return restaurantID_; }
     int getChestID() const { return chestID_; }
