@@ -56,7 +56,7 @@ Scale9SpriteExt* stretched(const std::string& name, engine::Size size);  // 0: t
 // A file of its own, stretched like a frame. It stays in memory until somebody frees it, so windows use
 // AlertBoard::picture.
 engine::Node* picture(const std::string& file, engine::Size size = {});
-engine::Node* group(engine::Size size);  // an empty node whose children fade with it
+engine::Node* group(engine::Size size);  // an empty node
 // Shows or hides a tick, a lock or the like, which is made when it is first shown.
 void mark(engine::Ptr<SpriteExt>& slot, bool isShown, engine::Node* parent, const std::string& frame,
           engine::Vec2 corner, engine::Vec2 offset = {});

@@ -276,7 +276,8 @@ void VideoSpinAlert::updateJackpotProgress(int progress, bool animated) {
 VideoSpinAlert::Turn VideoSpinAlert::payTurn(bool isSeen) {
     SpinVideoAdData& spin = *current::ads().getSpinVideoAdData();
     checkJackpotVideo();  // also when the video was reported closed before it was reported complete
-    Turn turn{.segment = TDRandom::randomIntBetween(0, kSegments - 1)};
+    Turn turn;
+    turn.segment = TDRandom::randomIntBetween(0, kSegments - 1);
     turn.reward = spin.getSpinReward(turn.segment + 1);
     current::ads().videoAdDidCompleted(spin.getVideoAdType());
     if (spin.getJackpotProgress() >= kVideoSpinJackpotCount) {
