@@ -50,7 +50,7 @@ double SavedMoment::remaining(double usual, double longest, TDCoding& owner) {
 double TrustedClock::now(TDCoding& owner) {
     const double running = bootTime();
     const double carried = date + running - boot;
-    const bool canCarry = date > 0 && boot >= 0 && running >= boot && carried - deviceTime() <= kMostAhead;
+    const bool canCarry = date > 0 && boot >= 0 && running >= boot;
 
     if (TDDateOnline::isUpdated()) {
         const double server = serverTime();
@@ -64,7 +64,7 @@ double TrustedClock::now(TDCoding& owner) {
         return server;
     }
 
-    if (canCarry) return carried;
+    if (canCarry && carried - deviceTime() <= kMostAhead) return carried;
     // The device has restarted since, or is another one.
     if (date > 0 && boot >= 0 && running >= 0) {
         date = boot = -1;

@@ -4,6 +4,7 @@
 #include "common/HandClock.h"
 #include "engine/base/Ptr.h"
 #include "framework/date/TDDate.h"
+#include "framework/date/TDDateOnline.h"
 
 namespace {
 
@@ -88,6 +89,24 @@ TEST_F(Times, TheTrustedTimeDoesNotRunAheadOfTheDevice) {
         TrustedClock clock{saved.date, bootTime() - longer};
         EXPECT_EQ(clock.now(record) > 0, isKnown) << longer;
     }
+}
+
+// Whoever asks for the time must not change the record each time: all screens would read it again.
+TEST_F(Times, TheServersTimeIsTakenOverOnceAlsoWhereTheDevicesClockIsWrong) {
+    setTime("2026-10-22 15:30:10");
+    for (const double behind : {0.0, 2.0 * kSecondsPerHour}) {
+        const double server = deviceTime() + behind;
+        tandrel2d::TDDateOnline::setServerDate(tandrel2d::TDDate::createWithSecondsSince1970(server));
+        Record record;
+        TrustedClock clock;
+        EXPECT_NEAR(clock.now(record), server, 1e-3);
+        EXPECT_TRUE(record.isCoderNeed());
+        record.coderCompleted();
+        pass(5);
+        EXPECT_NEAR(clock.now(record), server + 5, 1e-3);
+        EXPECT_FALSE(record.isCoderNeed()) << behind;
+    }
+    tandrel2d::TDDateOnline::setServerDate(nullptr);
 }
 
 TEST_F(Times, AMomentComesBackWithTheClock) {
