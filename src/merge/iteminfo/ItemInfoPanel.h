@@ -119,7 +119,7 @@ private:
     void showNextDish(float seconds);
     void showDishInStrip();
     struct Chip {  // one that lies in the cookware, or one that is still missing
-        engine::Ptr<MergeItemData> ingredient;
+        engine::Ptr<MergeItemData> ingredient{};
         ItemID itemID = 0;
         int itemLevel = 0;
         bool isOnBoard = false;
