@@ -86,7 +86,7 @@ public:
     bool buyBubble(MergeItemData* bubble);
     bool skipCooking(MergeItemData* cookware);  // for cooking-boost points, as far as they go
     // The player has watched a video to free this item from its bubble, or to refill it. It may have left the
-    // board meanwhile. False when a refill came too late.
+    // board meanwhile. False for what no video is offered for.
     bool didWatchVideo(MergeItemData* item);
 
     // --- Cooking

@@ -186,10 +186,11 @@ bool MergeRules::didWatchVideo(MergeItemData* item) {
         else current::queue().addItem(item->getItemID(), item->getItemLevel(), 1);  // its bubble has burst
         return true;
     }
-    if (!item->isItemProduceMain()) return false;
+    if (!item->isItemProduceMain() || !item->isItemProduce()) return false;
     current::ads().videoAdDidCompleted(kVideoAdRechargeProducer);
-    if (!item->isProduceEmpty() || !item->isCharging()) return false;
-    item->getProduceData()->accelerate();
+    MergeItemProduce& generator = *item->getProduceData();
+    if (generator.isEmpty()) generator.accelerate();
+    else generator.addCapacity(generator.getCapacityCfg());  // on top of what has charged meanwhile
     return true;
 }
 

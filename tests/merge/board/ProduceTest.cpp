@@ -62,6 +62,18 @@ TEST_F(ProduceTest, AGeneratorGivesAtEveryTapAsLongAsThereIsWhatItNeeds) {
     EXPECT_EQ(energy().getEnergys(), 5);
 }
 
+TEST_F(ProduceTest, AWatchedVideoAlsoRefillsWhatHasChargedMeanwhile) {
+    open({{601, 2}});
+    empty({0, 0});
+    frame(kCharge);
+    const int charged = item({0, 0})->getTotalCapacity();
+    ASSERT_GT(charged, 0);
+    board->onItemDidVideoSkip(item({0, 0}));
+    EXPECT_GT(item({0, 0})->getTotalCapacity(), charged);
+    rest();
+    expectAgreement();
+}
+
 TEST_F(ProduceTest, AGeneratorComesBackToLifeWithItsTimer) {
     open({{601, 2}});
     empty({0, 0});
