@@ -197,13 +197,13 @@ bool MainLayerBoard::showPurchase(IAPTransaction* transaction) {
            });
 }
 
-// A pass that no season can take today is kept for the next one. The player hears of it once.
+// A pass that no season can take today is kept for the next one. The player hears of it once. An upgrade that
+// comes when the pass it was bought for has gone is taken by the present season.
 bool MainLayerBoard::announceWaitingPass(IAPTransaction* transaction) {
     SeasonPassData& pass = current::seasonPass();
-    if (!IAPProductCfg::isSeasonPass(transaction->getProductID()) || pass.isActive() ||
-        transaction->isAnnounced())
-        return false;
+    if (!IAPProductCfg::isSeasonPass(transaction->getProductID()) || transaction->isAnnounced()) return false;
     transaction->setIsAnnounced(true);
+    if (pass.isActive()) return handOver(transaction);
     DataManager::sharedAppPurchase()->addPending(transaction);
     DataManager::saveAppData();
     const std::string season = text("SeasonPassVL." + seasonPassThemeName(pass.getNextSeason()));

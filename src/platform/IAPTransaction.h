@@ -41,7 +41,7 @@ public:
     // What one piece brings, for all of them.
     engine::Vector<Reward*> timesQuantity(const engine::Vector<Reward*>& rewards) const;
 
-    // The player knows that it waits for something that isn't there yet.
+    // It had to wait for something that wasn't there yet, and the player has been told.
     bool isAnnounced() const { return isAnnounced_; }
     void setIsAnnounced(bool announced) { isAnnounced_ = announced; }
 

@@ -186,7 +186,9 @@ bool SeasonPassData::onCompletedPurchase(IAPTransaction* transaction) {
     const IAPProductCfg* product = transaction ? transaction->getProductCfg() : nullptr;
     if (!product || !product->isSeasonPass()) return true;
     const int id = product->getProductID();
-    if (!isActive() || (id == kSuperUpgradeProduct && !hasVip_)) return false;
+    // An upgrade that had to wait opens the whole pass: the one that it was bought for has gone.
+    const bool canUpgrade = hasVip_ || transaction->isAnnounced();
+    if (!isActive() || (id == kSuperUpgradeProduct && !canUpgrade)) return false;
 
     hasVip_ = true;
     if (id != kVipProduct) hasSuper_ = true;

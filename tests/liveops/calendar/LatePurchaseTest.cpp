@@ -83,4 +83,14 @@ TEST_F(LatePurchaseTest, APassThatNoSeasonCanTakeIsAnnouncedForTheNextOne) {
     EXPECT_TRUE(current::seasonPass().isVipPassUnlocked());
 }
 
+TEST_F(LatePurchaseTest, AnUpgradeWhosePassHasGoneOpensThatOfTheSeasonThatRuns) {
+    begin("2026-11-02 10:00:00");
+    arrive();
+    ASSERT_TRUE(current::seasonPass().isActive());
+    ASSERT_FALSE(current::seasonPass().isVipPassUnlocked());
+    report(503);
+    ASSERT_TRUE(awaitWindow<SeasonPassPurchaseSuccessAlert>());
+    EXPECT_TRUE(current::seasonPass().isSuperPassUnlocked());
+}
+
 }  // namespace
