@@ -85,9 +85,13 @@ TEST_P(StandingTest, LooksLikeOneThatIsOpenedAfterwards) {
     }
 }
 
-std::vector<Subject> subjects() {
-    std::vector<Subject> all = screens();
-    for (const Subject& group : windows()) all.push_back(group);
+std::vector<Case> cases() {
+    std::vector<Case> all;
+    for (const Happening& happening : happenings()) {
+        for (const Subject& screen : screens()) all.emplace_back(screen, happening);
+        if (happening.onlyOnScreens) continue;
+        for (const Subject& group : windows()) all.emplace_back(group, happening);
+    }
     return all;
 }
 
@@ -96,8 +100,6 @@ std::string nameOf(const testing::TestParamInfo<Case>& info) {
     return std::string(subject.name) + "_" + happening.name;
 }
 
-INSTANTIATE_TEST_SUITE_P(, StandingTest,
-                         testing::Combine(testing::ValuesIn(subjects()), testing::ValuesIn(happenings())),
-                         nameOf);
+INSTANTIATE_TEST_SUITE_P(, StandingTest, testing::ValuesIn(cases()), nameOf);
 
 }  // namespace

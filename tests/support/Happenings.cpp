@@ -86,7 +86,7 @@ const std::vector<Happening>& happenings() {
          [](auto&) {
              for (const IAPProductID product : {kDiamonds, kVip, kClockOffer}) buyLate(product);
          }},
-        {"OrdersServed", "2026-09-08 10:00:00", [](auto&) { serveAll(); }},
+        {"OrdersServed", "2026-09-08 10:00:00", [](auto&) { serveAll(); }, true, true},
         {"AClaim", "2026-09-11 10:00:00", [](auto&) { claimEverywhere(); }},
     };
     return all;

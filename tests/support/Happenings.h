@@ -11,7 +11,8 @@ struct Happening {
     const char* name;
     const char* before;  // the local time at which the screen is opened
     std::function<void(GameApplication&)> happen;
-    bool knowsTime = true;  // a time server has answered by then
+    bool knowsTime = true;       // a time server has answered by then
+    bool onlyOnScreens = false;  // a window keeps it from happening
 };
 
 const std::vector<Happening>& happenings();

@@ -40,6 +40,7 @@ void ItemInfoPanel::updatePanel(MergeItemNode* node) {
     if (node != node_) {
         isSold_ = false;
         neededDishes_.clear();
+        unschedule(&ItemInfoPanel::showNextDish);
         menu_->letGo();  // a finger on a button means the item before
         actionPlace_.clear();
     }

@@ -1,5 +1,6 @@
 #include "merge/iteminfo/ItemInfoPanel.h"
 
+#include "config/MergeConfig.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/player/EnergyData.h"
 #include "data/player/ValueData.h"
@@ -8,6 +9,7 @@
 #include "merge/store/MergeStoreAlert.h"
 #include "player/Find.h"
 #include "support/BoardFixture.h"
+#include "support/StripStand.h"
 #include "ui/NodeUtil.h"
 
 using namespace engine;
@@ -165,6 +167,27 @@ TEST_F(ItemInfoPanelTest, FollowsAGeneratorAndAPotInTime) {
     tap(panel->getSkipButton());
     EXPECT_TRUE(item({0, 1})->isCookDone()) << "the first time is free";
     EXPECT_TRUE(tells("ItemInfoPanel.DishCookTip"));
+}
+
+TEST_F(ItemInfoPanelTest, ShowsWantedDishesInTurnOnlyForThePotThatMakesThem) {
+    open({{501, 6}, {502, 6}});
+    MergeItemData* const pot = item({0, 0});
+    // Something that two dishes begin with.
+    for (const MergeItemDishCfg* const dish : MergeConfig::shareInstance()->getDishCfgs(pot->getItemID())) {
+        if (pot->getCurrentPossibleDishes().size() > 1) break;
+        if (!pot->isCookwareEmpty()) pot->removeIngredientItem(pot->getIngredientItems().first());
+        const MergeItemRecipeCfg* const part = dish->getItemRecipeCfgs().first();
+        pot->addIngredientItem(MergeItemData::create(part->getItemID(), part->getItemLevel()));
+    }
+    ASSERT_GT(pot->getCurrentPossibleDishes().size(), 1);
+    std::vector<std::vector<StripStand::Wish>> orders;
+    for (const MergeItemDishCfg* const dish : pot->getCurrentPossibleDishes())
+        orders.push_back({{dish->getItemID(), dish->getItemLevel()}});
+    StripStand::invite(orders);
+    select({0, 0});
+    select({0, 1});
+    wait(3);
+    EXPECT_FALSE(button<ItemInfoCookButton>());
 }
 
 // The second tap of a hasty finger comes before the player can see what the first one has done.
