@@ -302,6 +302,7 @@ protected:
         play(0.1f);
     }
     void TearDown() override {
+        AdVideoCallback::adVideoCompleted(1);  // one that was still due would be paid to nobody
         delegate = nullptr;
         Director::shared().shutDown();
         VirtualMachine::setOption("video", "completed");
