@@ -10,6 +10,8 @@
 #include "data/LiveOpsManager.h"
 #include "data/events/AdData.h"
 #include "data/events/MissionTask.h"
+#include "data/merge/LeaderboardData.h"
+#include "data/merge/MergeOrderManager.h"
 #include "engine/action/Composite.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
@@ -137,6 +139,8 @@ void MainLayerBoard::followTime(float) {
     if (!hasTimeTurned_ || isHeld() || !canShowEventAlert()) return;
     hasTimeTurned_ = false;
     LiveOpsManager::getInstance()->checkActive();
+    // A round of the ranking that has just begun has no guests yet.
+    if (current::leaderboard().isUnderWay()) current::orders().checkNewOrders();
     if (std::exchange(autoPopupFinished_, false)) delayCheckAutoPopup();
 }
 

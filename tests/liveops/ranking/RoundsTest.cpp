@@ -1,10 +1,14 @@
+#include "config/MergeConfig.h"
+#include "data/Current.h"
 #include "data/merge/LeaderboardData.h"
+#include "data/merge/MergeOrderManager.h"
 #include "debug/SampleRound.h"
 #include "liveops/events/EventFixture.h"
 #include "liveops/leaderboard/LeaderboardAlert.h"
 #include "liveops/leaderboard/LeaderboardItems.h"
 #include "liveops/leaderboard/LeaderboardStarRewardsAlert.h"
 #include "liveops/ranking/TimeServer.h"
+#include "merge/orders/MergeOrderPanel.h"
 #include "ui/ClaimRewardsLayer.h"
 
 using namespace engine;
@@ -77,6 +81,21 @@ TEST_P(RoundsTest, WithoutANetworkTheNextRoundWaitsAndThePlayerPlays) {
     tellTime();
     ASSERT_TRUE(comes<LeaderboardAlert>());
     EXPECT_EQ(board().getRound(), round + 1);
+}
+
+// The strip is empty: only the time tells that somebody may come.
+TEST_F(EventFixture, TheRankingsFirstGuestsComeToAStandingKitchenWithTheTime) {
+    MergeOrderManager& orders = current::orders();
+    while (MergeOrderData* const order = orders.getOrderDatas().first())
+        orders.onOrderDidSubmited(Ptr<MergeOrderData>(order), nullptr);
+    current::merge().orderUpgrade(MergeConfig::shareInstance()->getMaxOrderLevel() + 1);
+    goTo(kLayerTypeMerge);
+    ASSERT_TRUE(comes(isFree));
+    ASSERT_TRUE(shown<MergeOrderPanel>().empty());
+
+    tellTime();
+    EXPECT_TRUE(comes([] { return !shown<MergeOrderPanel>().empty(); }, 10));
+    EXPECT_EQ(shown<MergeOrderPanel>().size(), orders.getOrderDatas().size());
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, RoundsTest, testing::Values(kLayerTypeRestaurant, kLayerTypeMerge));
