@@ -238,8 +238,12 @@ void VideoSpinAlert::checkJackpotVideo() {
 
 // --- What it shows ---
 
+// A turn shows by itself what it has changed, and the button when it has ended.
+bool VideoSpinAlert::isAtRest() const {
+    return !isBusy() && !spin_->isJackpotVideoAd() && AlertBoard::isAtRest();
+}
+
 void VideoSpinAlert::refresh() {
-    if (isBusy() || spin_->isJackpotVideoAd()) return;
     spin_->checkResetVideoAdsCount();
     updateJackpotProgress(spin_->getJackpotProgress(), false);
     awaitVideo();

@@ -28,6 +28,7 @@ public:
 protected:
     void showActionDone() override;
     void refresh() override;
+    bool isAtRest() const override;
     void startShowAdVideo();
     void runSpinAction();  // the video was watched
 

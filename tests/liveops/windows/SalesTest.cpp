@@ -15,6 +15,7 @@
 #include "player/Find.h"
 #include "support/GameFixture.h"
 #include "ui/ClaimRewardsLayer.h"
+#include "ui/Look.h"
 #include "ui/PurchaseAlert.h"
 #include "ui/VideoAdStatus.h"
 
@@ -286,6 +287,9 @@ TEST_F(SalesTest, TheFifthTurnPaysItsSegmentAndTheJackpotOnce) {
     }
     EXPECT_EQ(user->getDiamonds(), expected);
     EXPECT_TRUE(until([&] { return window->isEnabled(); }, 3));
+    frame();
+    for (const LabelExt* const label : find<LabelExt>(window))
+        EXPECT_NE(label->getString(), text("VideoSpin.info_1")) << "no video is there to be watched";
     EXPECT_EQ(spin->getJackpotProgress(), 0);
     EXPECT_EQ(spin->getWatchCount(), kVideoSpinJackpotCount);
     EXPECT_FALSE(spin->isJackpotVideoAd());
