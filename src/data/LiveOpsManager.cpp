@@ -41,7 +41,6 @@ LiveOpsManager::Moment currentMoment() {
             phaseOf(current::pinataParty()),
             phaseOf(current::miniMerge()),
             phaseOf(current::endlessSale()),
-            current::store().checkReminder(),
             current::leaderboard().isExpired(),
             merge.getBeginSaleData()->isActive(),
             merge.getClockSaleData()->isActive(),
@@ -71,6 +70,7 @@ void LiveOpsManager::checkActive() {
 }
 
 bool LiveOpsManager::hasTimeTurned() {
+    current::store().checkReminder();  // renews its specials at their hour, which tell of themselves
     const Moment now = currentMoment();
     if (now == std::exchange(moment_, now)) return false;
     tandrel2d::didChange();

@@ -5,7 +5,7 @@
 // Brings all live events up to date: what has come begins, what is over ends.
 class LiveOpsManager {
 public:
-    using Moment = std::array<int, 13>;  // what the time alone changes
+    using Moment = std::array<int, 12>;  // what the time alone changes
 
     static LiveOpsManager* getInstance();
 
