@@ -1,7 +1,5 @@
-#include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/merge/MergeInventoryData.h"
-#include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/ValueData.h"
 #include "debug/SampleRound.h"
@@ -30,18 +28,11 @@ void playRound() {
     current::queue().addItem(kItemLeaderboardIngredient, 1, 1);
 }
 
-// As long as somebody of a level waits, no round begins.
-void finishLevels() {
-    while (MergeOrderData* const order = current::orders().getOrderDatas().first())
-        current::orders().onOrderDidSubmited(engine::Ptr<MergeOrderData>(order), nullptr);
-    current::merge().orderUpgrade(MergeConfig::shareInstance()->getMaxOrderLevel() + 1);
-}
-
 }  // namespace
 
 std::vector<Subject> screens() {
     return {{"Home", Screens::open<kLayerTypeRestaurant>, bePoor},
             {"Kitchen", Screens::open<kLayerTypeMerge>, bePoor},
             {"KitchenInARound", Screens::open<kLayerTypeMerge>, playRound},
-            {"KitchenAfterTheLastLevel", Screens::open<kLayerTypeMerge>, finishLevels}};
+            {"KitchenAfterTheLastLevel", Screens::open<kLayerTypeMerge>, GameFixture::finishLevels}};
 }

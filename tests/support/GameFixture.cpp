@@ -6,9 +6,11 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "config/MergeConfig.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeGuideManager.h"
+#include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeRules.h"
 #include "data/merge/MergeTempInventoryData.h"
@@ -23,6 +25,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/View.h"
 #include "framework/date/TDDateOnline.h"
+#include "support/BoardStand.h"
 #include "ui/NodeUtil.h"
 
 using namespace engine;
@@ -133,6 +136,26 @@ void GameFixture::latePlayer() {
     emptyQueue(merge);
     merge.getOrderManager()->checkNewOrders();
     DataManager::saveDataManager();
+}
+
+void GameFixture::finishLevels() {
+    MergeData& merge = *DataManager::currentMergeData();
+    MergeTilePageData& page = *merge.getTilePageData();
+    std::vector<BoardStand::Spot> tools;
+    for (const ItemID id : {601, 602, 603, 604, 605, 606, 607, 501, 502, 503, 504, 505, 506}) {
+        tools.push_back({id, 6});
+        page.setProduceItemLevel(id, 6);
+    }
+    BoardStand::fill(&page, tools);
+    MergeItemCollection& book = *merge.getItemCollection();
+    for (ItemID id = 1001; id <= 1017; ++id)
+        for (int level = 1; level <= 8; ++level) book.checkItemCollection(id, level, kCollectionCollected);
+    for (ItemID id = 2001; id <= 2032; ++id) book.checkItemCollection(id, 1, kCollectionCollected);
+
+    MergeOrderManager& orders = *merge.getOrderManager();
+    while (MergeOrderData* const order = orders.getOrderDatas().first())
+        orders.onOrderDidSubmited(Ptr<MergeOrderData>(order), nullptr);
+    merge.orderUpgrade(MergeConfig::shareInstance()->getMaxOrderLevel() + 1);
 }
 
 void GameFixture::show(Node* node) {

@@ -22,6 +22,8 @@ public:
     // somebody at order level 60 with a full board.
     static void newPlayer();
     static void latePlayer();
+    // Puts the player behind the last order level: nobody waits, and he knows all that the ranking asks for.
+    static void finishLevels();
     static void finishGuides(const std::vector<MergeGuideID>& unseen = {});  // all but these
 
     // The one in front of the running scene; null for none.

@@ -1,4 +1,3 @@
-#include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeOrderManager.h"
@@ -85,17 +84,14 @@ TEST_P(RoundsTest, WithoutANetworkTheNextRoundWaitsAndThePlayerPlays) {
 
 // The strip is empty: only the time tells that somebody may come.
 TEST_F(EventFixture, TheRankingsFirstGuestsComeToAStandingKitchenWithTheTime) {
-    MergeOrderManager& orders = current::orders();
-    while (MergeOrderData* const order = orders.getOrderDatas().first())
-        orders.onOrderDidSubmited(Ptr<MergeOrderData>(order), nullptr);
-    current::merge().orderUpgrade(MergeConfig::shareInstance()->getMaxOrderLevel() + 1);
+    finishLevels();
     goTo(kLayerTypeMerge);
     ASSERT_TRUE(comes(isFree));
     ASSERT_TRUE(shown<MergeOrderPanel>().empty());
 
     tellTime();
     EXPECT_TRUE(comes([] { return !shown<MergeOrderPanel>().empty(); }, 10));
-    EXPECT_EQ(shown<MergeOrderPanel>().size(), orders.getOrderDatas().size());
+    EXPECT_EQ(shown<MergeOrderPanel>().size(), current::orders().getOrderDatas().size());
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, RoundsTest, testing::Values(kLayerTypeRestaurant, kLayerTypeMerge));

@@ -1,8 +1,6 @@
 #include "common/Times.h"
-#include "config/MergeConfig.h"
 #include "data/events/SeasonPassData.h"
 #include "data/merge/LeaderboardData.h"
-#include "data/merge/MergeItemCollection.h"
 #include "data/merge/MiniMergeData.h"
 #include "data/merge/PinataPartyData.h"
 #include "framework/date/TDDateOnline.h"
@@ -56,20 +54,6 @@ protected:
     }
 
     // Orders of the leaderboard ask for what the player can make.
-    static void knowEverything() {
-        std::vector<BoardStand::Spot> tools;
-        for (const ItemID id : {601, 602, 603, 604, 605, 606, 607, 501, 502, 503, 504, 505, 506}) {
-            tools.push_back({id, 6});
-            page().setProduceItemLevel(id, 6);
-        }
-        BoardStand::fill(&page(), tools);
-        MergeItemCollection& book = *merge().getItemCollection();
-        for (ItemID id = 1001; id <= 1017; ++id)
-            for (int level = 1; level <= 8; ++level)
-                book.checkItemCollection(id, level, kCollectionCollected);
-        for (ItemID id = 2001; id <= 2032; ++id) book.checkItemCollection(id, 1, kCollectionCollected);
-    }
-
     static void beginSeason(int month) {
         TDDate* const date = TDDate::create();
         date->setDate(date->getYear(), month, 15);
@@ -147,10 +131,7 @@ TEST_F(EventRewardsTest, MedalsAreCountedAsTheyLand) {
     show(Node::create());
     latePlayer();
     finishGuides();
-    knowEverything();
-    merge().orderUpgrade(MergeConfig::shareInstance()->getMaxOrderLevel() + 1);
-    while (!orders().getOrderDatas().empty())
-        orders().onOrderDidSubmited(Ptr<MergeOrderData>(orders().getOrderDatas().first()), nullptr);
+    finishLevels();
     LeaderboardData& board = *merge().getLeaderboardData();
     ASSERT_TRUE(board.checkActive());
     orders().checkNewOrders();
