@@ -30,7 +30,7 @@ void OrderNeeds_LeaderboardGroup(benchmark::State& state) {
     const double least = Generator::getTarget(settings, 2) * static_cast<double>(state.range(0)) / 100;
     int calls = 0;
     for (auto _ : state) {
-        const Generator::Result result = generator.generate(candidates, stock, history, 2, least);
+        Generator::Result result = generator.generate(candidates, stock, history, 2, least);
         calls = result.searchCalls;
         benchmark::DoNotOptimize(result);
     }
