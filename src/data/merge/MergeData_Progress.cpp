@@ -33,7 +33,7 @@ constexpr LegacyReward kLegacyRewards[] = {
     {{1, 2, 2}, 5, 601, 3}, {{2, 2, 2}, 11, 604, 1}, {{3, 5, 9}, 32, 606, 4}, {{4, 5, 9}, 52, 607, 4},
 };
 
-bool isProgressItem(ItemID id) { return (id >= 501 && id <= 506) || (id >= 601 && id <= 607); }
+bool isProgressItem(ItemID id) { return isCookware(id) || isMainGenerator(id); }
 
 // Progress items by id, in items of level 1.
 class Holdings {
