@@ -119,7 +119,7 @@ public:
         for (int i = 0; i < guests; ++i) {
             Tables::Order& order = orders[i];
             order.id = i + 1;
-            if (i >= kWaitingGuests) order.after = {order.id - kWaitingGuests};
+            if (i >= kWaitingGuests) order.after.assign(1, order.id - kWaitingGuests);
             const double share = std::lerp(kFirstShare, 2 - kFirstShare, 1.0 * i / (guests - 1));
             fill(order, level, course.energy / guests * share, supply);
         }
