@@ -30,6 +30,7 @@ using engine::Vec2;
 using Gesture = Script::Gesture;
 using enum Script::Progress;
 
+constexpr int kHeldFinger = 2;  // others tap and pinch beside it
 constexpr double kTapSeconds = 0.05;
 constexpr double kDragSeconds = 0.3;  // from one node to another
 constexpr double kKeySeconds = 0.05;
@@ -140,6 +141,17 @@ Gesture dragAlong(Vec2 from, Vec2 to, double duration) {
     };
 }
 
+Gesture holdAt(Vec2 place) {
+    finger(SDL_FINGERDOWN, kHeldFinger, place);
+    return oneFrame();
+}
+
+Gesture releaseAt(Vec2 place) {
+    finger(SDL_FINGERMOTION, kHeldFinger, place);
+    finger(SDL_FINGERUP, kHeldFinger, place);
+    return oneFrame();
+}
+
 Gesture pressBack() {
     key(SDL_KEYDOWN, SDLK_ESCAPE);
     return [](double elapsed) {
@@ -150,12 +162,17 @@ Gesture pressBack() {
 }
 
 Gesture pressBack(const Step&) { return pressBack(); }
-Gesture tap(const Step& step) { return tapAt(point(step, 0)); }
 Gesture drag(const Step& step) { return dragAlong(point(step, 0), point(step, 2), step.numbers[4]); }
 
-Gesture tapNode(const Step& step) {
+template <Gesture (*touch)(Vec2)>
+Gesture atPoint(const Step& step) {
+    return touch(point(step, 0));
+}
+
+template <Gesture (*touch)(Vec2)>
+Gesture atNode(const Step& step) {
     const auto place = findNode(step.texts[0]);
-    return place ? tapAt(*place) : failure();
+    return place ? touch(*place) : failure();
 }
 
 Gesture dragNode(const Step& step) {
@@ -256,8 +273,12 @@ struct StepForm {
 namespace {
 
 constexpr StepForm kForms[] = {
-    {"tap", "nn", tap},
-    {"tap", "w", tapNode},
+    {"tap", "nn", atPoint<tapAt>},
+    {"tap", "w", atNode<tapAt>},
+    {"hold", "nn", atPoint<holdAt>},
+    {"hold", "w", atNode<holdAt>},
+    {"release", "nn", atPoint<releaseAt>},
+    {"release", "w", atNode<releaseAt>},
     {"drag", "nnnnn", drag, lasts},
     {"drag", "ww", dragNode},
     {"pinch", "nnnnn", pinch, lasts},

@@ -124,6 +124,14 @@ TEST_F(WindowInputTest, PlaysTwoFingersAroundAPoint) {
     EXPECT_EQ(heard, (Lines{"began 290,400", "began 190,400", "ended 340,400", "ended 140,400"}));
 }
 
+TEST_F(WindowInputTest, AHeldFingerStaysUntilItIsReleasedOrTheAppIsLeft) {
+    play("hold 10 20\ntap 100 200\nrelease 30 40");
+    EXPECT_EQ(heard, (Lines{"began 10,20", "began 100,200", "ended 100,200", "ended 30,40"}));
+    heard.clear();
+    play("hold 10 20\nbackground\nforeground\nrelease 30 40");
+    EXPECT_EQ(heard, (Lines{"began 10,20", "cancelled", "background", "foreground"}));
+}
+
 TEST_F(WindowInputTest, FindsNodesByNameOrClass) {
     const auto add = [&](const char* name, Vec2 place) {
         Node* node = Node::create();
