@@ -49,9 +49,9 @@ TEST_F(Game, TellsWhenItLeavesAndComesBack) {
     };
     listen(EventManager::kEventAppDidEnterBackground);
     listen(EventManager::kEventAppWillEnterForeground);
-    game.applicationDidEnterBackground();
+    leaveApp();
     EXPECT_TRUE(director.isPaused());
-    game.applicationWillEnterForeground();
+    comeBack();
     EXPECT_FALSE(director.isPaused());
     EXPECT_EQ(events, "kEventAppDidEnterBackgroundkEventAppWillEnterForeground");
     TDEventCenter::sharedInstance()->removeListener(&owner);

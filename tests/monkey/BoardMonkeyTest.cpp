@@ -117,7 +117,7 @@ struct BoardMonkey : BoardFixture {
             case 2: return press(anyItem(), 1);
             case 3: return up(place(anyTile()), 1);
             case 4: return board->clearTileTouch();
-            case 5: game.applicationDidEnterBackground(); return game.applicationWillEnterForeground();
+            case 5: leaveApp(); return comeBack();
             case 6: return Director::shared().events().keyReleased(KeyCode::Back);
             case 7: return Director::shared().events().cancelTouches();
             case 8: return look();

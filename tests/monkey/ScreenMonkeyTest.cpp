@@ -194,7 +194,7 @@ private:
     void serve();
     void changeScreen();
     void changeServices();
-    void leaveApp();
+    void lookElsewhere();
     void letTimePass();
     void restart();
 
@@ -374,11 +374,11 @@ void ScreenMonkey::tapAt(const Spot& spot) {
 // --- Habits ---
 
 const ScreenMonkey::Habit ScreenMonkey::kHabits[] = {
-    {25, &ScreenMonkey::tapSomething},  {10, &ScreenMonkey::tapTwo},  {5, &ScreenMonkey::restFinger},
-    {12, &ScreenMonkey::moveFinger},    {10, &ScreenMonkey::tapItem}, {10, &ScreenMonkey::dragItem},
-    {3, &ScreenMonkey::harvest},        {3, &ScreenMonkey::swipe},    {5, &ScreenMonkey::pressBack},
-    {10, &ScreenMonkey::goOn},          {15, &ScreenMonkey::serve},   {5, &ScreenMonkey::changeScreen},
-    {3, &ScreenMonkey::changeServices}, {2, &ScreenMonkey::leaveApp}, {1, &ScreenMonkey::letTimePass},
+    {25, &ScreenMonkey::tapSomething},  {10, &ScreenMonkey::tapTwo},       {5, &ScreenMonkey::restFinger},
+    {12, &ScreenMonkey::moveFinger},    {10, &ScreenMonkey::tapItem},      {10, &ScreenMonkey::dragItem},
+    {3, &ScreenMonkey::harvest},        {3, &ScreenMonkey::swipe},         {5, &ScreenMonkey::pressBack},
+    {10, &ScreenMonkey::goOn},          {15, &ScreenMonkey::serve},        {5, &ScreenMonkey::changeScreen},
+    {3, &ScreenMonkey::changeServices}, {2, &ScreenMonkey::lookElsewhere}, {1, &ScreenMonkey::letTimePass},
     {1, &ScreenMonkey::restart},
 };
 
@@ -574,13 +574,12 @@ void ScreenMonkey::changeServices() {
     host::VirtualMachine::setOption("network", network);
 }
 
-void ScreenMonkey::leaveApp() {
+void ScreenMonkey::lookElsewhere() {
     note("app in the background");
-    if (oneIn(2)) Director::shared().events().cancelTouches();
-    game.applicationDidEnterBackground();
+    leaveApp();
     pass(kFrame);
     if (oneIn(2)) letTimePass();
-    game.applicationWillEnterForeground();
+    comeBack();
 }
 
 void ScreenMonkey::letTimePass() {

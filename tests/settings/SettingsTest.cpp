@@ -155,8 +155,8 @@ TEST_F(SettingsTest, WhatWasChosenIsThereAfterARestart) {
     tap(find<MenuItemSpriteExt>(find<TDTableLayer>(profile).first()->cellForRow(0))[2]);
     tap(find<PositiveAlertMenuItem>(profile).first());
 
-    game.applicationDidEnterBackground();  // where the system may end it
-    game.applicationWillEnterForeground();
+    leaveApp();  // where the system may end it
+    comeBack();
     DataManager::forget();
     const AppSettings& kept = *DataManager::sharedAppSettings();
     EXPECT_FALSE(kept.getIsBackgroundSoundOn() || kept.getIsEffectSoundOn() || kept.getIsHintOn() ||

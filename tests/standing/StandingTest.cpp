@@ -70,7 +70,7 @@ TEST_P(StandingTest, LooksLikeOneThatIsOpenedAfterwards) {
     subject.prepare();
     const Boards standing = subject.open();
     rest(standing);
-    happening.happen(game);
+    happening.happen();
     rest(standing);
     std::map<std::string, std::vector<Sight>> before;  // of those that have not closed with their event
     for (const auto& [name, board] : standing)

@@ -158,6 +158,9 @@ void GameFixture::finishLevels() {
     merge.orderUpgrade(MergeConfig::shareInstance()->getMaxOrderLevel() + 1);
 }
 
+void GameFixture::leaveApp() { Application::current()->enterBackground(); }
+void GameFixture::comeBack() { Application::current()->enterForeground(); }
+
 void GameFixture::show(Node* node) {
     Scene* scene = Scene::create();
     scene->addChild(node);

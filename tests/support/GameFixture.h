@@ -38,6 +38,10 @@ public:
         return window<T>() && window<T>()->isEnabled();
     }
 
+    // As the player does, to another app. Nothing moves until he comes back.
+    static void leaveApp();
+    static void comeBack();
+
     // What somebody who runs the test may change.
     static int setting(const char* environmentVariable, int usual);
 

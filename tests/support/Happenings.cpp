@@ -1,6 +1,5 @@
 #include "support/Happenings.h"
 
-#include "app/GameApplication.h"
 #include "common/Constants.h"
 #include "data/Current.h"
 #include "data/events/MissionData.h"
@@ -14,6 +13,7 @@
 #include "engine/base/Clock.h"
 #include "liveops/ranking/TimeServer.h"
 #include "platform/IAPCallback.h"
+#include "support/GameFixture.h"
 
 using engine::Clock;
 
@@ -24,10 +24,10 @@ constexpr IAPProductID kDiamonds = 1, kVip = 501, kClockOffer = 302;
 
 void pass(double seconds) { Clock::shared().advance(seconds); }
 
-void spendInBackground(GameApplication& game, double seconds) {
-    game.applicationDidEnterBackground();
+void spendAway(double seconds) {
+    GameFixture::leaveApp();
     pass(seconds);
-    game.applicationWillEnterForeground();
+    GameFixture::comeBack();
 }
 
 void buyLate(IAPProductID product) {
@@ -72,22 +72,21 @@ void serveAll() {
 
 const std::vector<Happening>& happenings() {
     static const std::vector<Happening> all = {
-        {"Midnight", "2026-09-08 23:58:00", [](auto&) { pass(5 * kMinute); }},
-        {"MidnightToThursday", "2026-09-09 23:58:00", [](auto&) { pass(5 * kMinute); }},
-        {"SundayNight", "2026-09-13 23:58:00", [](auto&) { pass(5 * kMinute); }},
-        {"MonthsEnd", "2026-09-30 23:58:00", [](auto&) { pass(5 * kMinute); }},
-        {"TheServersTime", "2026-09-08 10:00:00", [](auto&) { tellTime(); }, false},
-        {"AnHourAway", "2026-09-08 10:00:00", [](auto& game) { spendInBackground(game, 60 * kMinute); }},
-        {"ThreeDaysAway", "2026-09-11 10:00:00",
-         [](auto& game) { spendInBackground(game, 3 * kSecondsPerDay); }},
-        {"Coins", "2026-09-08 10:00:00", [](auto&) { current::coins().add(100000, true); }},
-        {"Energy", "2026-09-08 10:00:00", [](auto&) { current::energy().use(30, true); }},
+        {"Midnight", "2026-09-08 23:58:00", [] { pass(5 * kMinute); }},
+        {"MidnightToThursday", "2026-09-09 23:58:00", [] { pass(5 * kMinute); }},
+        {"SundayNight", "2026-09-13 23:58:00", [] { pass(5 * kMinute); }},
+        {"MonthsEnd", "2026-09-30 23:58:00", [] { pass(5 * kMinute); }},
+        {"TheServersTime", "2026-09-08 10:00:00", [] { tellTime(); }, false},
+        {"AnHourAway", "2026-09-08 10:00:00", [] { spendAway(60 * kMinute); }},
+        {"ThreeDaysAway", "2026-09-11 10:00:00", [] { spendAway(3 * kSecondsPerDay); }},
+        {"Coins", "2026-09-08 10:00:00", [] { current::coins().add(100000, true); }},
+        {"Energy", "2026-09-08 10:00:00", [] { current::energy().use(30, true); }},
         {"ALatePurchase", "2026-09-08 10:00:00",
-         [](auto&) {
+         [] {
              for (const IAPProductID product : {kDiamonds, kVip, kClockOffer}) buyLate(product);
          }},
-        {"OrdersServed", "2026-09-08 10:00:00", [](auto&) { serveAll(); }, true, true},
-        {"AClaim", "2026-09-11 10:00:00", [](auto&) { claimEverywhere(); }},
+        {"OrdersServed", "2026-09-08 10:00:00", [] { serveAll(); }, true, true},
+        {"AClaim", "2026-09-11 10:00:00", [] { claimEverywhere(); }},
     };
     return all;
 }

@@ -8,8 +8,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/draw/Graphics.h"
-#include "engine/input/EventDispatcher.h"
-#include "engine/platform/TextInput.h"
 #include "engine/platform/WindowInput.h"
 #include "engine/scene/Director.h"
 
@@ -172,29 +170,23 @@ void Window::handle(const SDL_WindowEvent& event) {
 }
 
 void Window::loseFocus() {
-    TextInput::shared().finish();
     input_->forgetTouches();
-    Director::shared().events().cancelTouches();
-    if (Application* application = Application::current()) application->applicationWillResignActive();
+    if (Application* application = Application::current()) application->loseFocus();
 }
 
 void Window::gainFocus() {
-    if (Application* application = Application::current()) application->applicationDidBecomeActive();
+    if (Application* application = Application::current()) application->gainFocus();
 }
 
 void Window::enterBackground() {
     if (std::exchange(inBackground_, true)) return;
-    TextInput::shared().finish();
     input_->forgetTouches();
-    Director::shared().events().cancelTouches();
-    Director::shared().events().send(kEventComeToBackground);
-    if (Application* application = Application::current()) application->applicationDidEnterBackground();
+    if (Application* application = Application::current()) application->enterBackground();
 }
 
 void Window::enterForeground() {
     if (!std::exchange(inBackground_, false)) return;
-    Director::shared().events().send(kEventComeToForeground);
-    if (Application* application = Application::current()) application->applicationWillEnterForeground();
+    if (Application* application = Application::current()) application->enterForeground();
 }
 
 void Window::close() {

@@ -18,6 +18,12 @@ public:
     virtual void applicationWillResignActive() {}  // loses the input focus
     virtual void applicationDidBecomeActive() {}   // has it again
 
+    // What the host calls. A game that the player leaves also loses his touches and what he was typing.
+    void enterBackground();
+    void enterForeground();
+    void loseFocus();
+    void gainFocus() { applicationDidBecomeActive(); }
+
     // Opens an https or mailto address outside the game; answers whether that was possible.
     bool openUrl(const std::string& url);
     std::function<void(const std::string& url)> urlOpener;  // the host's

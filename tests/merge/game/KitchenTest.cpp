@@ -99,8 +99,8 @@ TEST_F(KitchenTest, AfterARestartEverythingIsWhereItWas) {
         openKitchen();
         int moves = 80;
         ASSERT_TRUE(playUntil([&] { return --moves < 0 && !window<AlertBoard>() && !isFlying(); }, 200));
-        game.applicationDidEnterBackground();
-        game.applicationWillEnterForeground();
+        leaveApp();
+        comeBack();
         const std::string before = records();
         show(Node::create());
         DataManager::forget();
