@@ -2,7 +2,6 @@
 // dishes.
 
 #include <algorithm>
-#include <set>
 
 #include "common/EventManager.h"
 #include "common/Lists.h"
@@ -13,6 +12,7 @@
 #include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTilePageData.h"
+#include "data/merge/PriceTable.h"
 #include "engine/base/Create.h"
 #include "engine/base/Random.h"
 
@@ -22,102 +22,7 @@ namespace {
 
 using Generator = LeaderboardOrderGenerator;
 
-constexpr int kMaxDepth = 32;
 constexpr int kRecipeOrders = 5;  // the recipe comes with one of the first
-
-// What the player owns, and what everything costs that can be made of it.
-class PriceTable {
-public:
-    explicit PriceTable(const MergeOrderManager& orders) : orders_(orders) {
-        for (const auto& [key, item] : current::page().getItemDatas()) own(item);
-        for (const MergeItemData* item : current::inventory().getItemDatas()) own(item);
-        for (const auto& [id, item] : current::inventory().getProduceItemDatas()) own(item);
-
-        for (ItemID id = kStoreMinIngredientID; id <= kStoreMaxIngredientID; ++id)
-            for (int level = 1; level <= config_->getItemMaxLevel(id); ++level) evaluate(id, level, 0);
-        for (ItemID id = kFirstCookware; id <= kLastCookware; ++id)
-            for (const MergeItemDishCfg* dish : config_->getDishCfgs(id))
-                evaluate(dish->getItemID(), dish->getItemLevel(), 0);
-    }
-
-    const std::map<int, Generator::Item>& items() const { return items_; }
-    const ItemCounts& held() const { return held_; }
-
-private:
-    void own(const MergeItemData* item) {
-        if (item->isLocked() || item->isItemBubble()) return;
-        int& level = levels_[item->getItemID()];
-        level = std::max(level, item->getItemLevel());
-        if (item->isItemIngredient() || item->isItemDish()) held_.add(item->getItemIndex());
-    }
-
-    int ownedLevel(ItemID id) const {
-        const auto found = levels_.find(id);
-        return found == levels_.end() ? 0 : found->second;
-    }
-
-    // Whether a chain of owned generators leads to the item.
-    bool canProduce(ItemID id, int depth) const {
-        const MergeItemCfg* producer = depth > kMaxDepth ? nullptr : config_->getItemProduceByItemCfg(id);
-        if (!producer) return false;
-        if (!producer->isItemProduceMain()) return canProduce(producer->getItemID(), depth + 1);
-        const MergeItemCfg* owned =
-            config_->getItemCfg(producer->getItemID(), ownedLevel(producer->getItemID()));
-        return owned && owned->canProduceItem(id);
-    }
-
-    // Answers whether the item has a price in energy.
-    bool evaluate(ItemID id, int level, int depth) {
-        const int index = MergeConfig::getItemIndex(id, level);
-        if (depth > kMaxDepth || open_.contains(index)) return false;
-        if (const auto known = items_.find(index); known != items_.end()) return known->second.energy >= 0;
-        const MergeItemCfg* cfg = config_->getItemCfg(id, level);
-        if (!cfg) return false;
-
-        open_.insert(index);
-        Generator::Item item;
-        item.itemID = id;
-        item.itemLevel = level;
-        item.isIngredient = cfg->isItemIngredient();
-        if (item.isIngredient) {
-            item.energy = orders_.getOrderItemEstimatedEnergyConsume(id, level);
-            item.isAvailable = canProduce(id, 0);
-            if (item.energy > 0) item.baseIngredientEnergy[id] = item.energy;
-        } else if (cfg->isItemDish()) {
-            evaluateDish(item, cfg->getDishCfg(), depth);
-        }
-        open_.erase(index);
-        items_[index] = item;
-        return item.energy >= 0;
-    }
-
-    void evaluateDish(Generator::Item& item, const MergeItemDishCfg* dish, int depth) {
-        const ItemID cookwareID = dish->getCookwareItemID();
-        const MergeItemCfg* cookware = config_->getItemCfg(cookwareID, ownedLevel(cookwareID));
-        item.isAvailable = cookware && cookware->canCookItem();
-        double energy = dish->getItemRecipeCfgs().empty() ? -1 : 0;
-        for (const MergeItemRecipeCfg* entry : dish->getItemRecipeCfgs()) {
-            const int part = MergeConfig::getItemIndex(entry->getItemID(), entry->getItemLevel());
-            item.parts.push_back(part);
-            if (!evaluate(entry->getItemID(), entry->getItemLevel(), depth + 1)) {
-                energy = -1;
-                continue;
-            }
-            const Generator::Item& known = items_[part];
-            if (energy >= 0) energy += known.energy;
-            item.isAvailable &= known.isAvailable;
-            for (const auto& [id, cost] : known.baseIngredientEnergy) item.baseIngredientEnergy[id] += cost;
-        }
-        item.energy = energy;
-    }
-
-    const MergeOrderManager& orders_;
-    MergeConfig* const config_ = MergeConfig::shareInstance();
-    std::map<ItemID, int> levels_;
-    ItemCounts held_;
-    std::map<int, Generator::Item> items_;
-    std::set<int> open_;  // being evaluated: tables may loop
-};
 
 bool isCollected(const Generator::Item& item) {
     const MergeItemCollection& book = current::itemCollection();
