@@ -66,7 +66,7 @@ TEST_F(LeaderboardTest, BeginsOnlyWithTrustedTime) {
     askServer();
     EXPECT_TRUE(board().checkActive());
     EXPECT_EQ(board().getRemainSeconds(), 5 * kDay);
-    EXPECT_EQ(board().getBotNames().size(), 9u);
+    EXPECT_EQ(board().getOpponents().getBotNames().size(), 9u);
     EXPECT_EQ(merge()->getFlambeModeData()->getCombeMode(), CookLevelCfg::kCombeFiveFire);
 
     TDDateOnline::setServerDate(nullptr);
@@ -76,19 +76,22 @@ TEST_F(LeaderboardTest, BeginsOnlyWithTrustedTime) {
 }
 
 TEST_F(LeaderboardTest, OpponentsScoreAsTheTableSays) {
-    unsigned int random = 1;
-    EXPECT_DOUBLE_EQ(LeaderboardData::nextBotRandom(random), (270369 + 0.5) / 4294967296.0);
-    board().checkActive();
-    const double begin = board().getNowTimestamp();
+    uint32_t random = 1;
+    EXPECT_DOUBLE_EQ(LeaderboardOpponents::nextBotRandom(random), (270369 + 0.5) / 4294967296.0);
+    constexpr double kBegin = 1e9;
+    constexpr LeaderboardOpponents::RoundTime kRound{kBegin, kBegin + 5 * kDay};
     const int attempts[] = {33, 23, 16, 11, 6};
     for (int ability = 0; ability < 5; ++ability) {
-        EXPECT_EQ(board().getBotAutoCount(ability, begin - 5), 0);
-        EXPECT_EQ(board().getBotAutoCount(ability, begin + 5 * kDay), attempts[ability]);
-        EXPECT_EQ(board().getBotAutoCount(ability, begin + 50 * kDay), attempts[ability]);
+        const auto countAfter = [&](double seconds) {
+            return LeaderboardOpponents::getBotAutoCount(ability, kRound, kBegin + seconds);
+        };
+        EXPECT_EQ(countAfter(-5), 0);
+        EXPECT_EQ(countAfter(5 * kDay), attempts[ability]);
+        EXPECT_EQ(countAfter(50 * kDay), attempts[ability]);
     }
-    LeaderboardData::BotState bot;
+    LeaderboardOpponents::BotState bot;
     for (int i = 0; i < 200; ++i) {
-        const int medals = board().attemptBot(bot, i % 2);
+        const int medals = LeaderboardOpponents::attemptBot(bot, i % 2);
         EXPECT_TRUE(medals == 0 || (medals >= 48 && medals <= 72)) << medals;
     }
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
 #include "common/Lists.h"
 #include "common/Player.h"
@@ -50,8 +51,6 @@ constexpr const char* kCoderKey_FinalRank = "h";
 constexpr const char* kCoderKey_ClaimedStarMask = "i";
 constexpr const char* kCoderKey_CompletedSpecialMask = "j";
 constexpr const char* kCoderKey_SpecialDishLevels = "k";
-constexpr const char* kCoderKey_BotMedals = "l";
-constexpr const char* kCoderKey_BotNames = "m";
 
 std::string indexed(const char* key, int index) { return key + toText(index); }
 
@@ -104,12 +103,12 @@ bool LeaderboardData::save() {
 // --- The round
 
 LeaderboardState LeaderboardData::getState() const {
-    return areOrderLevelsDone() ? state_ : kLeaderboardIdle;
+    return areOrderLevelsDone() ? roundState_ : kLeaderboardIdle;
 }
 
 double LeaderboardData::getNowTimestamp() {
     const double now = clock_.now(*this);
-    if (state_ == kLeaderboardRunning && isAhead(begin_, now)) beginAgain(now);
+    if (roundState_ == kLeaderboardRunning && isAhead(begin_, now)) beginAgain(now);
     return now;
 }
 
@@ -117,8 +116,7 @@ double LeaderboardData::getNowTimestamp() {
 void LeaderboardData::beginAgain(double now) {
     begin_ = now;
     end_ = now + kRoundSeconds;
-    forgetLater(lastAnswer_, now);
-    for (BotState& bot : bots_) bot.autoCount = 0;
+    opponents_.beginAgain(now);
     dataChanged();
 }
 
@@ -139,7 +137,7 @@ bool LeaderboardData::checkActive() {
 void LeaderboardData::startRound(double now) {
     current::orders().clearLeaderboardOrders();
     isAlertDue_ = true;
-    state_ = kLeaderboardRunning;
+    roundState_ = kLeaderboardRunning;
     ++round_;
     group_ = 0;
     begin_ = now;
@@ -149,9 +147,8 @@ void LeaderboardData::startRound(double now) {
     medals_ = 0;
     displayedStars_ = displayedRank_ = finalRank_ = claimedStarMask_ = completedSpecialMask_ = 0;
     specialDishLevels_ = {};
-    botMedals_ = {};
-    initBots();
-    botNames_ = createBotNames();
+    opponents_.initBots();
+    opponents_.initBotNames();
     current::flambe().active(CookLevelCfg::kCombeFiveFire);
     dataChanged();
     TAManager::leaderboard(
@@ -161,10 +158,10 @@ void LeaderboardData::startRound(double now) {
 bool LeaderboardData::checkFinished() {
     if (!isActive() || isCompleting_) return false;
     const double now = getNowTimestamp();
-    updateBots(now);
+    updateOpponents(now);
     if (now <= 0 || now < end_) return false;
     finalRank_ = getRank();
-    state_ = kLeaderboardFinished;
+    roundState_ = kLeaderboardFinished;
     current::flambe().active(CookLevelCfg::kCombeNone);
     clearActivityItems();
     dataChanged();
@@ -223,10 +220,49 @@ void LeaderboardData::clearActivityItems() {
     TDEventCenter::sharedInstance()->postEvent(kItemsCleared, this);
 }
 
+// --- The ranking
+
+void LeaderboardData::updateOpponents(double now) {
+    if (!isActive() || !std::isfinite(now) || now <= 0) return;
+    if (opponents_.updateBots({begin_, end_}, now, medals_)) dataChanged();
+}
+
+int LeaderboardData::getRank() const {
+    return 1 + std::ranges::count_if(opponents_.getBots(),
+                                     [this](const auto& bot) { return bot.medals > medals_; });
+}
+
+std::vector<LeaderboardData::Entry> LeaderboardData::getRanking() const {
+    std::vector<Entry> ranking = {{0, medals_}};
+    for (const auto& bot : opponents_.getBots())
+        ranking.push_back({static_cast<int>(ranking.size()), bot.medals});
+    std::ranges::stable_sort(ranking, std::greater(), &Entry::medals);
+    return ranking;
+}
+
+bool LeaderboardData::setBotMedals(int round, int slot, int64_t medals) {
+    if (!canCollect() || medals < 0 || slot < 1 || slot > kBotCount || round != round_) return false;
+    if (opponents_.setBotMedals(slot, medals)) dataChanged();
+    return true;
+}
+
+void LeaderboardData::didDisplayStars(int stars) {
+    stars = std::min(stars, getStars());
+    if (stars <= displayedStars_) return;
+    displayedStars_ = stars;
+    dataChanged();
+}
+
+void LeaderboardData::didDisplayRank(int rank) {
+    if (rank < 1 || rank > kRanks || rank == displayedRank_) return;
+    displayedRank_ = rank;
+    dataChanged();
+}
+
 // --- Saving
 
 void LeaderboardData::encodeWithCoder(TDCoder* coder) {
-    coder->encodeIntForKey(state_, kCoderKey_State);
+    coder->encodeIntForKey(roundState_, kCoderKey_State);
     coder->encodeIntForKey(round_, kCoderKey_Round);
     coder->encodeIntForKey(group_, kCoderKey_Group);
     coder->encodeDoubleForKey(groupEnergy_, kCoderKey_PreviousGroupEnergy);
@@ -252,17 +288,13 @@ void LeaderboardData::encodeWithCoder(TDCoder* coder) {
     coder->encodeIntForKey(completedSpecialMask_, kCoderKey_CompletedSpecialMask);
     for (int i = 0; i < static_cast<int>(specialDishLevels_.size()); ++i)
         coder->encodeIntForKey(specialDishLevels_[i], indexed(kCoderKey_SpecialDishLevels, i));
-    for (int i = 0; i < LeaderboardConstant::kBotCount; ++i)
-        coder->encodeInt64ForKey(botMedals_[i], indexed(kCoderKey_BotMedals, i));
-    for (int i = 0; i < static_cast<int>(botNames_.size()); ++i)
-        coder->encodeStringForKey(botNames_[i], indexed(kCoderKey_BotNames, i));
-    encodeBots(coder);
+    opponents_.encode(coder);
 }
 
 void LeaderboardData::initWithCoder(TDCoder* coder) {
-    state_ = static_cast<LeaderboardState>(
+    roundState_ = static_cast<LeaderboardState>(
         decodeWithin(coder, kCoderKey_State, kLeaderboardIdle, kLeaderboardClaimed, kLeaderboardIdle));
-    const bool hasRound = state_ != kLeaderboardIdle;
+    const bool hasRound = roundState_ != kLeaderboardIdle;
     round_ = decodeWithin(coder, kCoderKey_Round, hasRound, kMostRounds, hasRound);
     group_ = decodeWithin(coder, kCoderKey_Group, 0, kMostRounds, 0);
     groupEnergy_ = energyOf(coder, kCoderKey_PreviousGroupEnergy);
@@ -291,11 +323,6 @@ void LeaderboardData::initWithCoder(TDCoder* coder) {
     displayedRank_ = decodeWithin(coder, kCoderKey_DisplayedRank, 0, kRanks, 0);
     for (int i = 0; i < static_cast<int>(specialDishLevels_.size()); ++i)
         specialDishLevels_[i] = decodeWithin(coder, indexed(kCoderKey_SpecialDishLevels, i), 0, 10, 0);
-    botNames_.clear();
-    for (int i = 0; i < LeaderboardConstant::kBotCount; ++i) {
-        botMedals_[i] = std::max<int64_t>(coder->decodeInt64ForKey(indexed(kCoderKey_BotMedals, i), 0), 0);
-        const TDString* name = coder->decodeStringForKey(indexed(kCoderKey_BotNames, i));
-        botNames_.push_back(name ? name->getString() : std::string());
-    }
-    decodeBots(coder);
+    opponents_.decode(coder, medals_);
+    isCompleting_ = false;
 }

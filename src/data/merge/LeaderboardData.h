@@ -1,13 +1,13 @@
 #pragma once
 
 #include <array>
-#include <string>
 #include <vector>
 
 #include "common/SavedRecord.h"
 #include "common/Times.h"
 #include "config/LeaderboardOrderGenerator.h"
 #include "config/Reward.h"
+#include "data/merge/LeaderboardOpponents.h"
 
 class MergeOrderData;
 
@@ -15,23 +15,6 @@ namespace LeaderboardConstant {
 
 inline constexpr int kFirstOrderID = 10000;  // of the orders of all rounds
 inline constexpr int kSpecialOrders = 5;     // of a round
-inline constexpr int kBotCount = 9;
-inline constexpr int kBotScoreUnit = 100;      // medals of the player that give each opponent a chance
-inline constexpr double kBotCooldown = 100;    // seconds between two answers to the player
-inline constexpr double kBotPointScale = 0.6;  // medals of an attempt, of a unit
-inline constexpr double kBotRandomMin = 0.8, kBotRandomMax = 1.2;
-inline constexpr int kBotMaxMiss = 3;
-inline constexpr double kBotEarlyRatio = 0.35;  // of the round is played at the quicker pace
-
-struct BotAbility {
-    int count;  // opponents of this kind in every round
-    double zeroChance, missChance, catchUpChance;
-    double earlyInterval, lateInterval;  // seconds between attempts of its own
-};
-inline constexpr BotAbility kBotAbilities[] = {
-    {1, 0.1, 0.05, 0.6, 10800, 14400}, {2, 0.2, 0.1, 0.5, 14400, 21600}, {3, 0.4, 0.2, 0.4, 21600, 28800},
-    {2, 0.5, 0.3, 0.3, 28800, 43200},  {1, 0.7, 0.5, 0.2, 43200, 86400},
-};
 
 }  // namespace LeaderboardConstant
 
@@ -45,19 +28,11 @@ enum LeaderboardState : int {
 // The event behind the last order level: rounds of five days in which served orders bring medals, against
 // nine made-up opponents. Five special dishes bring stars, and these open chests. It runs on trusted time.
 //
-// The sources: _Opponents (who they are and how they score), _Orders (groups of orders, recipes, medals),
-// _Rewards.
+// The sources: _Orders (groups of orders, recipes, medals), _Rewards.
 class LeaderboardData : public SavedRecord {
 public:
     static constexpr const char* kItemsCleared = "LeaderboardItemsCleared";
 
-    struct BotState {
-        int ability = 0;
-        int missCount = 0;
-        int64_t autoCount = 0;
-        uint32_t scoreRandom = 1,
-                 autoRandom = 2;  // their own chance, so that a loaded round goes on as it would have
-    };
     struct Entry {
         int id;  // 0: the player
         int64_t medals;
@@ -92,14 +67,7 @@ public:
     int getRank() const;
     int getFinalRank() const { return finalRank_; }
     std::vector<Entry> getRanking() const;  // the best first
-    const std::vector<std::string>& getBotNames() const { return botNames_; }
-    void initBots();
-    std::vector<std::string> createBotNames() const;
-    void initBotNames();
-    bool updateBots(double now);  // answers whether anything changed
-    static double nextBotRandom(unsigned int& state);
-    int attemptBot(BotState& bot, bool isAutomatic);
-    int64_t getBotAutoCount(int ability, double now) const;
+    const LeaderboardOpponents& getOpponents() const { return opponents_; }
     bool setBotMedals(int round, int slot, int64_t medals);
     // What the window has shown last.
     int getDisplayedStars() const { return displayedStars_; }
@@ -135,11 +103,10 @@ public:
     void initWithCoder(tandrel2d::TDCoder* coder) override;
 
 private:
-    void encodeBots(tandrel2d::TDCoder* coder);
-    void decodeBots(tandrel2d::TDCoder* coder);
     void beginAgain(double now);
+    void updateOpponents(double now);
 
-    LeaderboardState state_ = kLeaderboardIdle;
+    LeaderboardState roundState_ = kLeaderboardIdle;  // of the round, also while the leaderboard rests
     int round_ = 0;
     int group_ = 0;
     double begin_ = 0, end_ = 0;
@@ -152,11 +119,7 @@ private:
     int displayedStars_ = 0, displayedRank_ = 0;
     int claimedStarMask_ = 0;  // by stars
 
-    std::array<BotState, LeaderboardConstant::kBotCount> bots_;
-    std::array<int64_t, LeaderboardConstant::kBotCount> botMedals_{};
-    std::vector<std::string> botNames_;
-    int64_t answeredUnits_ = 0;  // of the player's medals
-    double lastAnswer_ = -1;
+    LeaderboardOpponents opponents_;
 
     int nextOrderID_;
     LeaderboardOrderGenerator::History orderHistory_;

@@ -95,7 +95,7 @@ void LeaderboardData::onOrderCompleted(MergeOrderData* order) {
         }
     }
     isCompleting_ = false;
-    updateBots(getNowTimestamp());
+    updateOpponents(getNowTimestamp());
     dataChanged();
 }
 

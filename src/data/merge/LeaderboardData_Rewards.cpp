@@ -29,7 +29,7 @@ Vector<Reward*> LeaderboardData::getRankRewards() const {
 }
 
 bool LeaderboardData::canClaimStarReward(int round, int stars) const {
-    const bool isUnclaimed = isOpen() && state_ != kLeaderboardClaimed;
+    const bool isUnclaimed = isOpen() && getState() != kLeaderboardClaimed;
     return round == round_ && isUnclaimed && getStars() >= stars && !isStarRewardClaimed(stars) &&
            !getStarRewards(stars).empty();
 }
@@ -56,7 +56,7 @@ bool LeaderboardData::claimRankReward(int round) {
         claimedStarMask_ |= 1 << stars;
         opened.push_back(stars);
     }
-    state_ = kLeaderboardClaimed;
+    roundState_ = kLeaderboardClaimed;
     dataChanged();
     pay(rewards);
     const int level = Player::current().getOrderLevel();

@@ -86,8 +86,8 @@ Node* LeaderboardRow::createProfile() const {
 }
 
 Node* LeaderboardRow::createName() const {
-    const std::string& name =
-        id_ == 0 ? current::profile().getUserName() : current::leaderboard().getBotNames()[id_ - 1];
+    const std::string& name = id_ == 0 ? current::profile().getUserName()
+                                       : current::leaderboard().getOpponents().getBotNames()[id_ - 1];
     const bool isPlain =
         std::ranges::all_of(name, [](char c) { return static_cast<unsigned char>(c) < 0x80; });
     LabelExt* const label = id_ > 0 && isPlain

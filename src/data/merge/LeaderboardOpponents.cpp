@@ -1,12 +1,13 @@
-// The nine opponents: they score by themselves over the days, and whenever the player does.
+#include "data/merge/LeaderboardOpponents.h"
 
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <utility>
 
 #include "common/Lists.h"
 #include "common/Records.h"
-#include "data/merge/LeaderboardData.h"
+#include "common/Times.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "framework/localization/TDLanguageManager.h"
@@ -19,9 +20,27 @@ using namespace LeaderboardConstant;
 
 namespace {
 
+constexpr double kBotCooldown = 100;    // seconds between two answers to the player
+constexpr double kBotPointScale = 0.6;  // medals of an attempt, of a unit
+constexpr double kBotRandomMin = 0.8, kBotRandomMax = 1.2;
+constexpr int kBotMaxMiss = 3;
+constexpr double kBotEarlyRatio = 0.35;  // of the round is played at the quicker pace
+
+struct BotAbility {
+    int count;  // opponents of this kind in every round
+    double zeroChance, missChance, catchUpChance;
+    double earlyInterval, lateInterval;  // seconds between attempts of its own
+};
+constexpr BotAbility kBotAbilities[] = {
+    {1, 0.1, 0.05, 0.6, 10800, 14400}, {2, 0.2, 0.1, 0.5, 14400, 21600}, {3, 0.4, 0.2, 0.4, 21600, 28800},
+    {2, 0.5, 0.3, 0.3, 28800, 43200},  {1, 0.7, 0.5, 0.2, 43200, 86400},
+};
+
 // Nobody earns more medals between two looks; a damaged save must not keep the game busy for hours.
 constexpr int64_t kMostUnits = 10000;
 
+constexpr const char* kCoderKey_BotMedals = "l";
+constexpr const char* kCoderKey_BotNames = "m";
 constexpr const char* kCoderKey_BotAbility = "12";
 constexpr const char* kCoderKey_BotMissCount = "13";
 constexpr const char* kCoderKey_BotAutoCount = "14";
@@ -58,68 +77,65 @@ uint32_t decodeRandom(const TDCoder* coder, const std::string& key, uint32_t fal
 
 // --- Scoring
 
-double LeaderboardData::nextBotRandom(unsigned int& state) {
+double LeaderboardOpponents::nextBotRandom(uint32_t& state) {
     state ^= state << 13;
     state ^= state >> 17;
     state ^= state << 5;
     return (state + 0.5) / 4294967296.0;
 }
 
-int LeaderboardData::attemptBot(BotState& bot, bool isAutomatic) {
+int LeaderboardOpponents::attemptBot(BotState& bot, bool isAutomatic) {
     uint32_t& random = isAutomatic ? bot.autoRandom : bot.scoreRandom;
     if (nextBotRandom(random) < kBotAbilities[bot.ability].zeroChance) return 0;
     const double factor = kBotRandomMin + nextBotRandom(random) * (kBotRandomMax - kBotRandomMin);
     return std::max(static_cast<int>(std::lround(factor * kBotPointScale * kBotScoreUnit)), 1);
 }
 
-int64_t LeaderboardData::getBotAutoCount(int ability, double now) const {
-    const double length = std::max(end_ - begin_, 0.0);
-    const double elapsed = std::clamp(now - begin_, 0.0, length);
+int64_t LeaderboardOpponents::getBotAutoCount(int ability, const RoundTime& round, double now) {
+    const double length = std::max(round.end - round.begin, 0.0);
+    const double elapsed = std::clamp(now - round.begin, 0.0, length);
     const double early = kBotEarlyRatio * length;
     const BotAbility& pace = kBotAbilities[ability];
     return static_cast<int64_t>(std::min(elapsed, early) / pace.earlyInterval +
                                 std::max(elapsed - early, 0.0) / pace.lateInterval);
 }
 
-bool LeaderboardData::updateBots(double now) {
-    if (!isActive() || !std::isfinite(now) || now <= 0) return false;
-    const int64_t pending = medals_ / kBotScoreUnit - answeredUnits_;
-    const bool isRested = now >= end_ || lastAnswer_ < 0 || now - lastAnswer_ >= kBotCooldown;
+bool LeaderboardOpponents::updateBots(const RoundTime& round, double now, int64_t playerMedals) {
+    const int64_t pending = playerMedals / kBotScoreUnit - answeredUnits_;
+    const bool isRested = now >= round.end || lastAnswer_ < 0 || now - lastAnswer_ >= kBotCooldown;
     const bool mayAnswer = pending >= 1 && isRested;
 
     bool didAttempt = false;
-    const auto attempt = [&](int slot, bool isAutomatic) {
-        addMedals(botMedals_[slot], attemptBot(bots_[slot], isAutomatic));
-    };
-    for (int slot = 0; slot < kBotCount; ++slot) {
-        BotState& bot = bots_[slot];
-        const BotAbility& ability = kBotAbilities[bot.ability];
-        for (const int64_t due = getBotAutoCount(bot.ability, now); bot.autoCount < due; ++bot.autoCount) {
-            attempt(slot, true);
-            didAttempt = true;
-        }
-        for (int64_t i = 0; mayAnswer && i < std::min(pending, kMostUnits); ++i) {
-            if (nextBotRandom(bot.scoreRandom) < ability.missChance) {
-                bot.missCount = std::min(bot.missCount + 1, kBotMaxMiss);
-                continue;
-            }
-            attempt(slot, false);
-            for (int missed = std::exchange(bot.missCount, 0); missed > 0; --missed)
-                if (nextBotRandom(bot.scoreRandom) < ability.catchUpChance) attempt(slot, false);
-        }
+    for (BotState& bot : bots_) {
+        const int64_t due = getBotAutoCount(bot.ability, round, now);
+        didAttempt |= bot.autoCount < due;
+        for (; bot.autoCount < due; ++bot.autoCount) addMedals(bot.medals, attemptBot(bot, true));
+        if (mayAnswer) answer(bot, std::min(pending, kMostUnits));
     }
     if (mayAnswer) {
         answeredUnits_ += pending;
-        lastAnswer_ = std::min(now, end_);
+        lastAnswer_ = std::min(now, round.end);
     }
-    if (!mayAnswer && !didAttempt) return false;
-    dataChanged();
-    return true;
+    return mayAnswer || didAttempt;
+}
+
+void LeaderboardOpponents::answer(BotState& bot, int64_t units) {
+    const BotAbility& ability = kBotAbilities[bot.ability];
+    for (; units > 0; --units) {
+        if (nextBotRandom(bot.scoreRandom) < ability.missChance) {
+            bot.missCount = std::min(bot.missCount + 1, kBotMaxMiss);
+            continue;
+        }
+        addMedals(bot.medals, attemptBot(bot, false));
+        for (int missed = std::exchange(bot.missCount, 0); missed > 0; --missed)
+            if (nextBotRandom(bot.scoreRandom) < ability.catchUpChance)
+                addMedals(bot.medals, attemptBot(bot, false));
+    }
 }
 
 // --- A new round
 
-void LeaderboardData::initBots() {
+void LeaderboardOpponents::initBots() {
     std::vector<int> abilities;
     for (int i = 0; i < static_cast<int>(std::size(kBotAbilities)); ++i)
         abilities.insert(abilities.end(), kBotAbilities[i].count, i);
@@ -132,10 +148,18 @@ void LeaderboardData::initBots() {
     }
     answeredUnits_ = 0;
     lastAnswer_ = -1;
-    dataChanged();
 }
 
-std::vector<std::string> LeaderboardData::createBotNames() const {
+void LeaderboardOpponents::beginAgain(double now) {
+    forgetLater(lastAnswer_, now);
+    for (BotState& bot : bots_) bot.autoCount = 0;
+}
+
+bool LeaderboardOpponents::setBotMedals(int slot, int64_t medals) {
+    return std::exchange(bots_[slot - 1].medals, medals) != medals;
+}
+
+std::vector<std::string> LeaderboardOpponents::createBotNames() {
     std::vector<std::string> names;
     const std::string code = TDLanguageManager::getLanguageCode(TDLanguageManager::currentGameLanguage());
     if (code != "En") {
@@ -153,75 +177,39 @@ std::vector<std::string> LeaderboardData::createBotNames() const {
     return names;
 }
 
-void LeaderboardData::initBotNames() {
-    botNames_ = createBotNames();
-    dataChanged();
-}
-
-// --- The ranking
-
-int LeaderboardData::getRank() const {
-    return 1 + std::count_if(botMedals_.begin(), botMedals_.end(),
-                             [this](int64_t medals) { return medals > medals_; });
-}
-
-std::vector<LeaderboardData::Entry> LeaderboardData::getRanking() const {
-    std::vector<Entry> ranking = {{0, medals_}};
-    for (int slot = 0; slot < kBotCount; ++slot) ranking.push_back({slot + 1, botMedals_[slot]});
-    std::stable_sort(ranking.begin(), ranking.end(),
-                     [](const Entry& a, const Entry& b) { return a.medals > b.medals; });
-    return ranking;
-}
-
-bool LeaderboardData::setBotMedals(int round, int slot, int64_t medals) {
-    if (!canCollect() || medals < 0 || slot < 1 || slot > kBotCount || round != round_) return false;
-    if (botMedals_[slot - 1] == medals) return true;
-    botMedals_[slot - 1] = medals;
-    dataChanged();
-    return true;
-}
-
-void LeaderboardData::didDisplayStars(int stars) {
-    stars = std::min(stars, getStars());
-    if (stars <= displayedStars_) return;
-    displayedStars_ = stars;
-    dataChanged();
-}
-
-void LeaderboardData::didDisplayRank(int rank) {
-    if (rank < 1 || rank > kBotCount + 1 || rank == displayedRank_) return;
-    displayedRank_ = rank;
-    dataChanged();
-}
-
 // --- Saving
 
-void LeaderboardData::encodeBots(TDCoder* coder) {
+void LeaderboardOpponents::encode(TDCoder* coder) const {
     coder->encodeInt64ForKey(answeredUnits_, kCoderKey_ProcessedScoreUnits);
     coder->encodeDoubleForKey(lastAnswer_, kCoderKey_LastBotScoreTime);
     for (int slot = 0; slot < kBotCount; ++slot) {
         const BotState& bot = bots_[slot];
         const std::string index = toText(slot);
+        coder->encodeInt64ForKey(bot.medals, kCoderKey_BotMedals + index);
         coder->encodeIntForKey(bot.ability, kCoderKey_BotAbility + index);
         coder->encodeIntForKey(bot.missCount, kCoderKey_BotMissCount + index);
         coder->encodeInt64ForKey(bot.autoCount, kCoderKey_BotAutoCount + index);
         coder->encodeInt64ForKey(bot.scoreRandom, kCoderKey_BotScoreRandom + index);
         coder->encodeInt64ForKey(bot.autoRandom, kCoderKey_BotAutoRandom + index);
     }
+    for (int slot = 0; slot < static_cast<int>(botNames_.size()); ++slot)
+        coder->encodeStringForKey(botNames_[slot], kCoderKey_BotNames + toText(slot));
 }
 
-void LeaderboardData::decodeBots(TDCoder* coder) {
-    isCompleting_ = false;
+void LeaderboardOpponents::decode(const TDCoder* coder, int64_t playerMedals) {
     answeredUnits_ = std::clamp<int64_t>(coder->decodeInt64ForKey(kCoderKey_ProcessedScoreUnits, 0), 0,
-                                         medals_ / kBotScoreUnit);
+                                         playerMedals / kBotScoreUnit);
     lastAnswer_ = decodeMoment(coder, kCoderKey_LastBotScoreTime);
+    botNames_.clear();
     for (int slot = 0; slot < kBotCount; ++slot) {
         BotState& bot = bots_[slot];
         const std::string index = toText(slot);
+        bot.medals = std::max<int64_t>(coder->decodeInt64ForKey(kCoderKey_BotMedals + index, 0), 0);
         bot.ability = decodeWithin(coder, kCoderKey_BotAbility + index, 0, std::size(kBotAbilities) - 1, 0);
         bot.missCount = std::clamp(coder->decodeIntForKey(kCoderKey_BotMissCount + index, 0), 0, kBotMaxMiss);
         bot.autoCount = std::max<int64_t>(coder->decodeInt64ForKey(kCoderKey_BotAutoCount + index, 0), 0);
         bot.scoreRandom = decodeRandom(coder, kCoderKey_BotScoreRandom + index, slot + 1);
         bot.autoRandom = decodeRandom(coder, kCoderKey_BotAutoRandom + index, slot + 10);
+        botNames_.push_back(decodeText(coder, kCoderKey_BotNames + index));
     }
 }
