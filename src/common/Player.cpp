@@ -21,3 +21,7 @@ Player& Player::current() {
     static Player nobody;  // lists itself, and stays the first
     return nobody;
 }
+
+void Player::addRewards(const engine::Vector<Reward*>& rewards, const RewardOptions& options) {
+    for (Reward* reward : rewards) addReward(reward, options);
+}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/Types.h"
+#include "engine/base/Vector.h"
 
 class CoinData;
 class CookingBoostData;
@@ -12,6 +13,14 @@ class MiniMergeData;
 class RestaurantBuildData;
 class Reward;
 class SeasonPassData;
+
+// How a reward arrives.
+struct RewardOptions {
+    int multiplier = 1;
+    TAGemBonus scene = kGemBonusNone;  // under which diamonds are reported
+    // The caller lets the reward fly to its counter, which shows the old amount until then, see ValueData.
+    bool display = false;
+};
 
 // What records and services ask of the player without knowing which record answers. UserData answers in the
 // game; without one, as in most tests, these defaults do.
@@ -29,8 +38,8 @@ public:
     virtual int getDiamonds() { return 0; }
     virtual bool isPaid() { return false; }  // has ever bought something
     virtual bool isAllBuilt() { return false; }
-    // `display`: the caller lets the reward fly to its counter, which shows the old amount until then.
-    virtual void addReward(Reward* reward, TAGemBonus scene, bool display) {}
+    virtual void addReward(Reward* reward, const RewardOptions& options = {}) {}
+    void addRewards(const engine::Vector<Reward*>& rewards, const RewardOptions& options = {});
     virtual void collect(MissionID mission, int amount) {}
     // Pays a purchase and tells every record; false keeps it pending.
     virtual bool completePurchase(IAPTransaction* transaction) { return false; }

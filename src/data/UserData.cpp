@@ -81,27 +81,27 @@ SeasonPassData* UserData::getSeasonPassData() { return records_.get<SeasonPassDa
 
 // --- Rewards
 
-void UserData::addReward(Reward* reward, int multiplier, TAGemBonus scene, bool display) {
+void UserData::addReward(Reward* reward, const RewardOptions& options) {
     if (!reward) return;
-    const int amount = saturate<int>(int64_t{reward->getCount()} * multiplier);
+    const int amount = saturate<int>(int64_t{reward->getCount()} * options.multiplier);
     switch (reward->getType()) {
         case kRewardCoin:
-            if (display) holdBack(*coins_, reward);
+            if (options.display) holdBack(*coins_, reward);
             coins_->add(amount, false);
             break;
         case kRewardDiamond:
-            if (display) holdBack(*diamonds_, reward);
-            diamonds_->add(amount, scene, false);
+            if (options.display) holdBack(*diamonds_, reward);
+            diamonds_->add(amount, options.scene, false);
             break;
         case kRewardEnergy:
-            if (display) holdBack(*energy_, reward);
+            if (options.display) holdBack(*energy_, reward);
             energy_->add(amount, false);
             if (amount >= 1)
                 getMergeData()->getEnergyBoostData()->checkEnergyBoostActive(energy_->getEnergys());
             break;
-        case kRewardItem: addItems(reward, multiplier, display); break;
+        case kRewardItem: addItems(reward, options); break;
         case kRewardCookingBoost:
-            if (display) holdBack(*cookingBoost_, reward);
+            if (options.display) holdBack(*cookingBoost_, reward);
             cookingBoost_->add(amount, true);
             break;
         case kRewardSeasonPassExp: getSeasonPassData()->addExp(amount); break;
@@ -109,24 +109,21 @@ void UserData::addReward(Reward* reward, int multiplier, TAGemBonus scene, bool 
     }
 }
 
-void UserData::addItems(Reward* reward, int multiplier, bool display) {
+void UserData::addItems(Reward* reward, const RewardOptions& options) {
     const ItemID id = reward->getItemID();
     const int level = reward->getItemLevel(), count = reward->getCount();
-    if (!Reward::canRewardItem(id) || multiplier < 1 || count < 1) return;
+    if (!Reward::canRewardItem(id) || options.multiplier < 1 || count < 1) return;
     getMergeData()->getLeaderboardData()->onItemObtained(id, level);
     MergeTempInventoryData* const queue = getMergeData()->getTempInventoryData();
     // The reward itself flies to the queue and becomes its items there; the others are in the queue at once.
-    if (display) queue->addTempReward(reward);
-    queue->addItem(id, level, saturate<int>(int64_t{count} * (display ? multiplier - 1 : multiplier)));
-}
-
-void UserData::addRewards(const Vector<Reward*>& rewards, int multiplier, TAGemBonus scene, bool display) {
-    for (Reward* reward : rewards) addReward(reward, multiplier, scene, display);
+    if (options.display) queue->addTempReward(reward);
+    const int atOnce = options.multiplier - (options.display ? 1 : 0);
+    queue->addItem(id, level, saturate<int>(int64_t{count} * atOnce));
 }
 
 void UserData::raiseOrderLevel(const Vector<Reward*>& rewards, bool display) {
     const int level = getOrderLevel();
-    addRewards(rewards, kGemBonusOrderLevel, display);
+    addRewards(rewards, {.scene = kGemBonusOrderLevel, .display = display});
     getMergeData()->getOrderManager()->upgradeOrderLevel(level + 1);
     LiveOpsManager::getInstance()->checkActive();
     if (level < kCookSaleLevel) return;
@@ -150,7 +147,7 @@ void UserData::collect(MissionID mission, int amount) { getMissionData()->collec
 bool UserData::completePurchase(IAPTransaction* transaction) {
     const IAPProductCfg* product = transaction->getProductCfg();
     if (!product || !getSeasonPassData()->onCompletedPurchase(transaction)) return false;
-    addRewards(transaction->getRewards(), kGemBonusPurchase, true);
+    addRewards(transaction->getRewards(), {.scene = kGemBonusPurchase, .display = true});
     if (product->isEndlessSale()) getEndlessSaleData()->didPurchased(transaction);
     if (product->isSeasonPass()) getMergeData()->getOrderManager()->updateLiveOpsReward();
     if (!product->isPreregPack()) {

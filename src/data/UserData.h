@@ -45,26 +45,8 @@ public:
     LayerType getMainLayerType() const { return mainLayerType_; }
     void setMainLayerType(LayerType type) { mainLayerType_ = type; }
 
-    // `display`: the counters keep the old amounts until the caller has let the rewards fly there, see
-    // ValueData. Nobody saves here: the caller does.
-    void addReward(Reward* reward, int multiplier, TAGemBonus scene, bool display);
-    void addReward(Reward* reward, bool display) { addReward(reward, 1, kGemBonusNone, display); }
-    void addReward(Reward* reward, int multiplier, bool display) {
-        addReward(reward, multiplier, kGemBonusNone, display);
-    }
-    void addReward(Reward* reward, TAGemBonus scene, bool display) override {
-        addReward(reward, 1, scene, display);
-    }
-    void addRewards(const engine::Vector<Reward*>& rewards, int multiplier, TAGemBonus scene, bool display);
-    void addRewards(const engine::Vector<Reward*>& rewards, bool display) {
-        addRewards(rewards, 1, kGemBonusNone, display);
-    }
-    void addRewards(const engine::Vector<Reward*>& rewards, int multiplier, bool display) {
-        addRewards(rewards, multiplier, kGemBonusNone, display);
-    }
-    void addRewards(const engine::Vector<Reward*>& rewards, TAGemBonus scene, bool display) {
-        addRewards(rewards, 1, scene, display);
-    }
+    // Nobody saves here: the caller does.
+    void addReward(Reward* reward, const RewardOptions& options = {}) override;
 
     // Pays what the end of an order level brings, and begins the next one.
     void raiseOrderLevel(const engine::Vector<Reward*>& rewards, bool display);
@@ -82,7 +64,7 @@ public:
     void initWithCoder(tandrel2d::TDCoder* coder) override;
 
 private:
-    void addItems(Reward* reward, int multiplier, bool display);
+    void addItems(Reward* reward, const RewardOptions& options);
 
     engine::Ptr<CoinData> coins_;
     engine::Ptr<DiamondData> diamonds_;

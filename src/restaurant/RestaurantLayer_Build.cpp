@@ -258,7 +258,7 @@ bool RestaurantLayer::checkMainChestOpen() {
     if (!current::restaurants().getUnclaimChestID()) return false;
     const Vector<Reward*> rewards = current::restaurants().getUnclaimChestRewards();
     const auto claim = [rewards](bool display) {
-        current::user().addRewards(rewards, kGemBonusRestaurant, display);
+        current::user().addRewards(rewards, {.scene = kGemBonusRestaurant, .display = display});
         current::restaurants().didClaimChestReward();
         DataManager::saveUserData();
     };

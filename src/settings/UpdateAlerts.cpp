@@ -105,7 +105,7 @@ void UpdateRewardAlert::claimMenuItemAction() {
     if (!isTestAlert()) {
         Reward* const reward = Reward::create(kRewardEnergy, kEnergy);
         const bool flies = static_cast<bool>(collectRewardCallback);
-        current::user().addReward(reward, flies);
+        current::user().addReward(reward, {.display = flies});
         DataManager::sharedAppInfo()->didClaimUpdateReward();
         DataManager::saveDataManager();
         if (flies) collectRewardCallback(NodeUtil::convertToWorldSpace(energyIcon_), reward);

@@ -67,10 +67,10 @@ TEST_F(AmountsTest, EnergyComesBackAlsoWhoLooksInForAMinute) {
 }
 
 TEST_F(AmountsTest, CountersWaitForTheirRewards) {
-    user()->addReward(Reward::create(kRewardCoin, 100), false);
+    user()->addReward(Reward::create(kRewardCoin, 100));
     const Ptr<Reward> first = Reward::create(kRewardCoin, 50), second = Reward::create(kRewardCoin, 5);
-    user()->addReward(first, true);
-    user()->addReward(second, 2, true);
+    user()->addReward(first, {.display = true});
+    user()->addReward(second, {.multiplier = 2, .display = true});
     CoinData& coins = *user()->getCoinData();
     EXPECT_EQ(coins.getCoins(), 160);
     EXPECT_EQ(coins.getDisplayCoins(), 100);
@@ -82,7 +82,7 @@ TEST_F(AmountsTest, CountersWaitForTheirRewards) {
 
 TEST_F(AmountsTest, ManyItemsOfOneRewardArriveOnce) {
     const Ptr<Reward> items = Reward::create(kRewardItem, 2, 1001, 3);
-    user()->addReward(items, 3, true);
+    user()->addReward(items, {.multiplier = 3, .display = true});
     MergeTempInventoryData& queue = *merge()->getTempInventoryData();
     EXPECT_EQ(queue.getItemCount(), 4) << "two of six are on their way";
     queue.clearTempReward(items);

@@ -21,8 +21,8 @@ TEST_F(APlayer, ComesBackAsItLeft) {
     merge()->checkProgressItemRewards();
     LiveOpsManager::getInstance()->checkActive();
     const int orders = static_cast<int>(merge()->getOrderManager()->checkNewOrders().size());
-    user()->addReward(Reward::create(kRewardCoin, 500), false);
-    user()->addReward(Reward::create(kRewardItem, 2, 1001, 3), false);
+    user()->addReward(Reward::create(kRewardCoin, 500));
+    user()->addReward(Reward::create(kRewardItem, 2, 1001, 3));
     const auto items = merge()->getTilePageData()->getItemDatas().size();
     DataManager::saveDataManager();
 

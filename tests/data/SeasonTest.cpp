@@ -360,7 +360,7 @@ TEST_F(MissionTest, EveryDeedAdvancesItsTask) {
         {kMissionMerge, mergeTomatoes, 1},
         {kMissionServeOrder, [] { serveAnOrder(kOrderMain); }, 1},
         {kMissionOrderLevel, [] { user()->raiseOrderLevel({}, false); }, 1},
-        {kMissionEarnCoins, [] { user()->addReward(Reward::create(kRewardCoin, 30), false); }, 30},
+        {kMissionEarnCoins, [] { user()->addReward(Reward::create(kRewardCoin, 30)); }, 30},
         {kMissionCookDish, cookASalad, 1},
         {kMissionSpendDiamonds, [] { current::diamonds().use(4, kGemConsumeSpeedUp, true); }, 4},
         {kMissionSpendEnergy, [] { current::energy().use(2, true); }, 2},

@@ -91,8 +91,8 @@ protected:
         for (int step = 0; step < kSteps; ++step) {
             const int amount = 1 + static_cast<int>(engine::Random::shared().below(9));
             switch (engine::Random::shared().below(7)) {
-                case 0: user().addReward(Reward::create(kRewardCoin, amount), false); break;
-                case 1: user().addReward(Reward::create(kRewardDiamond, amount), false); break;
+                case 0: user().addReward(Reward::create(kRewardCoin, amount)); break;
+                case 1: user().addReward(Reward::create(kRewardDiamond, amount)); break;
                 case 2: user().getDiamondData()->use(amount, false); break;
                 case 3: buy(); break;
                 case 4: {
@@ -104,7 +104,7 @@ protected:
                     saves(next, [] { takeOver(); });
                     break;
                 }
-                case 5: user().addReward(Reward::create(kRewardItem, amount, 1001, 1), false); break;
+                case 5: user().addReward(Reward::create(kRewardItem, amount, 1001, 1)); break;
                 case 6:  // the player goes on meanwhile
                     witness.saves[++witness.last] = wealth();
                     DataManager::saveDataManager();

@@ -276,7 +276,7 @@ TEST_F(FlyingRewardsTest, EachArrivesAtItsCounter) {
     for (const auto& [type, amount] : cases) {
         const int children = screen->getChildrenCount(), before = amount->getDisplayValue();
         const Ptr<Reward> reward = Reward::create(type, 30);
-        user().addReward(reward, true);
+        user().addReward(reward, {.display = true});
         screen->collectRewardAction({100, 100}, reward);
         frame();
         EXPECT_EQ(amount->getDisplayValue(), type == kRewardCookingBoost ? before + 30 : before) << type;
@@ -290,7 +290,7 @@ TEST_F(FlyingRewardsTest, WindowsThatOpenByThemselvesWaitUntilAllHaveLanded) {
     const DiamondData& diamonds = *user().getDiamondData();
     screen->steps = {[&] { return screen->show(newWindow()); }};
     const Ptr<Reward> reward = Reward::create(kRewardDiamond, 30);
-    user().addReward(reward, true);
+    user().addReward(reward, {.display = true});
     screen->collectRewardAction({100, 100}, reward);
     screen->restartAutoPopup();
     screen->checkAutoPopup();

@@ -206,7 +206,7 @@ TEST_F(HomeSceneTest, CoinsCountForTheNextStepOnceTheirCounterHasThem) {
     };
     ASSERT_EQ(percent(), "0%");
     const Ptr<Reward> won = Reward::create(kRewardCoin, progress().getCurrentStepCfg()->getCoinConsume());
-    DataManager::currentUser()->addReward(won, true);
+    DataManager::currentUser()->addReward(won, {.display = true});
     home()->collectRewardAction(Director::shared().getWinSize().corner() / 2, won);
     frame();
     EXPECT_EQ(percent(), "0%");

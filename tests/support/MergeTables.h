@@ -45,9 +45,9 @@ protected:
         MergeData* getMergeData() override { return merge; }
         ABTestTag getABTest1() override { return group; }
         void collect(MissionID mission, int amount) override { missions[mission] += amount; }
-        void addReward(Reward* reward, TAGemBonus scene, bool display) override {
+        void addReward(Reward* reward, const RewardOptions& options) override {
             rewards.append(reward);
-            lastScene = scene;
+            lastScene = options.scene;
         }
         void saveAll() override { ++saves; }
         EnergyData* getEnergyData() const override { return energy; }

@@ -201,7 +201,7 @@ bool SimulatedPlayer::build() {
     restaurants.upgradeBuilding();
     arrive(rewards);
     if (restaurants.getUnclaimChestID() > 0) {
-        user_.addRewards(restaurants.getUnclaimChestRewards(), kGemBonusRestaurant, false);
+        user_.addRewards(restaurants.getUnclaimChestRewards(), {.scene = kGemBonusRestaurant});
         restaurants.didClaimChestReward();
     }
     merge_.getOrderManager()->checkNewOrders();  // some levels waited for the restaurant

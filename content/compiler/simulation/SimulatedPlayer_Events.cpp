@@ -91,7 +91,7 @@ bool SimulatedPlayer::refill() {
         !user_.getDiamondData()->use(price, kGemConsumeEnergyStore, false))
         return false;
     store.didPurchase();
-    user_.addReward(Reward::create(kRewardEnergy, store.getEnergyCount()), false);
+    user_.addReward(Reward::create(kRewardEnergy, store.getEnergyCount()));
     return true;
 }
 
@@ -112,7 +112,7 @@ void SimulatedPlayer::visitSeason() {
     if (season.isExpired()) return receive(kEventSeason, season.claimUnclaimedRewards());
     if (season.canPurchase(kSeasonPassPurchaseVip)) buy(kEventSeason, kVipPass);
     const auto claim = [&](const Vector<Reward*>& rewards) {
-        user_.addRewards(rewards, kGemBonusSeasonPass, true);
+        user_.addRewards(rewards, {.scene = kGemBonusSeasonPass, .display = true});
         receive(kEventSeason, rewards);
     };
     for (int level = 1; level <= season.getCurrentLevel(); ++level) {
@@ -133,7 +133,7 @@ void SimulatedPlayer::visitParty() {
     while (party.canClaimReward() || party.smashPinata().first > 0) {
         if (!party.canClaimReward()) continue;
         const Vector<Reward*> rewards = party.getPinataRewards(party.getIndex());
-        user_.addRewards(rewards, false);
+        user_.addRewards(rewards);
         receive(kEventParty, rewards);
         party.didClaimReward();
     }

@@ -151,8 +151,8 @@ void EndlessSaleData::claimReward() {
     if (EndlessSaleReward* step = getCurrentReward()) {
         step->didClaimed();
         for (Reward* reward : step->getRewards()) {
-            Player::current().addReward(reward, didPurchase_ ? kGemBonusPurchase : kGemBonusEndlessSale,
-                                        false);
+            Player::current().addReward(reward,
+                                        {.scene = didPurchase_ ? kGemBonusPurchase : kGemBonusEndlessSale});
             EventManager::postUpdated(reward->getType());
         }
     }
@@ -176,7 +176,7 @@ Vector<Reward*> EndlessSaleData::claimUnclaimedRewards() {
     if (!isActive() || !isExpired()) return {};
     const Vector<Reward*> owed = getUnclaimedRewards();
     didFinished();
-    for (Reward* reward : owed) Player::current().addReward(reward, kGemBonusPurchase, true);
+    Player::current().addRewards(owed, {.scene = kGemBonusPurchase, .display = true});
     Player::current().saveAll();
     return owed;
 }
@@ -225,7 +225,7 @@ void EndlessSaleData::didPurchased(IAPTransaction* transaction) {
         return;
     }
     paidRewards_ = transaction->timesQuantity(getRewardsFor(product->getProductID()));
-    for (Reward* reward : paidRewards_) Player::current().addReward(reward, kGemBonusPurchase, true);
+    Player::current().addRewards(paidRewards_, {.scene = kGemBonusPurchase, .display = true});
 }
 
 // --- Saving

@@ -16,7 +16,7 @@ namespace {
 constexpr int kBoxes = MissionConstant::kRewardTotalCount;
 
 void pay(const Vector<Reward*>& rewards) {
-    for (Reward* reward : rewards) Player::current().addReward(reward, kGemBonusMission, true);
+    Player::current().addRewards(rewards, {.scene = kGemBonusMission, .display = true});
     Player::current().saveAll();
 }
 

@@ -154,7 +154,7 @@ Vector<Reward*> SeasonPassData::claimUnclaimedRewards() {
     didClaimAllRewards();
     owed.append(drawEndlessBoxRewards());
     claimEndlessBoxRewards();  // also when there was nothing to draw from
-    for (Reward* reward : owed) Player::current().addReward(reward, kGemBonusSeasonPass, true);
+    Player::current().addRewards(owed, {.scene = kGemBonusSeasonPass, .display = true});
     didFinished();
     Player::current().saveAll();
     return owed;
@@ -196,7 +196,7 @@ bool SeasonPassData::onCompletedPurchase(IAPTransaction* transaction) {
     TAManager::seasonPassPurchase(
         TAEventSeasonPassPurchase::create(Player::current().getOrderLevel(), seasonID_, level_, id));
     paidRewards_ = getPurchaseRewards(id);
-    for (Reward* reward : paidRewards_) Player::current().addReward(reward, kGemBonusSeasonPass, true);
+    Player::current().addRewards(paidRewards_, {.scene = kGemBonusSeasonPass, .display = true});
     return true;
 }
 

@@ -90,8 +90,7 @@ void LeaderboardData::onOrderCompleted(MergeOrderData* order) {
                                   reward->getItemID() == kItemLeaderboardIngredient && isSpecial(special);
             if (!isRecipe || getSpecialDishLevel(special) != 0 || isSpecialOrderCompleted(special)) continue;
             onItemObtained(kItemLeaderboardIngredient, special);
-            Player::current().addReward(Reward::create(kRewardItem, 1, kItemLeaderboardIngredient, special),
-                                        kGemBonusNone, false);
+            Player::current().addReward(Reward::create(kRewardItem, 1, kItemLeaderboardIngredient, special));
         }
     }
     isCompleting_ = false;

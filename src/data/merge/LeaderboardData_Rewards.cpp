@@ -12,7 +12,7 @@ namespace {
 constexpr int kChests[] = {1, 3, 5};  // stars
 
 void pay(const Vector<Reward*>& rewards) {
-    for (Reward* reward : rewards) Player::current().addReward(reward, kGemBonusLeaderboard, false);
+    Player::current().addRewards(rewards, {.scene = kGemBonusLeaderboard});
     Player::current().saveAll();
 }
 

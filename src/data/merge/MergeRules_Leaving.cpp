@@ -35,7 +35,8 @@ Reward* MergeRules::collect(MergeItemData* item) {
 
     remove(item);
     const bool isMainBoard = !page_->isLiveOps();
-    Player::current().addReward(reward, isMainBoard ? kGemBonusBoard : kGemBonusNone, isMainBoard);
+    Player::current().addReward(
+        reward, {.scene = isMainBoard ? kGemBonusBoard : kGemBonusNone, .display = isMainBoard});
     Player::current().saveAll();
     return reward;
 }
@@ -43,7 +44,7 @@ Reward* MergeRules::collect(MergeItemData* item) {
 Reward* MergeRules::sell(MergeItemData* item) {
     Reward* reward = Reward::create(kRewardEnergy, item->getSellPrice());
     remove(item);
-    Player::current().addReward(reward, kGemBonusNone, true);
+    Player::current().addReward(reward, {.display = true});
     return reward;
 }
 

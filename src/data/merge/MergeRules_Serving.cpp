@@ -88,7 +88,7 @@ MergeRules::Served MergeRules::serve(MergeOrderData* order, const Serving& servi
 void MergeRules::payOrder(MergeOrderData* order, Served& served) {
     for (const MergeOrderReward* reward : order->getOrderRewards()) {
         if (Reward* const paid = payable(reward, order)) {
-            Player::current().addReward(paid, kGemBonusNone, true);
+            Player::current().addReward(paid, {.display = true});
             served.rewards.append(paid);
         }
         if (reward->getRewardType() == kOrderRewardChefMedals) served.medals = reward->getCount();

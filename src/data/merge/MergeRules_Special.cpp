@@ -173,7 +173,7 @@ Reward* MergeRules::burstBubble(MergeItemData* bubble) {
     const int draw = TDRandom::randomIntBetween(1, 100);
     if (draw > kBubbleEnergyRate + kBubbleBoostRate) return nullptr;
     Reward* reward = Reward::create(draw <= kBubbleEnergyRate ? kRewardEnergy : kRewardCookingBoost, 1);
-    Player::current().addReward(reward, kGemBonusNone, true);
+    Player::current().addReward(reward, {.display = true});
     return reward;
 }
 

@@ -19,7 +19,7 @@ constexpr ItemID kFlowerChainItem = 405;
 bool isBookItem(ItemID id) { return id == kItemMiniMerge || id == kItemMiniMergeFlower; }
 
 Vector<Reward*> pay(const Vector<Reward*>& rewards) {
-    for (Reward* reward : rewards) Player::current().addReward(reward, kGemBonusNone, false);
+    Player::current().addRewards(rewards);
     Player::current().saveAll();
     return rewards;
 }

@@ -87,7 +87,7 @@ void PinataPartyData::didAutoShowMain() {
 Vector<Reward*> PinataPartyData::claimUnclaimedRewards() {
     if (!isActive() || !isExpired()) return {};
     const Vector<Reward*> owed = getUnclimedRewards();
-    for (Reward* reward : owed) Player::current().addReward(reward, kGemBonusNone, false);
+    Player::current().addRewards(owed);
     close();
     Player::current().saveAll();
     return owed;

@@ -21,7 +21,7 @@ constexpr int kMostRestaurants = 999;  // that any table will ever have
 MainRestaurantCfg* restaurantCfg(int id) { return DataConfig::shareInstance()->getRestaurantCfg(id); }
 
 void pay(const Vector<Reward*>& rewards, bool display) {
-    for (Reward* reward : rewards) Player::current().addReward(reward, kGemBonusRestaurant, display);
+    Player::current().addRewards(rewards, {.scene = kGemBonusRestaurant, .display = display});
 }
 
 }  // namespace

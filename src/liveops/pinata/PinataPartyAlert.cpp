@@ -232,7 +232,8 @@ void PinataPartyAlert::claimPinataReward() {
     const Vector<Reward*> rewards = party_->getPinataRewards(party_->getIndex());
     if (!party_->didClaimReward()) return;
     claimHold_ = hold();
-    for (Reward* const reward : rewards) current::user().addReward(reward, reward->getType() != kRewardItem);
+    for (Reward* const reward : rewards)
+        current::user().addReward(reward, {.display = reward->getType() != kRewardItem});
     DataManager::saveUserData();
     runAction(after(kUntilExplosion, [this] { explodePinata(); }));
     runAction(after(kUntilRewards, [this, rewards] {

@@ -197,7 +197,7 @@ void SeasonPassAlert::claimLevel(int level, bool isPremium) {
     if (!(isPremium ? pass.canClaimPremiumRewards(level) : pass.canClaimFreeRewards(level))) return;
     const SeasonPassLevel* const data = pass.getLevel(level);
     const Vector<Reward*> rewards = isPremium ? data->getPremiumRewards() : data->getFreeRewards();
-    current::user().addRewards(rewards, kGemBonusSeasonPass, true);
+    current::user().addRewards(rewards, {.scene = kGemBonusSeasonPass, .display = true});
     isPremium ? pass.claimPremiumRewards(level) : pass.claimFreeRewards(level);
     DataManager::saveUserData();
     showRewards(rewards);

@@ -124,7 +124,7 @@ void SeasonPassAlert::checkFollowup() {
     const Vector<Reward*> rewards =
         pass.getEndlessBoxCount() > 0 ? pass.drawEndlessBoxRewards() : Vector<Reward*>{};
     if (!rewards.empty()) {
-        current::user().addRewards(rewards, kGemBonusSeasonPass, true);
+        current::user().addRewards(rewards, {.scene = kGemBonusSeasonPass, .display = true});
         pass.claimEndlessBoxRewards();
         pass.didShowMainProgress();
         DataManager::saveUserData();

@@ -291,7 +291,7 @@ VideoSpinAlert::Turn VideoSpinAlert::payTurn(bool isSeen) {
     Vector<Reward*> won{turn.reward};
     won.append(turn.jackpot);
     for (Reward* const reward : won) {
-        current::user().addReward(reward, isSeen);
+        current::user().addReward(reward, {.display = isSeen});
         if (!isSeen) EventManager::postUpdated(reward->getType());
     }
     spin.clearJackpotVideoAd();

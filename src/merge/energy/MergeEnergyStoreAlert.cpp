@@ -45,7 +45,7 @@ void MergeEnergyStoreAlert::watchVideo() {
     const Ptr<Reward> energy = Reward::create(kRewardEnergy, data_.getVideoEnergyCount());
     videoRow_->getVideo()->showVideoAd([this, energy](bool isScreenThere) {
         current::ads().videoAdDidCompleted(kVideoAdEnergyStore);
-        current::user().addReward(energy, isScreenThere);
+        current::user().addReward(energy, {.display = isScreenThere});
         DataManager::saveUserData();
         if (!isScreenThere) return;
         videoRow_->updateVideoStatus();
@@ -62,7 +62,7 @@ void MergeEnergyStoreAlert::onDiamondsRefillEnergy(int energy) {
     const int purchase = data_.didPurchase();
     if (diamonds < 1 && onDidRefillFreeEnergy) onDidRefillFreeEnergy();
     const Ptr<Reward> reward = Reward::create(kRewardEnergy, energy);
-    current::user().addReward(reward, true);
+    current::user().addReward(reward, {.display = true});
     current::energyBoost().addEnergyStoreDuration(purchase);
     DataManager::saveUserData();
     didRefill(reward);

@@ -117,7 +117,7 @@ void MergeItemCollectionCell::claim(MergeItemCollectionMenuItem* tile) {
     const bool isDish = MergeConfig::shareInstance()->getItemCategoryID(itemID_, level) == kCategoryDish;
     Reward* const reward = isDish ? Reward::create(kRewardCookingBoost, kMergeItemCollectionCookingBoost)
                                   : Reward::create(kRewardEnergy, kMergeItemCollectionEnergy);
-    current::user().addReward(reward, true);
+    current::user().addReward(reward, {.display = true});
     tile->reload(itemID_, level, kCollectionClaimed);
     if (onClaim) onClaim(NodeUtil::convertToWorldSpace(tile), reward, itemID_);
 }

@@ -174,7 +174,7 @@ void MergeItemInfoNode::buy() {
         return;
     }
     Reward* const reward = Reward::create(kRewardItem, 1, offer->getItemID(), offer->getItemLevel());
-    current::user().addReward(reward, false);
+    current::user().addReward(reward);
     offer->didPurchase();
     if (offer->isSoldOut()) {
         buy_->setVisible(false);

@@ -40,7 +40,7 @@ constexpr auto kGemBonusVideo = static_cast<TAGemBonus>(3);  // only told here
 
 Reward* give(MergeStoreItem* item) {
     Reward* const reward = Reward::create(kRewardItem, 1, item->getItemID(), item->getItemLevel());
-    user().addReward(reward, false);
+    user().addReward(reward);
     item->didPurchase();
     DataManager::saveUserData();
     return reward;
@@ -210,7 +210,7 @@ void MergeStoreDiamondsPanel::watchVideo() {
     onWatchVideo([this](bool isScreenThere) {
         const Ptr<Reward> reward = Reward::create(kRewardDiamond, kVideoDiamonds);
         current::ads().videoAdDidCompleted(kVideoAdFreeDiamonds);
-        user().addReward(reward, kGemBonusVideo, isScreenThere);
+        user().addReward(reward, {.scene = kGemBonusVideo, .display = isScreenThere});
         DataManager::saveUserData();
         if (isScreenThere) onClaimReward(reward);
     });
