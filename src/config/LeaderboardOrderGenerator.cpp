@@ -10,11 +10,7 @@ namespace {
 
 constexpr int kDeepest = 32;  // parts of parts: tables may loop
 
-constexpr ItemID kMainIngredients[] = {1001, 1003, 1005, 1009, 1011, 1013, 1015, 1016};
-
-// These are made from other ingredients: their prices stand further down the table, with a surcharge.
-constexpr ItemID kTomatoSauce = 1003, kPopcorn = 1004;
-constexpr int kTomatoSauceOffset = 5, kPopcornOffset = 3;
+// Of what another ingredient turns into.
 constexpr double kRawSurcharge = 1, kCookSurcharge = 1.9;
 
 constexpr ItemID kDearDish = 2012;  // one that takes a single ingredient
@@ -35,14 +31,17 @@ int LeaderboardOrderGenerator::toMedals(double price) {
     return price > std::numeric_limits<int>::max() ? -1 : price;
 }
 
+// A common ingredient, or what is made from one.
 bool LeaderboardOrderGenerator::isMainIngredient(ItemID itemID) {
-    return std::find(std::begin(kMainIngredients), std::end(kMainIngredients), itemID) !=
-           std::end(kMainIngredients);
+    const MergeConfig* const config = MergeConfig::shareInstance();
+    const MergeItemCfg* const source = config->getItemProduceByItemCfg(itemID);
+    return config->isCommonIngredient(itemID) || (source && config->isCommonIngredient(source->getItemID()));
 }
 
+// What another ingredient turns into begins in the table where that one has come.
 int LeaderboardOrderGenerator::getIngredientLevelOffset(ItemID itemID) {
-    if (itemID == kTomatoSauce) return kTomatoSauceOffset;
-    return itemID == kPopcorn ? kPopcornOffset : 0;
+    const MergeItemCfg* const source = MergeConfig::shareInstance()->getItemProduceByItemCfg(itemID);
+    return source && source->getItemProduceType() == kProduceChanging ? source->getItemLevel() - 1 : 0;
 }
 
 int LeaderboardOrderGenerator::getIngredientPrice(const Item& item, bool isRaw) const {

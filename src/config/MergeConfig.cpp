@@ -279,12 +279,9 @@ std::vector<ItemID> MergeConfig::getCollectionItemIDsByType(ItemCategoryID categ
     return itemIDs;
 }
 
-bool MergeConfig::isCommonIngredient(ItemID itemID) const {
-    return contains(MergeConstant::kCommonIngredientsIDs, itemID);
-}
-
-bool MergeConfig::isRareIngredient(ItemID itemID) const {
-    return contains(MergeConstant::kRareIngredientsIDs, itemID);
+bool MergeConfig::isIngredientOf(ItemRarity rarity, ItemID itemID) const {
+    const MergeItemTypeCfg* type = getItemTypeCfg(itemID);
+    return type && type->isCategoryIngredient() && type->getItemRarity() == rarity;
 }
 
 // --- Prices.

@@ -54,8 +54,8 @@ public:
     MergeItemGroupCfg* getItemProduceByGroupCfg(ItemID itemID) const;
     MergeItemCfg* getItemProduceByItemCfg(ItemID itemID) const;
     std::vector<ItemID> getCollectionItemIDsByType(ItemCategoryID category) const;  // ascending
-    bool isCommonIngredient(ItemID itemID) const;
-    bool isRareIngredient(ItemID itemID) const;
+    bool isCommonIngredient(ItemID itemID) const { return isIngredientOf(kRarityCommon, itemID); }
+    bool isRareIngredient(ItemID itemID) const { return isIngredientOf(kRarityRare, itemID); }
 
     // --- Prices.
     int getItemStoreCoins(ItemID itemID, int itemLevel) const;
@@ -112,6 +112,7 @@ private:
     static constexpr int kItemFactor = 10000;
     static constexpr int kOrderFactor = 100;
 
+    bool isIngredientOf(ItemRarity rarity, ItemID itemID) const;
     void linkGenerators();
     void sortItems();
 

@@ -1,8 +1,5 @@
 #pragma once
 
-#include <algorithm>
-#include <array>
-
 #include "common/MergeTilePos.h"
 #include "common/Types.h"
 
@@ -12,9 +9,6 @@ inline constexpr int kMergeBubbleDuration = 60;  // seconds
 inline constexpr int kStoreRefreshInterval = 28800;
 inline constexpr int kStoreRefreshDiamonds = 10;
 inline constexpr ItemID kItemChefParcel = 301, kItemDailyBox = 302;
-// What the store and the orders draw from, but for one.
-inline constexpr ItemID kStoreMinIngredientID = 1001, kStoreMaxIngredientID = 1017;
-inline constexpr ItemID kStoreNoIngredientID = 1008;
 inline constexpr int kMergeItemCollectionEnergy = 1;
 inline constexpr int kMergeItemCollectionCookingBoost = 5;  // for a dish
 inline constexpr float kMergeOrderItemScale = 0.9f;
@@ -41,7 +35,4 @@ struct MergeConstant {
     static constexpr int kAdsUnlockLevel = 1;
     static constexpr int kVideoSpinUnlockLevel = 8;
     static constexpr int kPinataPartyUnlockLevel = 10;
-
-    static constexpr std::array<ItemID, 7> kCommonIngredientsIDs{1001, 1005, 1009, 1011, 1013, 1015, 1016};
-    static constexpr std::array<ItemID, 7> kRareIngredientsIDs{1002, 1006, 1007, 1010, 1012, 1014, 1017};
 };

@@ -23,6 +23,7 @@ enum ItemCategoryID : int {
 };
 
 using ItemRarity = int;  // the id of a MergeItemRarityCfg
+inline constexpr ItemRarity kRarityCommon = 1, kRarityRare = 2;  // of what generators drop
 
 // What a generator does when it is tapped, and when its charges have run out. From 4 to 8 it falls back by
 // one to five levels.

@@ -48,6 +48,7 @@ TEST(LeaderboardOrders, TargetsGrowInCyclesOfFive) {
 }
 
 TEST(LeaderboardOrders, MedalsFollowThePriceTables) {
+    openPack();
     Generator::Settings settings;
     settings.mainIngredientPrices = {{2, {-1, 10}}, {3, {5, 7}}, {7, {10, 10}}};
     settings.subIngredientPrices = {{1, {3, 19}}};

@@ -15,10 +15,10 @@ constexpr const char* kItems = R"([
     {"Level": 1, "Produce": {"Capacity": 4, "Rule": [{"DropID": 1003, "Rate": 0}]}},
     {"Level": 3, "Produce": {"Rule": [{"DropID": 1003, "Rate": 1}, {"DropID": 1001, "DropLevel": 2, "Rate": 3}]}},
     {"Level": 5, "Produce": {"ProduceType": 2, "Rule": [{"DropID": 1003, "Rate": 1}, {"DropID": 77, "Rate": 9}]}}]},
-  {"ItemID": 1001, "Type": {"CategoryID": 7, "Rarity": 2, "MaxLevel": 8}, "Levels": [
+  {"ItemID": 1001, "Type": {"CategoryID": 7, "Rarity": 1, "MaxLevel": 8}, "Levels": [
     {"Level": 4, "Produce": {"Rule": [{"DropID": 1009, "Rate": 1}]}},
     {"Level": 6, "Produce": {"Rule": [{"DropID": 1009, "Rate": 1}, {"DropID": 1004, "Rate": 1}]}}]},
-  {"ItemID": 1003, "Type": {"CategoryID": 7, "MaxLevel": 4}, "Levels": [{"Level": 2, "SellPrice": 1}, {"Level": 2}]},
+  {"ItemID": 1003, "Type": {"CategoryID": 7, "Rarity": 2, "MaxLevel": 4}, "Levels": [{"Level": 2, "SellPrice": 1}, {"Level": 2}]},
   {"ItemID": 1004, "Type": {"CategoryID": 7, "MaxLevel": 3}},
   {"ItemID": 1009, "Type": {"CategoryID": 7, "MaxLevel": 3}},
   {"ItemID": 101, "Type": {"CategoryID": 1, "MaxLevel": 5}},
@@ -113,8 +113,8 @@ TEST_F(MergeConfigTest, PricesFallBackToRules) {
     EXPECT_EQ(config.getItemStoreCoins(4010001), 100);
     EXPECT_EQ(config.getItemStoreCoins(1003, 4), 35);
 
-    EXPECT_EQ(config.getItemBubbleDiamonds(1005, 3), 24) << "common";
-    EXPECT_EQ(config.getItemBubbleDiamonds(1006, 3), 36) << "rare";
+    EXPECT_EQ(config.getItemBubbleDiamonds(1001, 3), 24) << "common";
+    EXPECT_EQ(config.getItemBubbleDiamonds(1003, 3), 36) << "rare";
     EXPECT_EQ(config.getItemBubbleDiamonds(1004, 2), (2 + 6) * 8) << "made by a common ingredient";
     EXPECT_EQ(config.getItemBubbleDiamonds(2003, 2), 19);
 

@@ -5,7 +5,6 @@
 
 namespace {
 
-constexpr ItemID kFirstIngredient = 1001;
 constexpr double kEnergyOfOne = 2;  // of the first level
 
 }  // namespace
@@ -13,7 +12,7 @@ constexpr double kEnergyOfOne = 2;  // of the first level
 std::map<int, LeaderboardOrderGenerator::Item> orderItems() {
     const MergeConfig& config = *MergeConfig::shareInstance();
     std::map<int, LeaderboardOrderGenerator::Item> items;
-    for (ItemID id = kFirstIngredient; id <= kStoreMaxIngredientID; ++id) {
+    for (const ItemID id : config.getCollectionItemIDsByType(kCategoryIngredient)) {
         for (int level = 1; level <= config.getItemMaxLevel(id); ++level) {
             const double energy = kEnergyOfOne * static_cast<double>(levelUnits(level));
             items[MergeConfig::getItemIndex(id, level)] = {.itemID = id,

@@ -4,6 +4,8 @@
 #include "compiler/tables/Rules.h"
 #include "compiler/tables/Supply.h"
 #include "config/CookLevelCfg.h"
+#include "config/LeaderboardOrderGenerator.h"
+#include "config/LegacyRewards.h"
 
 namespace pack {
 namespace {
@@ -142,16 +144,14 @@ void checkFirstBuilding(const Tables& tables, const Report& report) {
 
 // Old players count as having got these already, so new ones must get them too.
 void checkPromisedRewards(const Tables& tables, const Report& report) {
-    constexpr std::pair<int, Tables::ItemCount> kPromised[] = {{2, {601, 3}},  {3, {602, 1}}, {4, {601, 3}},
-                                                               {4, {501, 3}},  {5, {601, 3}}, {11, {604, 1}},
-                                                               {32, {606, 4}}, {52, {607, 4}}};
-    for (const auto& [level, item] : kPromised) {
-        const auto reward = tables.cookLevels.find(level);
+    for (const LegacyReward& old : kLegacyRewards) {
+        const auto reward = tables.cookLevels.find(old.cookLevel);
         if (reward == tables.cookLevels.end()) continue;
         if (std::ranges::none_of(reward->second.items, [&](const auto& given) {
-                return given.id == item.id && given.level == item.level;
+                return given.id == old.itemID && given.level == old.itemLevel;
             }))
-            report("cook level " + std::to_string(level) + " lacks item " + std::to_string(item.id));
+            report("cook level " + std::to_string(old.cookLevel) + " lacks item " +
+                   std::to_string(old.itemID));
     }
     const auto lesson = tables.cookLevels.find(4);
     if (lesson != tables.cookLevels.end() &&
@@ -175,12 +175,12 @@ void checkLeaderboardOrders(const Tables& tables, const Report& report) {
     std::set<Tables::ItemCount> ordered;
     for (const auto& [level, orders] : tables.orders)
         for (const auto& order : orders) ordered.insert(order.items.begin(), order.items.end());
-    constexpr int kRaw[] = {1003, 1005, 1012, 1016, 1017};
+    const std::vector<ItemID> raw = LeaderboardOrderGenerator::Settings().rawIngredientIds;
     std::vector<double> energies;
     std::set<int> bases;
     for (const auto& item : ordered) {
         const Tables::Level* const level = tables.level(item.id, item.level);
-        if (!level || (!level->dish && !std::ranges::count(kRaw, item.id)) || !supply.canMake(item)) continue;
+        if (!level || (!level->dish && !std::ranges::count(raw, item.id)) || !supply.canMake(item)) continue;
         energies.push_back(supply.energy(item));
         if (!level->dish) bases.insert(item.id);
         else
@@ -196,19 +196,24 @@ void checkLeaderboardOrders(const Tables& tables, const Report& report) {
     if (bases.size() < 3) report("they need only " + std::to_string(bases.size()) + " ingredients");
 }
 
-// The row that prices an ingredient; derived ones cost more than the ingredient they come from.
-const Tables::Price* priceOf(const Tables& tables, int id, int level) {
-    constexpr int kMain[] = {1001, 1003, 1005, 1009, 1011, 1013, 1015, 1016};
-    const auto& prices = std::ranges::count(kMain, id) ? tables.mainPrices : tables.otherPrices;
-    const auto price = prices.find(level + (id == 1003 ? 5 : id == 1004 ? 3 : 0));
+// The row that prices an ingredient. What is made from another one stands in the same table, and further down
+// when that one is used up.
+const Tables::Price* priceOf(const Tables& tables, const Supply& supply, int id, int level) {
+    const Supply::Source* const source = supply.source(id);
+    const auto isCommon = [&](int item) { return tables.items.at(item).rarity == kRarityCommon; };
+    const auto& prices =
+        isCommon(id) || (source && isCommon(source->id)) ? tables.mainPrices : tables.otherPrices;
+    const bool isChanged = source && source->produce->type == kProduceChanging;
+    const auto price = prices.find(isChanged ? source->level - 1 + level : level);
     return price == prices.end() ? nullptr : &price->second;
 }
 
 void checkPrices(const Tables& tables, const Report& report) {
+    const Supply supply(tables);
     for (const auto& [id, item] : tables.items) {
         if (!isIngredient(id)) continue;
         for (int level = 1; level <= item.maxLevel; ++level) {
-            const Tables::Price* const price = priceOf(tables, id, level);
+            const Tables::Price* const price = priceOf(tables, supply, id, level);
             const bool isOrderedAlone = id != kSpecialRecipe;
             if (!price || price->cook < 0 || (isOrderedAlone && price->raw < 0))
                 report("item " + std::to_string(id) + " level " + std::to_string(level));

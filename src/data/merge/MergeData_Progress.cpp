@@ -7,6 +7,7 @@
 #include "common/Lists.h"
 #include "common/Player.h"
 #include "config/DataConfig.h"
+#include "config/LegacyRewards.h"
 #include "config/MergeConfig.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeInventoryData.h"
@@ -19,19 +20,6 @@ using namespace engine;
 namespace {
 
 using Place = std::tuple<int, int, int>;  // restaurant, chest, step
-
-// What restaurants paid in old versions, and the cook level that pays it today.
-struct LegacyReward {
-    Place place;
-    int cookLevel;
-    ItemID itemID;
-    int itemLevel;
-};
-
-constexpr LegacyReward kLegacyRewards[] = {
-    {{1, 1, 3}, 2, 601, 3}, {{1, 1, 4}, 3, 602, 1},  {{1, 1, 5}, 4, 601, 3},  {{1, 2, 1}, 4, 501, 3},
-    {{1, 2, 2}, 5, 601, 3}, {{2, 2, 2}, 11, 604, 1}, {{3, 5, 9}, 32, 606, 4}, {{4, 5, 9}, 52, 607, 4},
-};
 
 bool isProgressItem(ItemID id) { return isCookware(id) || isMainGenerator(id); }
 

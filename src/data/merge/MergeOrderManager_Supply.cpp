@@ -30,8 +30,8 @@ bool isCollected(ItemID id) { return current::itemCollection().getMaxCollectedIt
 template <class Fits>
 std::vector<ItemID> ingredients(Fits fits) {
     std::vector<ItemID> ids;
-    for (ItemID id = kStoreMinIngredientID; id <= kStoreMaxIngredientID; ++id)
-        if (id != kStoreNoIngredientID && fits(id)) ids.push_back(id);
+    for (const ItemID id : config()->getCollectionItemIDsByType(kCategoryIngredient))
+        if (fits(id)) ids.push_back(id);
     return ids;
 }
 

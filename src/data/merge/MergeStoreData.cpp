@@ -29,6 +29,12 @@ constexpr ItemID kSpecials[] = {kItemChefParcel, kItemScissors, kItemDailyBox};
 constexpr int kSpecialsHour = 9;
 constexpr std::tuple kLastLockedStep{2, 1, 3};  // restaurant, chest, step
 
+// What generators drop and what that turns into, but not what an ingredient gives again and again.
+bool isSold(ItemID ingredientID) {
+    const MergeItemCfg* const source = MergeConfig::shareInstance()->getItemProduceByItemCfg(ingredientID);
+    return source && (source->isItemProduceMain() || source->getItemProduceType() == kProduceChanging);
+}
+
 int takeFirst(std::vector<int>& list) {
     const int index = list.front();
     list.erase(list.begin());
@@ -131,9 +137,11 @@ std::vector<int> MergeStoreData::drawItems() const {
 
     std::vector<int> known;
     const MergeItemCollection& book = current::itemCollection();
-    for (ItemID id = kStoreMinIngredientID; id <= kStoreMaxIngredientID; ++id)
+    for (const ItemID id : MergeConfig::shareInstance()->getCollectionItemIDsByType(kCategoryIngredient)) {
+        if (!isSold(id)) continue;
         for (int level = 1; level <= std::min(book.getMaxCollectedItemLevel(id), kHighestKnownLevel); ++level)
-            if (id != kStoreNoIngredientID) known.push_back(MergeConfig::getItemIndex(id, level));
+            known.push_back(MergeConfig::getItemIndex(id, level));
+    }
     shuffle(known);
     while (drawn.size() < kOffers && !known.empty()) addOnce(drawn, takeFirst(known));
     return drawn;

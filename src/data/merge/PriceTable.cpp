@@ -21,7 +21,7 @@ PriceTable::PriceTable(const MergeOrderManager& orders) : orders_(orders) {
     for (const MergeItemData* item : current::inventory().getItemDatas()) own(item);
     for (const auto& [id, item] : current::inventory().getProduceItemDatas()) own(item);
 
-    for (ItemID id = kStoreMinIngredientID; id <= kStoreMaxIngredientID; ++id)
+    for (const ItemID id : config()->getCollectionItemIDsByType(kCategoryIngredient))
         for (int level = 1; level <= config()->getItemMaxLevel(id); ++level) evaluate(id, level, 0);
     for (ItemID id = kFirstCookware; id <= kLastCookware; ++id)
         for (const MergeItemDishCfg* dish : config()->getDishCfgs(id))
