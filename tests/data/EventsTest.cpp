@@ -340,6 +340,9 @@ TEST_F(EventsTest, EachStepOfAChainOpensTheNext) {
     before = user()->getDiamonds();
     chain().claimReward();
     EXPECT_EQ(user()->getDiamonds(), before + 2 * diamonds);
+    before = user()->getDiamonds();
+    chain().didPurchased(twice(wanted));
+    EXPECT_EQ(user()->getDiamonds(), before + 2 * diamonds) << "bought again in the same sale";
     restart();
     pass(7 * kDay);
     EXPECT_TRUE(chain().isActive());

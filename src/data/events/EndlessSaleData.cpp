@@ -198,7 +198,8 @@ bool EndlessSaleData::isStepPurchased() const {
     return step && step->isPurchased();
 }
 
-// Of the step that has this price, and of the free ones behind it.
+// Of the step that has this price, and of the free ones behind it. The tables come first: a step of this sale
+// that was bought holds the rewards of all its pieces.
 Vector<Reward*> EndlessSaleData::getRewardsFor(int productID) const {
     Vector<Reward*> rewards;
     const auto collect = [&](const auto& steps) {
@@ -209,7 +210,7 @@ Vector<Reward*> EndlessSaleData::getRewardsFor(int productID) const {
         }
         return !rewards.empty();
     };
-    if (!collect(steps_) && !collect(stepsOf(kEndlessSale6X))) collect(stepsOf(kEndlessSale3X));
+    if (!collect(stepsOf(kEndlessSale6X)) && !collect(stepsOf(kEndlessSale3X))) collect(steps_);
     return Reward::combineRewards(rewards);
 }
 
