@@ -17,19 +17,55 @@ constexpr float kNextTry = 5;        // after a video that could not be loaded
 constexpr float kReportDelay = 0.1f;
 constexpr float kCompletedDelay = 0.2f;
 
-// Whose video was started last and may still be reported complete. Reports come to the very end.
-Ptr<VideoAdDelegate>& watching() {
-    static auto* const latest = new Ptr<VideoAdDelegate>;
-    return *latest;
-}
-
 }  // namespace
+
+// The videos that may still be reported complete. A report doesn't say which one it means, and some come only
+// when the next video has begun.
+struct VideoAdDelegate::Started : Ref {
+    struct Video {
+        Ptr<VideoAdDelegate> screen;
+        Pay pay;
+    };
+    Video latest, earlier;
+    bool isShown = false;  // the latest
+
+    static Started& shared() {
+        static auto* const started = new Started;
+        return *started;
+    }
+
+    Started() {
+        const auto listen = [this](const char* event, void (Started::*handle)()) {
+            TDEventCenter::sharedInstance()->addListener(event, this,
+                                                         [=, this](TDEvent*) { (this->*handle)(); });
+        };
+        listen(kAdVideoCallbackEventDidShow, &Started::didShow);
+        listen(kAdVideoCallbackEventDidShowFailed, &Started::didShowFailed);
+        listen(kAdVideoCallbackEventCompleted, &Started::completed);
+    }
+
+    void add(Video video) {
+        earlier = std::exchange(latest, std::move(video));
+        isShown = false;
+    }
+    void didShow() { isShown = true; }
+    void didShowFailed() {
+        const Video failed = std::exchange(latest, std::exchange(earlier, {}));
+        if (failed.screen) failed.screen->adVideoDidShowFailed();
+    }
+    // What isn't shown yet can't be over. After that each report pays one of the two.
+    void completed() {
+        const bool isEarlier = earlier.screen && !(isShown && latest.screen);
+        const Video video = std::exchange(isEarlier ? earlier : latest, {});
+        if (video.screen) video.screen->adVideoCompleted(video.pay);
+    }
+};
 
 void VideoAdDelegate::onExit() {
     enableMenuForVideoAd();
     Node::onExit();
-    if (watching() != this) removeVideoAdListener();
-    if (isVideoAdCompleted_) adVideoDidCompleted();
+    removeVideoAdListener();
+    adVideoDidCompleted();
 }
 
 void VideoAdDelegate::addVideoAdListener() {
@@ -39,9 +75,7 @@ void VideoAdDelegate::addVideoAdListener() {
     };
     listen(kAdVideoCallbackEventDidCache, &VideoAdDelegate::adVideoDidCache);
     listen(kAdVideoCallbackEventDidCacheFailed, &VideoAdDelegate::adVideoDidCacheFailed);
-    listen(kAdVideoCallbackEventDidShowFailed, &VideoAdDelegate::adVideoDidShowFailed);
     listen(kAdVideoCallbackEventDidDismiss, &VideoAdDelegate::adVideoDidDismiss);
-    listen(kAdVideoCallbackEventCompleted, &VideoAdDelegate::adVideoCompleted);
 }
 
 void VideoAdDelegate::removeVideoAdListener() {
@@ -56,8 +90,7 @@ bool VideoAdDelegate::showVideoAd(Pay pay) {
         updateVideoAdStatus(true);
         return false;
     }
-    watching() = this;
-    pay_ = std::move(pay);
+    Started::shared().add({this, std::move(pay)});
     unlockAfter(kSilence);
     return true;
 }
@@ -88,9 +121,11 @@ void VideoAdDelegate::unlockAfter(float seconds) {
               kUnlockActionTag);
 }
 
+bool VideoAdDelegate::isAwaitingReport() const { return Started::shared().latest.screen == this; }
+
 void VideoAdDelegate::adVideoDidCompleted() {
-    if (isRunning()) enableMenuForVideoAd();
-    if (const Pay pay = std::exchange(pay_, nullptr)) pay(isRunning());
+    if (isRunning() && !isAwaitingReport()) enableMenuForVideoAd();
+    for (const Pay& pay : std::exchange(owed_, {})) pay(isRunning());
 }
 
 // --- Reports
@@ -105,25 +140,20 @@ void VideoAdDelegate::adVideoDidCacheFailed(TDEvent*) {
         runAction(after(kNextTry, [] { AdManager::prepareAdVideo(); }), kNextTryTag);
 }
 
-void VideoAdDelegate::adVideoDidShowFailed(TDEvent*) {
-    if (watching() != this) return;
-    const Ptr<VideoAdDelegate> held = std::exchange(watching(), nullptr);
-    if (isRunning()) unlockAfter(kReportDelay);
-}
-
 void VideoAdDelegate::adVideoDidDismiss(TDEvent*) {
-    if (!isRunning()) return;
-    if (watching() != this)
+    if (!isAwaitingReport())
         return void(runAction(after(kReportDelay, [this] { updateVideoAdStatus(false); })));
     disableMenuForVideoAd();
     unlockAfter(kCompletion);
 }
 
-void VideoAdDelegate::adVideoCompleted(TDEvent*) {
-    if (watching() != this) return;
-    const Ptr<VideoAdDelegate> held = std::exchange(watching(), nullptr);
-    isVideoAdCompleted_ = true;
-    if (isRunning()) return void(runAction(after(kCompletedDelay, [this] { adVideoDidCompleted(); })));
-    removeVideoAdListener();
-    adVideoDidCompleted();
+void VideoAdDelegate::adVideoDidShowFailed() {
+    if (isRunning()) unlockAfter(kReportDelay);
+}
+
+void VideoAdDelegate::adVideoCompleted(const Pay& pay) {
+    owed_.push_back(pay);
+    isVideoAdCompleted_ = !isAwaitingReport();
+    if (isRunning()) runAction(after(kCompletedDelay, [this] { adVideoDidCompleted(); }));
+    else adVideoDidCompleted();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
 #include "engine/scene/Node.h"
 #include "framework/event/TDEventCenter.h"
@@ -22,27 +23,30 @@ public:
     std::function<void()> updateStatusCallback;  // a video has come, or is awaited
 
     void addVideoAdListener();
-    void removeVideoAdListener();  // by itself, too, once the screen has gone
+    void removeVideoAdListener();  // by itself, too, when the screen goes
 
     bool showVideoAd(Pay pay);  // whether the video started
     void updateVideoAdStatus(bool prepare);
     void enableMenuForVideoAd();
     void disableMenuForVideoAd();
-    void adVideoDidCompleted();  // pays
+    void adVideoDidCompleted();  // pays what was watched
     bool isLoadingVideoAd() const { return isLoadingVideoAd_; }
     bool isVideoAdCompleted() const { return isVideoAdCompleted_; }
 
     void onExit() override;
 
 private:
+    struct Started;
+
     void adVideoDidCache(tandrel2d::TDEvent*);
     void adVideoDidCacheFailed(tandrel2d::TDEvent*);
-    void adVideoDidShowFailed(tandrel2d::TDEvent*);
     void adVideoDidDismiss(tandrel2d::TDEvent*);
-    void adVideoCompleted(tandrel2d::TDEvent*);
+    void adVideoDidShowFailed();
+    void adVideoCompleted(const Pay& pay);
+    bool isAwaitingReport() const;  // the latest video is its own
     void unlockAfter(float seconds);
 
-    Pay pay_;
+    std::vector<Pay> owed_;
     bool isLoadingVideoAd_ = false;
     bool isVideoAdCompleted_ = false;
     bool isListening_ = false;

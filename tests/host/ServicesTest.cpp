@@ -302,7 +302,7 @@ protected:
         play(0.1f);
     }
     void TearDown() override {
-        AdVideoCallback::adVideoCompleted(1);  // one that was still due would be paid to nobody
+        for (int due = 0; due < 2; ++due) AdVideoCallback::adVideoCompleted(1);  // to nobody later
         delegate = nullptr;
         Director::shared().shutDown();
         VirtualMachine::setOption("video", "completed");

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <span>
 
 #include "data/events/AdData.h"
 #include "data/merge/MergeStoreData.h"
@@ -93,10 +94,12 @@ protected:
         static_cast<void>(comes([] { return false; }, 4));
     }
 
-    // A place that offers a video: how the player comes to watch it, and how much he has of what it pays.
+    // A place that offers a video: how the player comes there, the button, and how much he has of what it
+    // pays.
     struct Offer {
         const char* name;
-        std::function<void()> watch;
+        std::function<void()> open;
+        std::function<Node*()> button;
         std::function<int()> count;
         int paid = 1;
     };
@@ -112,20 +115,18 @@ std::vector<VideosTest::Offer> VideosTest::offers() {
          [] {
              enterKitchen();
              tapTile(1);
-             watch([] { return shown<CommonVideoItem>().first(); });
          },
-         [] { return int{!item(1)->isItemBubble()}; }},
+         [] { return shown<CommonVideoItem>().first(); }, [] { return int{!item(1)->isItemBubble()}; }},
         {"generator",
          [] {
              enterKitchen();
              tapTile(0);
-             watch([]() -> Node* {
-                 Node* video = nullptr;
-                 for (MenuItemSpriteExt* const button :
-                      find<MenuItemSpriteExt>(shown<ItemInfoPanel>().first()))
-                     if (button->isVisible() && !dynamic_cast<ItemInfoSkipButton*>(button)) video = button;
-                 return video;
-             });
+         },
+         []() -> Node* {
+             Node* video = nullptr;
+             for (MenuItemSpriteExt* const button : find<MenuItemSpriteExt>(shown<ItemInfoPanel>().first()))
+                 if (button->isVisible() && !dynamic_cast<ItemInfoSkipButton*>(button)) video = button;
+             return video;
          },
          [] { return int{!item(0)->isProduceEmpty()}; }},
         {"energy",
@@ -133,38 +134,25 @@ std::vector<VideosTest::Offer> VideosTest::offers() {
              enter(kLayerTypeRestaurant);
              tap(shown<MainTopCommonPanel>().first()->getMainPanel(kMainPanelEnergy));
              ASSERT_TRUE(awaitWindow<MergeEnergyStoreAlert>(2));
-             watch([] { return firstIn<CommonVideoItem>(window<MergeEnergyStoreAlert>()); });
          },
+         [] { return firstIn<CommonVideoItem>(window<MergeEnergyStoreAlert>()); },
          [] { return user().getEnergyData()->getEnergys(); },
          merge().getEnergyStoreData()->getVideoEnergyCount()},
-        {"diamonds",
-         [] {
-             enterStore();
-             watch([] { return firstIn<CommonVideoItem>(shown<MergeStoreDiamondsPanel>().first()); });
-         },
+        {"diamonds", enterStore,
+         [] { return firstIn<CommonVideoItem>(shown<MergeStoreDiamondsPanel>().first()); },
          [] { return user().getDiamonds(); }, 3},
-        {"box",
-         [] {
-             enterStore();
-             watch([] {
-                 return window<MergeStoreAlert>()->getSpecialsPanel()->getDailyBoxCell()->getPurchaseItem();
-             });
-         },
+        {"box", enterStore,
+         [] { return window<MergeStoreAlert>()->getSpecialsPanel()->getDailyBoxCell()->getPurchaseItem(); },
          [] { return merge().getTempInventoryData()->getItemCount(); }},
-        {"offers",
-         [] {
-             enterStore();
-             watch([] { return shown<MergeStoreAdRefreshItem>().first(); });
-         },
+        {"offers", enterStore, [] { return shown<MergeStoreAdRefreshItem>().first(); },
          watched(kVideoAdStoreRefresh)},
         {"wheel",
          [] {
              enter(kLayerTypeRestaurant);
              tap(shown<VideoSpinMenuItem>().first());
              ASSERT_TRUE(awaitWindow<VideoSpinAlert>(2));
-             watch([] { return shown<SpinMenuItem>().first(); });
          },
-         watched(kVideoAdSpin)},
+         [] { return shown<SpinMenuItem>().first(); }, watched(kVideoAdSpin)},
     };
 }
 
@@ -175,7 +163,8 @@ TEST_F(VideosTest, PayOnceWhateverBecomesOfTheirScreen) {
         finishGuides();
         for (const Offer& offer : offers()) {
             SCOPED_TRACE(std::string(offer.name) + (isLate ? ", complete when its screen has gone" : ""));
-            offer.watch();
+            offer.open();
+            watch(offer.button);
             const int before = offer.count();
             AdVideoCallback::adVideoDidDismiss(1);
             wait(1.2f);
@@ -192,6 +181,32 @@ TEST_F(VideosTest, PayOnceWhateverBecomesOfTheirScreen) {
             AdVideoCallback::adVideoCompleted(1);
             wait(1);
             EXPECT_EQ(offer.count(), before + offer.paid);
+            closeWindows();
+        }
+    }
+}
+
+// The first one's report comes when the second has begun: before that is shown, or while it plays.
+TEST_F(VideosTest, PayBothWhenTheirReportsCross) {
+    for (const bool isShown : {false, true}) {
+        latePlayer();
+        finishGuides();
+        const std::vector<Offer> all = offers();
+        for (const Offer& offer : std::span(all).subspan(2)) {  // items of the board need no second one
+            SCOPED_TRACE(std::string(offer.name) + (isShown ? ", shown" : ""));
+            offer.open();
+            watch(offer.button);
+            const int before = offer.count();
+            AdVideoCallback::adVideoDidDismiss(1);
+            wait(2);
+            watch(offer.button);
+            if (isShown) AdVideoCallback::adVideoDidShow(1);
+            AdVideoCallback::adVideoCompleted(1);
+            wait(1);
+            EXPECT_EQ(offer.count(), before + offer.paid);
+            AdVideoCallback::adVideoCompleted(1);
+            wait(1);
+            EXPECT_EQ(offer.count(), before + 2 * offer.paid);
             closeWindows();
         }
     }

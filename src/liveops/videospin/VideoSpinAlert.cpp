@@ -219,7 +219,9 @@ void VideoSpinAlert::watchMenuItemAction() {
         });
         return;
     }
-    const auto turn = [this](bool isScreenThere) { isScreenThere ? runSpinAction() : void(payTurn(false)); };
+    const auto turn = [this](bool isScreenThere) {
+        isScreenThere && !isBusy() ? runSpinAction() : void(payTurn(false));
+    };
     if (video_->showVideoAd(turn)) startShowAdVideo();
 }
 
