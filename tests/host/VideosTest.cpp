@@ -13,6 +13,7 @@
 #include "liveops/events/EventFixture.h"
 #include "liveops/videospin/VideoSpinAlert.h"
 #include "liveops/videospin/VideoSpinMenuItem.h"
+#include "merge/board/MergeItemPanel.h"
 #include "merge/energy/MergeEnergyStoreAlert.h"
 #include "merge/iteminfo/ItemInfoPanel.h"
 #include "merge/store/MergeStoreAlert.h"
@@ -184,6 +185,23 @@ TEST_F(VideosTest, PayOnceWhateverBecomesOfTheirScreen) {
             closeWindows();
         }
     }
+}
+
+TEST_F(VideosTest, BurstABubbleInSightAlsoInTheNextKitchen) {
+    latePlayer();
+    finishGuides();
+    const Offer bubble = offers().front();
+    bubble.open();
+    watch(bubble.button);
+    enter(kLayerTypeRestaurant);
+    enter(kLayerTypeMerge);
+    tapTile(1);
+    const MergeItemNode* const node = shown<MergeGameLayer>().first()->getBoard()->getMergeItemNode(0, 1);
+    ASSERT_TRUE(node->isShownInBubble() && !shown<MergeItemTipPanel>().empty());
+    AdVideoCallback::adVideoCompleted(1);
+    wait(1.5f);
+    EXPECT_FALSE(node->isShownInBubble());
+    EXPECT_TRUE(shown<MergeItemTipPanel>().empty()) << "there is nothing left to pay for";
 }
 
 // The first one's report comes when the second has begun: before that is shown, or while it plays.

@@ -69,6 +69,7 @@ public:
 
     // --- What it shows
     void updateNode();  // after any change of the item
+    bool isShownInBubble() const { return marks_[kMarkBubble]; }
     void setChecked(bool isChecked);
     void checkCapacity();    // of a generator: what a bubble added, or the clock when nothing is left
     void stopClockUpdate();  // until the clock is sped up

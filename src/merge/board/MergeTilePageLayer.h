@@ -52,6 +52,7 @@ public:
     void onBreakBubbleItemNode(MergeItemNode* node);
     bool onItemDidDiamondsSkip(MergeItemNode* node);  // false: nothing was bought
     void onItemDidVideoSkip(MergeItemData* item);     // wherever it lies by then
+    void checkFreedBubbles();                         // by a video that began on an earlier board
     void clearOptionsItems();                         // choices are offered anew
 
     // --- Cooking

@@ -194,3 +194,11 @@ void MergeTilePageLayer::onItemDidVideoSkip(MergeItemData* item) {
     if (isBubble) return showFreed(node);
     startItemAction(node, node->runAccelerateAction());
 }
+
+void MergeTilePageLayer::checkFreedBubbles() {
+    for (MergeItemNode* const node : nodesInOrder()) {
+        if (!node->isShownInBubble() || node->isItemBubble()) continue;
+        host_->hiddenItemTipPanel(node);
+        showFreed(node);
+    }
+}

@@ -120,6 +120,7 @@ bool MergeGameLayer::createView() {
 void MergeGameLayer::refresh() {
     MainLayerBoard::refresh();
     inventory_->updateCapacity();
+    board_->checkFreedBubbles();
     itemPanel_->reload();
     guides_.checkHindered();
     if (!strip_->refresh()) return;
