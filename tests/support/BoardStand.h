@@ -47,7 +47,6 @@ public:
     void onCollectLiveOpsItemAction(Reward*, engine::Vec2) override { hear("onCollectLiveOpsItemAction"); }
     void runEnergyReturnAction(engine::Vec2) override { hear("runEnergyReturnAction"); }
     void onUpdateOrderStatus() override;
-    void onLiveOpsPageChanged() override { hear("onLiveOpsPageChanged"); }
     void onRunUnlockAnimation(int, int, ItemLockedLevel) override { hear("onRunUnlockAnimation"); }
     engine::Rect onGetInventoryRect() override { return inventoryButton; }
     void onPushItemToInventory() override { hear("onPushItemToInventory"); }

@@ -191,8 +191,6 @@ void MiniMergeMainAlert::onRunUnlockAnimation(int row, int col, ItemLockedLevel 
     burst->setAnimation(lockedLevel == 2 ? "Unlock_2" : "Unlock_1", false, true);
 }
 
-void MiniMergeMainAlert::onLiveOpsPageChanged() { book_->updateItem(); }
-
 // --- The levels ---
 
 void MiniMergeMainAlert::createLevels() {

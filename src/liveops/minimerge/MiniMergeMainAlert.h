@@ -38,7 +38,6 @@ public:
     void onCollectLiveOpsItemAction(Reward* reward, engine::Vec2 from) override;
     bool onDidUnlockNewItem(MergeItemNode* node, float delay) override;
     void onRunUnlockAnimation(int row, int col, ItemLockedLevel lockedLevel) override;
-    void onLiveOpsPageChanged() override;
 
 protected:
     void refresh() override;

@@ -35,7 +35,6 @@ public:
     virtual void onCollectLiveOpsItemAction(Reward* reward, engine::Vec2 from) {}
     virtual bool onDidUnlockNewItem(MergeItemNode* node, float delay) { return false; }  // false: a tip shows
     virtual void onRunUnlockAnimation(int row, int col, ItemLockedLevel lockedLevel) {}
-    virtual void onLiveOpsPageChanged() {}
 
     // --- The inventory's button; an empty rectangle takes nothing
     virtual engine::Rect onGetInventoryRect() { return {}; }

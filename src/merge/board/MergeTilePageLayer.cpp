@@ -150,10 +150,7 @@ void MergeTilePageLayer::runLater(float seconds, std::function<void()> call) {
     runAction(after(seconds, std::move(call)));
 }
 
-void MergeTilePageLayer::pageDidChange() {
-    if (page_->isLiveOps()) host_->onLiveOpsPageChanged();
-    else host_->onUpdateOrderStatus();
-}
+void MergeTilePageLayer::pageDidChange() { host_->onUpdateOrderStatus(); }
 
 // --- Effects ---
 
