@@ -63,7 +63,8 @@ Node* flights() {
     made->scheduleOnce("fly", 0, [made](float) {
         float y = 300;
         for (const RewardType type : {kRewardCoin, kRewardDiamond, kRewardEnergy})
-            made->collectRewardAction({made->getContentSize().width / 2, y += 60}, Reward::create(type, 30));
+            made->flights().collectRewardAction({made->getContentSize().width / 2, y += 60},
+                                                Reward::create(type, 30));
     });
     return made;
 }

@@ -20,7 +20,6 @@
 #include "platform/AdBanner.h"
 #include "platform/AdManager.h"
 #include "platform/IAPCallback.h"
-#include "ui/UISpineLoader.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -33,9 +32,6 @@ constexpr float kLeastFitScale = 0.1f;
 constexpr float kItemX = 140, kItemTop = 80, kItemPitch = 280;  // of the buttons at the sides
 constexpr float kPurchaseDelay = 0.2f;
 
-constexpr int kSkeletons[] = {kSpineCurrencyCollect, kSpineCoinCollection, kSpineDiamondCollection,
-                              kSpineEnergyCollection, kSpineOrderSubmitShine};  // of flying rewards
-
 }  // namespace
 
 Scene* MainLayerBoard::sceneOf(const Ptr<MainLayerBoard>& layer) {
@@ -46,13 +42,8 @@ Scene* MainLayerBoard::sceneOf(const Ptr<MainLayerBoard>& layer) {
 
 MainLayerBoard::MainLayerBoard(LayerType type, LayerType fromType) : type_(type), fromType_(fromType) {}
 
-MainLayerBoard::~MainLayerBoard() {
-    for (const int fileID : kSkeletons) UISpineLoader::sharedInstance()->unload(fileID);
-}
-
-void MainLayerBoard::load() {
-    for (const int fileID : kSkeletons) UISpineLoader::sharedInstance()->load(fileID);
-}
+MainLayerBoard::~MainLayerBoard() { RewardFlights::unload(); }
+void MainLayerBoard::load() { RewardFlights::load(); }
 
 // --- The view ---
 
@@ -109,6 +100,15 @@ void MainLayerBoard::setTopBar(MainTopCommonPanel* bar) {
 
 void MainLayerBoard::updateCount(MainPanelType type) {
     if (topBar_) topBar_->updatePanel(type, true);
+}
+
+// Where the counter stands when its panel has slid in.
+Vec2 MainLayerBoard::getCollectIconPosition(MainPanelType type) const {
+    if (!topBar_) return {};
+    const Size window = Director::shared().getWinSize();
+    const Vec2 shown{window.width / 2, window.height - CommonUtil::getSafeTopEdge()};
+    const Vec2 slid = topPanel_->getPosition() - shown;
+    return convertToNodeSpace(topBar_->getPanelIconPosition(type) - slid);
 }
 
 // --- Life ---

@@ -7,6 +7,7 @@
 #include "data/events/MergeSaleData.h"
 #include "main/MainMenuItem.h"
 #include "main/MainTopCommonPanel.h"
+#include "main/RewardFlights.h"
 #include "main/UIPanel.h"
 #include "ui/AlertBoard.h"
 
@@ -19,10 +20,10 @@ class MergeStoreAlert;
 class MissionTask;
 
 // What the restaurant and the merge screen have in common: panels at the four edges with counters and
-// buttons, rewards that fly to their places, and windows that open by themselves, one after another. These
-// hold it from the building of its view until nothing is left to show.
+// buttons, and windows that open by themselves, one after another. These hold it from the building of its
+// view until nothing is left to show.
 //
-// The sources: _Rewards (what flies), _Popups (what shows by itself, purchases, guides), _Stores.
+// The sources: _Popups (what shows by itself, purchases, guides), _Stores. What flies is for RewardFlights.
 class MainLayerBoard : public LayerBoard {
 public:
     explicit MainLayerBoard(LayerType type, LayerType fromType = kLayerTypeNone);
@@ -59,23 +60,8 @@ public:
     void updateDiamondCount() { updateCount(kMainPanelDiamonds); }
     void updateCookingBoostCount() { updateCount(kMainPanelCookingBoost); }
 
-    // --- Rewards that fly from a place in the world. They are paid already; their counter shows it when the
-    // first picture arrives.
-    static constexpr int kZFlight = 2001;  // over windows, so that all are seen to arrive
-    static constexpr int kZBanner = 10000;
-    void collectRewardAction(engine::Vec2 from, Reward* reward);
-    void runCollectCurrencyAction(Reward* reward, engine::Vec2 from, float delay = 0);  // nothing for an item
-    void runCollectCoinsAction(Reward* reward, engine::Vec2 from, float delay = 0);
-    void runCollectEnergyAction(Reward* reward, engine::Vec2 from, float delay = 0);
-    void runCollectDiamondAction(Reward* reward, engine::Vec2 from, float delay = 0);
-    void runCollectCookingBoostAction(Reward* reward, engine::Vec2 from, float delay = 0);
-    virtual void runCollectMergeItemAction(engine::Vec2 from, Reward* reward);
-    void runEnergyReturnAction(engine::Vec2 from);  // one point that was not needed
-    void runCollectAnimation(engine::Vec2 at, float scale, int zOrder = kZFlight);  // a burst; in the layer
-    // "+12" beside a picture of what was won, with a burst, before its icons leave.
-    void showGain(engine::Node* picture, int count, engine::Vec2 from, float delay);
-    static int iconsFor(int count);
-
+    // --- Rewards that fly to where the player keeps them
+    virtual RewardFlights& flights() { return flights_; }  // the kitchen has more
     // Where they land, in the layer.
     engine::Vec2 getCollectIconPosition(MainPanelType type) const;
     engine::Vec2 getCollectCoinPosition() const { return getCollectIconPosition(kMainPanelCoins); }
@@ -133,6 +119,7 @@ public:
     // Takes a guide away that goes on elsewhere.
     void removeGuideLayer();
 
+    static constexpr int kZBanner = 10000;
     void showCompletedMission(MissionTask* task);  // a banner from above; one at a time
 
     // --- The banner of the advertisers, in the restaurant only
@@ -173,15 +160,12 @@ protected:
     virtual bool openEndlessSale() { return false; }                       // whose next step has been bought
     virtual void alertWillOpen() {}  // the restaurant hides its arrow, the board its hint
     virtual void alertDidClose() {}
-    virtual void runStoreCookingBoostAction() {}  // one has arrived
     virtual void onShopAlertDidDismiss() {}
 
     engine::Ptr<UIPanel> topPanel_, bottomPanel_, leftPanel_, rightPanel_;
     engine::Ptr<MainTopCommonPanel> topBar_;
 
 private:
-    using FlyIcon = void (MainLayerBoard::*)(Reward* reward, engine::Vec2 from, int index);
-
     // --- Panels
     std::vector<UIPanel*> panels(bool topAndBottom = true, bool leftAndRight = true) const;
     void createPanels();
@@ -191,7 +175,6 @@ private:
     // --- Windows
     bool showWithoutPanels(AlertBoard* alert);  // the next thing follows
     bool showSale(IAPAlert* alert, std::function<void()> closed);
-    bool isAnythingFlying() const;
     bool hasNoWindow() const { return !isAlertShowedInLayer(); }
     void listenToPurchases();
     bool handOver(IAPTransaction* transaction);
@@ -206,19 +189,8 @@ private:
     void moveTopPanel(engine::Node* layer, bool isInStore);
     void showStoreGuide(MergeGuideID guideID, MergeStoreAlert* store);
 
-    // --- Rewards. The first icon of each hands it to its counter.
-    void launch(Reward* reward, engine::Vec2 from, float delay, float interval, FlyIcon fly);
-    void createCollectCoinsAction(Reward* reward, engine::Vec2 from, int index);
-    void createCollectEnergyAction(Reward* reward, engine::Vec2 from, int index);
-    void createCollectDiamondAction(Reward* reward, engine::Vec2 from, int index);
-    void createCollectCookingBoostAction(Reward* reward, engine::Vec2 from, int index);
-    engine::Vec2 scatteredBelow(engine::Vec2 from) const;
-    void flyDipping(int skeleton, MainPanelType counter, engine::Vec2 start, Reward* reward);
-    void fly(engine::Node* icon, engine::Action* way, std::function<void()> arrive, Reward* reward);
-    void arriveAt(MainPanelType counter);
-    void didCollectReward(Reward* reward);
-
     const LayerType type_, fromType_;
+    RewardFlights flights_{*this};
     float fitScale_ = 1;
     engine::Vector<MainMenuItem*> leftItems_, rightItems_;
     bool autoPopupFinished_ = false, hasTimeTurned_ = false;

@@ -43,7 +43,7 @@ void MainLayerBoard::showAlertInLayer(AlertBoard* alert, bool topAndBottom, bool
     if (!alert || isLeaving()) return;
     if (!alert->collectRewardCallback)
         alert->collectRewardCallback = [this](Vec2 from, Reward* reward) {
-            collectRewardAction(from, reward);
+            flights().collectRewardAction(from, reward);
         };
     const bool hidesPanels = topAndBottom || leftAndRight;
     alertWillOpen();
@@ -103,7 +103,7 @@ bool MainLayerBoard::isAutoPopupRunning() const { return isScheduled(kPopupKey);
 // What shows something is followed by the next pass, whatever becomes of its window.
 void MainLayerBoard::checkAutoPopup() {
     if (isLeaving()) return;
-    const bool isFree = canShowEventAlert() && !getActionByTag(kWaitingTag) && !isAnythingFlying();
+    const bool isFree = canShowEventAlert() && !getActionByTag(kWaitingTag) && !flights().isAnythingFlying();
     if (!isFree || (autoPopupFinished_ ? showLaterPopup() : showFirstPopup()))
         return delayCheckAutoPopup(kNextTry);
     popupHold_ = nullptr;
@@ -190,7 +190,7 @@ AlertBoard* MainLayerBoard::createPurchaseAlert(IAPTransaction* transaction) {
 bool MainLayerBoard::showPurchase(IAPTransaction* transaction) {
     AlertBoard* const alert = createPurchaseAlert(transaction);
     if (!dynamic_cast<ClaimRewardsLayer*>(alert))  // nothing will fly
-        for (Reward* const reward : transaction->getRewards()) didCollectReward(reward);
+        for (Reward* const reward : transaction->getRewards()) RewardFlights::didCollectReward(reward);
     return alert && show(alert, [this] {
                if (current::endlessSale().isStepPurchased()) openEndlessSale();
                delayCheckPendingTransaction(kNextPurchase);

@@ -186,7 +186,7 @@ void RestaurantLayer::runCollectUpgradeRewards(Vec2 from) {
 
 void RestaurantLayer::onCollectItemAction(Reward* reward, Vec2 from, float delay) {
     if (reward->getType() == kRewardItem) onCollectItemReward(reward, from, delay);
-    else runCollectCurrencyAction(reward, from, delay);
+    else flights().runCollectCurrencyAction(reward, from, delay);
 }
 
 // One picture after the other; with the first the items are in the queue.
@@ -195,10 +195,8 @@ void RestaurantLayer::onCollectItemReward(Reward* reward, Vec2 from, float delay
     const float fit = getFitScale();
     for (int i = 0; i < reward->getCount(); ++i) {
         SpriteExt* const icon = itemPicture(reward->getItemID(), reward->getItemLevel(), fit * kItemScale);
-        icon->setAnchorPoint(anchor::middle);
-        icon->setPosition(start);
+        flights().place(icon, start, icon->getScale());
         icon->setVisible(false);
-        addChild(icon, kZFlight);
         const Vec2 aside =
             start + Vec2{TDRandom::randomFloatBetween(10, 80), TDRandom::randomFloatBetween(-80, 80)} * fit;
         icon->runAction(Sequence::create(Delay::create(delay + i * kItemInterval), Show::create(),
@@ -209,7 +207,7 @@ void RestaurantLayer::onCollectItemReward(Reward* reward, Vec2 from, float delay
                                          Call::create([this, target, fit] {
                                              playEffect(kSoundCoins);
                                              SoundManager::playMatchVibration(false);
-                                             runCollectAnimation(target, fit * 0.75f);
+                                             flights().runCollectAnimation(target, fit * 0.75f);
                                          }),
                                          RemoveSelf::create()));
     }
@@ -221,10 +219,7 @@ void RestaurantLayer::runCollectChestCoinAction(Vec2 from, float delay) {
     const Vec2 start = convertToNodeSpace(from), target = restingPlace(taskMenuItem_, leftPanel_);
     const float fit = getFitScale();
     SpriteExt* const coin = frame("Common/chestCoin.png");
-    coin->setAnchorPoint(anchor::middle);
-    coin->setPosition(start);
-    coin->setScale(0);
-    addChild(coin, kZFlight);
+    flights().place(coin, start, 0);
     const Vec2 aside =
         start + Vec2{TDRandom::randomFloatBetween(-50, 50), TDRandom::randomFloatBetween(-50, 50)} * fit;
     coin->runAction(Sequence::create(
@@ -235,7 +230,7 @@ void RestaurantLayer::runCollectChestCoinAction(Vec2 from, float delay) {
         Ease::create(MoveTo::create(kCoinFlight, target), ease::sineInOut), Call::create([this, target, fit] {
             playEffect(kSoundCoins);
             SoundManager::playMatchVibration(false);
-            runCollectAnimation(target, fit);
+            flights().runCollectAnimation(target, fit);
             updateRestaurantTaskMenuItem();
         }),
         RemoveSelf::create()));

@@ -277,7 +277,7 @@ TEST_F(FlyingRewardsTest, EachArrivesAtItsCounter) {
         const int children = screen->getChildrenCount(), before = amount->getDisplayValue();
         const Ptr<Reward> reward = Reward::create(type, 30);
         user().addReward(reward, {.display = true});
-        screen->collectRewardAction({100, 100}, reward);
+        screen->flights().collectRewardAction({100, 100}, reward);
         frame();
         EXPECT_EQ(amount->getDisplayValue(), type == kRewardCookingBoost ? before + 30 : before) << type;
         EXPECT_TRUE(until([&] { return amount->getDisplayValue() == before + 30; }, 2)) << type;
@@ -291,7 +291,7 @@ TEST_F(FlyingRewardsTest, WindowsThatOpenByThemselvesWaitUntilAllHaveLanded) {
     screen->steps = {[&] { return screen->show(newWindow()); }};
     const Ptr<Reward> reward = Reward::create(kRewardDiamond, 30);
     user().addReward(reward, {.display = true});
-    screen->collectRewardAction({100, 100}, reward);
+    screen->flights().collectRewardAction({100, 100}, reward);
     screen->restartAutoPopup();
     screen->checkAutoPopup();
     ASSERT_TRUE(until([&] { return shown(); }, 5));
@@ -302,7 +302,7 @@ TEST_F(FlyingRewardsTest, MoreOfThemFlyForALargerReward) {
     const int children = screen->getChildrenCount();
     int fewer = 0;
     for (const int count : {1, 5, 20, 100}) {
-        screen->runCollectDiamondAction(Reward::create(kRewardDiamond, count), {100, 100});
+        screen->flights().runCollectDiamondAction(Reward::create(kRewardDiamond, count), {100, 100});
         const int icons = childrenAtMost(3) - children;
         EXPECT_GT(icons, fewer) << count;
         EXPECT_LE(icons, 11) << "ten and a burst";

@@ -207,7 +207,7 @@ TEST_F(HomeSceneTest, CoinsCountForTheNextStepOnceTheirCounterHasThem) {
     ASSERT_EQ(percent(), "0%");
     const Ptr<Reward> won = Reward::create(kRewardCoin, progress().getCurrentStepCfg()->getCoinConsume());
     DataManager::currentUser()->addReward(won, {.display = true});
-    home()->collectRewardAction(Director::shared().getWinSize().corner() / 2, won);
+    home()->flights().collectRewardAction(Director::shared().getWinSize().corner() / 2, won);
     frame();
     EXPECT_EQ(percent(), "0%");
     ASSERT_TRUE(until([&] { return percent() == "100%"; }, 3));

@@ -31,10 +31,10 @@ bool MiniMergeEntry::open() {
     miniMerge().didAutoShowStart();
     save();
     window->collectCurrencyCallback = [this](Reward* reward, Vec2 from, float delay) {
-        screen_.runCollectCurrencyAction(reward, from, delay);
+        screen_.flights().runCollectCurrencyAction(reward, from, delay);
     };
     window->collectMergeItemCallback = [this](Vec2 from, Reward* reward) {
-        screen_.runCollectMergeItemAction(from, reward);
+        screen_.flights().runCollectMergeItemAction(from, reward);
     };
     show(window, [this, window] {
         save();

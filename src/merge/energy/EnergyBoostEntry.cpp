@@ -115,7 +115,7 @@ void EnergyBoostEntry::showPendingEnergyBoostTip() {
     if (!boostTip_) return toldCallback();
     boostTip_->setPosition(Director::shared().getWinSize().corner() / 2);
     boostTip_->onCollect = [this, available](Vec2 from) { runEnergyBoostIconFlyAction(available, from); };
-    screen_.addChild(boostTip_, MainLayerBoard::kZFlight);
+    screen_.addChild(boostTip_, RewardFlights::kZFlight);
     boostTip_->runShowAction();
 }
 
@@ -127,15 +127,12 @@ void EnergyBoostEntry::runEnergyBoostIconFlyAction(EnergyBoost level, Vec2 from)
     const Vec2 target = screen_.convertToNodeSpace(NodeUtil::convertToWorldSpace(boostItem_));
     const float scale = screen_.getFitScale();
     SpriteExt* const icon = frame(picture);
-    icon->setAnchorPoint(anchor::middle);
-    icon->setPosition(start);
-    icon->setScale(scale);
-    screen_.addChild(icon, MainLayerBoard::kZFlight + 1);
-    icon->runAction(Sequence::create(
-        together(ease::sineOut, 0.2f, start + design(kIconRise), 1.25f * scale),
-        together(ease::sineIn, 0.4f, target, 0.35f * scale), Call::create([this, target] {
-            screen_.runCollectAnimation(target, screen_.getFitScale() / 2, MainLayerBoard::kZFlight);
-            boostItem_->runCollectAction(toldCallback);
-        }),
-        RemoveSelf::create()));
+    screen_.flights().place(icon, start, scale, RewardFlights::kZFlight + 1);
+    icon->runAction(
+        Sequence::create(together(ease::sineOut, 0.2f, start + design(kIconRise), 1.25f * scale),
+                         together(ease::sineIn, 0.4f, target, 0.35f * scale), Call::create([this, target] {
+                             screen_.flights().runCollectAnimation(target, screen_.getFitScale() / 2);
+                             boostItem_->runCollectAction(toldCallback);
+                         }),
+                         RemoveSelf::create()));
 }

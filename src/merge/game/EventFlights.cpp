@@ -53,13 +53,6 @@ IntervalAction* scaled(float seconds, float scale, ease::Curve curve) {
     return Ease::create(ScaleTo::create(seconds, scale), std::move(curve));
 }
 
-void place(Node& layer, Node* icon, Vec2 at, float scale, int zOrder = kZIcon) {
-    icon->setAnchorPoint(anchor::middle);
-    icon->setPosition(at);
-    icon->setScale(scale);
-    layer.addChild(icon, zOrder);
-}
-
 int cloudOf(int count) { return count <= kFewIcons ? count : count <= kManyIcons ? 6 : 8; }
 
 }  // namespace
@@ -96,8 +89,8 @@ void EventFlights::fly(const Flight& flight) {
         MergeLiveOpsPanel* const panel = target();
         if (!panel) return;
         MainLayerBoard::playEffect(kSoundCoins);
-        screen_.runCollectAnimation(landingPlace(panel), burst * screen_.getFitScale(),
-                                    icon->getLocalZOrder() + 1);
+        screen_.flights().runCollectAnimation(landingPlace(panel), burst * screen_.getFitScale(),
+                                              icon->getLocalZOrder() + 1);
         if (tell) tell(panel);
     };
     IntervalAction* const way = FloatAction::create(flight.seconds, 0, 1, move);
@@ -117,7 +110,7 @@ void EventFlights::collectSeasonPassPointsAnimation(Vec2 from, int count) {
         Node* const icon = seasonPassPoint();
         const Size size = icon->getContentSize();
         const float scale = design(kPointSize) / std::max(size.width, size.height) * screen_.getFitScale();
-        place(screen_, icon, start, scale);
+        screen_.flights().place(icon, start, scale, kZIcon);
         icon->setVisible(false);
         fly({.panel = kPanelSeasonPass,
              .icon = icon,
@@ -154,7 +147,7 @@ void EventFlights::scatterToPanel(MergeLiveOpsPanelType type, Vec2 from, int cou
     for (int i = 0; i < cloudOf(count); ++i) {
         Node* const icon = createIcon();
         const float scale = screen_.getFitScale() * icon->getScale();
-        place(screen_, icon, start, scale);
+        screen_.flights().place(icon, start, scale, kZIcon);
         icon->setVisible(false);
         const Vec2 beside = start + Vec2{scatter(kCloud), scatter(kCloud)} * screen_.getFitScale();
         const float seconds = std::clamp(beside.distance(target) / kSpeed, kShortest, kLongest) +
@@ -183,16 +176,16 @@ void EventFlights::collectChefMedalsAnimation(Vec2 from, int count, float delay)
         medal->setScale(kMedalScale);
         return medal;
     };
-    screen_.showGain(createMedal(), count, from, delay);
+    screen_.flights().showGain(createMedal(), count, from, delay);
 
-    const int round = current::leaderboard().getRound(), medals = MainLayerBoard::iconsFor(count);
+    const int round = current::leaderboard().getRound(), medals = RewardFlights::iconsFor(count);
     const float scale = screen_.getFitScale();
     for (int i = 0; i < medals; ++i) {
         const int share = count / medals + (i < count % medals ? 1 : 0);
         const Vec2 start =
             screen_.convertToNodeSpace(from) + Vec2{scatter(kMedalCloud.x), scatter(kMedalCloud.y)} * scale;
         Node* const medal = createMedal();
-        place(screen_, medal, start, 0, MainLayerBoard::kZFlight);
+        screen_.flights().place(medal, start, 0);
         fly({.panel = kPanelLeaderboard,
              .icon = medal,
              .from = start,
@@ -220,7 +213,7 @@ void EventFlights::produceMiniMergeItemAnimation(Vec2 from) {
     const float distance = above.distance(landingPlace(panel));
     const float seconds = std::clamp(distance / kSpeed, kShortest, kLongestHarvest);
     Node* const icon = itemPicture(kItemMiniMerge, 1);
-    place(screen_, icon, start, scale / 2);
+    screen_.flights().place(icon, start, scale / 2, kZIcon);
 
     Action* const rise = Ease::create(
         Together::create(MoveTo::create(kRiseTime, above), ScaleTo::create(kRiseTime, 1.2f * scale)),

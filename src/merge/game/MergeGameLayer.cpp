@@ -103,7 +103,7 @@ bool MergeGameLayer::createView() {
     strip_->setAnchorPoint(anchor::bottom);
     strip_->setPosition(window.width / 2, counterY + design(kStripRise));
     addChild(strip_, kZStrip);
-    flights_.emplace(*this, *strip_);
+    eventFlights_.emplace(*this, *strip_);
     energyBoost_.toldCallback = [this] { guides_.check(KitchenGuides::kBoosted); };
     createVideo();
     createItemInfoPanel();

@@ -9,6 +9,7 @@
 #include "merge/board/MergeTilePageLayer.h"
 #include "merge/energy/EnergyBoostEntry.h"
 #include "merge/game/EventFlights.h"
+#include "merge/game/KitchenFlights.h"
 #include "merge/game/KitchenGuides.h"
 #include "merge/game/MergeHintHand.h"
 #include "merge/orders/MergeLiveOpsPanel.h"
@@ -28,7 +29,7 @@ class VideoAdDelegate;
 // and paid, and opens windows.
 //
 // The sources: _Orders (serving, the order level, the strip's panels), _Items (tips and panels about items),
-// _Bars (buttons, and rewards that fly to them), _Alerts (windows and what opens by itself), _Events,
+// _Bars (buttons), _Alerts (windows and what opens by itself), _Events,
 // _Guides (when they start, and where they point, is for KitchenGuides).
 class MergeGameLayer : public MainLayerBoard, public MergeBoardHost, public MergeOrdersHost {
 public:
@@ -54,8 +55,7 @@ public:
     void onTouchCancelled(engine::Touch* touch, engine::Event* event) override { onTouchEnded(touch, event); }
 
     // --- Rewards
-    void runCollectMergeItemAction(engine::Vec2 from, Reward* reward) override;
-    void runCollectChefHatAction(engine::Vec2 from);
+    KitchenFlights& flights() override { return flights_; }
     engine::Vec2 getCollectMergeItemPosition() const override;
     engine::Vec2 getInventoryPosition() const override;
 
@@ -94,16 +94,18 @@ public:
 
     // --- Items
     void onOutOfEnergy() override;
-    void onEnergyUsedByProduce(engine::Vec2 from) override { flights_->produceMiniMergeItemAnimation(from); }
+    void onEnergyUsedByProduce(engine::Vec2 from) override {
+        eventFlights_->produceMiniMergeItemAnimation(from);
+    }
     void onOutOfDiamond(TAPayScene scene) override {
         if (canShowAlert()) showShopAlert(scene, true);
     }
     void onUpdateItemInfoPanel(MergeItemNode* node) override;
     void onShowItemChangeEnsureAlert(MergeItemNode* node) override;
     void onCollectItemAction(Reward* reward, engine::Vec2 from, float delay) override {
-        runCollectCurrencyAction(reward, from, delay);
+        flights_.runCollectCurrencyAction(reward, from, delay);
     }
-    void runEnergyReturnAction(engine::Vec2 from) override { MainLayerBoard::runEnergyReturnAction(from); }
+    void runEnergyReturnAction(engine::Vec2 from) override { flights_.runEnergyReturnAction(from); }
     bool checkClockSale(MergeItemNode* node) override;
     bool askToUseItem(MergeItemData* tool, MergeItemData* target, std::function<void(bool)> answer) override;
     bool askToChoose(MergeItemData* choice, std::function<void(const MergeItemData*)> chosen) override;
@@ -206,23 +208,17 @@ private:
     void showAbove(const MergeItemNode* node, MergeItemPanel* panel, engine::Vec2 lift);
     void inventoryAction();
 
-    // --- Other rewards that fly
-    void onCollectItemReward(Reward* reward, engine::Vec2 from, float delay);
-    engine::Node* createHat(int level) const;
-    MainChefHatMenuItem* getChefHatMenuItem() const;
-    void flyHatToArea(engine::Node* hat, engine::Vec2 area);
-    void flyHatToButton(engine::Node* hat);
-
     bool isHintable(MergeLiveOpsPanelType type) const;
 
     LiveEvents events_{*this};
     EndlessSaleEntry endlessSale_{*this};
     EnergyBoostEntry energyBoost_{*this};
     KitchenGuides guides_{*this};
+    KitchenFlights flights_{*this};
     const engine::Ptr<MergeTilePageData> page_;
     engine::Ptr<MergeTilePageLayer> board_;
     engine::Ptr<MergeOrderLayer> strip_;
-    std::optional<EventFlights> flights_;  // to the strip
+    std::optional<EventFlights> eventFlights_;  // to the strip
     engine::Ptr<MergeHintHand> hand_;
     engine::Ptr<ItemInfoPanel> itemPanel_;
     engine::Ptr<MergeInventoryItem> inventory_;

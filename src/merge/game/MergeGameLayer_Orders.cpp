@@ -68,16 +68,16 @@ void MergeGameLayer::submitOrderSoon(MergeOrderPanel* card) {
 void MergeGameLayer::collectOrderRewards(const MergeOrderPanel* card, const MergeRules::Served& served) {
     for (Reward* const reward : served.rewards) {
         if (reward->getType() == kRewardCoin)
-            runCollectCoinsAction(reward, placeOn(card, kCoinsY), kMergeOrderSubmitDuration);
-        else onCollectItemReward(reward, placeOn(card, kItemsY), kMergeOrderSubmitDuration);
+            flights_.runCollectCoinsAction(reward, placeOn(card, kCoinsY), kMergeOrderSubmitDuration);
+        else flights_.onCollectItemReward(reward, placeOn(card, kItemsY), kMergeOrderSubmitDuration);
     }
     const Vec2 from = placeOn(card, kCoinsY);
-    flights_->collectPinataPointsAnimation(from, served.pinataPoints, kMergeOrderSubmitDuration);
-    flights_->collectMiniMergeItemAnimation(from, served.miniMergeLevel, served.miniMergeCount,
-                                            kMergeOrderSubmitDuration);
-    flights_->collectChefMedalsAnimation(card->getChefMedalRewardPosition(), served.medals,
-                                         kMergeOrderSubmitDuration);
-    flights_->collectSeasonPassPointsAnimation(card->getSeasonPassRewardPosition(), served.seasonPoints);
+    eventFlights_->collectPinataPointsAnimation(from, served.pinataPoints, kMergeOrderSubmitDuration);
+    eventFlights_->collectMiniMergeItemAnimation(from, served.miniMergeLevel, served.miniMergeCount,
+                                                 kMergeOrderSubmitDuration);
+    eventFlights_->collectChefMedalsAnimation(card->getChefMedalRewardPosition(), served.medals,
+                                              kMergeOrderSubmitDuration);
+    eventFlights_->collectSeasonPassPointsAnimation(card->getSeasonPassRewardPosition(), served.seasonPoints);
 }
 
 // --- The fire of flambe mode ---
@@ -128,7 +128,7 @@ void MergeGameLayer::showOrderLevelUpgradeRewards() {
     ClaimPlateRewardsLayer* const claim = MergeConfig::shareInstance()->getCookLevelCfg(level)
                                               ? ClaimPlateRewardsLayer::create(rewards, createPlate())
                                               : nullptr;
-    if (claim) claim->onCollectChefHat = [this](Vec2 from) { runCollectChefHatAction(from); };
+    if (claim) claim->onCollectChefHat = [this](Vec2 from) { flights_.runCollectChefHatAction(from); };
     current::user().raiseOrderLevel(rewards, claim != nullptr);
 
     restartAutoPopup();

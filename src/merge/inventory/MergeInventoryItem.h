@@ -12,7 +12,6 @@ public:
     void updateCapacity();
     void showHintAnimation();
     void hiddenHintAnimation();
-    void playStoreAnimtion() {}
 
     // A pulse that calls for a tap.
     void showItemHintAnimation();

@@ -310,7 +310,7 @@ TEST_F(KitchenTest, DiamondsAreSeenWhileTheyArriveAlsoWithAPanSelected) {
     UserData* const user = DataManager::currentUser();
     const Ptr<Reward> reward = Reward::create(kRewardDiamond, 100);
     user->addReward(reward, {.display = true});
-    kitchen()->collectRewardAction({100, 100}, reward);
+    kitchen()->flights().collectRewardAction({100, 100}, reward);
     wait(0.27f);
     EXPECT_TRUE(isSeen(kMainPanelDiamonds)) << "the first one takes aim";
     ASSERT_TRUE(until([&] { return !user->getDiamondData()->isTempDisplay(); }, 2));

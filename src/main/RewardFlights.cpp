@@ -1,4 +1,7 @@
-#include "common/CommonUtil.h"
+#include "main/RewardFlights.h"
+
+#include <algorithm>
+
 #include "common/Constants.h"
 #include "common/EventManager.h"
 #include "data/player/ValueData.h"
@@ -6,7 +9,6 @@
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
-#include "engine/scene/Director.h"
 #include "framework/value/TDRandom.h"
 #include "main/MainLayerBoard.h"
 #include "platform/SoundManager.h"
@@ -49,19 +51,11 @@ constexpr int kSlowBoost = 700, kFastBoost = 800;    // a second
 constexpr float kItemRise = 300, kItemSpeed = 2600;  // design units
 constexpr float kLongestItem = 0.6f, kItemFade = 0.1f;
 
+constexpr int kSkeletons[] = {kSpineCurrencyCollect, kSpineCoinCollection, kSpineDiamondCollection,
+                              kSpineEnergyCollection, kSpineOrderSubmitShine};
+
 IntervalAction* scaled(float seconds, float scale, ease::Curve curve) {
     return Ease::create(ScaleTo::create(seconds, scale), std::move(curve));
-}
-
-UISpineAnimation* animation(int fileID, Vec2 at, float scale, Node* layer,
-                            int zOrder = MainLayerBoard::kZFlight) {
-    UISpineAnimation* const made = UISpineLoader::sharedInstance()->getAnimation(fileID);
-    if (!made) return nullptr;
-    made->setAnchorPoint(anchor::middle);
-    made->setPosition(at);
-    made->setScale(scale);
-    layer->addChild(made, zOrder);
-    return made;
 }
 
 // Icons of one kind are used again.
@@ -73,13 +67,21 @@ void leave(Node* icon) {
 
 }  // namespace
 
-void MainLayerBoard::collectRewardAction(Vec2 from, Reward* reward) {
+void RewardFlights::load() {
+    for (const int fileID : kSkeletons) UISpineLoader::sharedInstance()->load(fileID);
+}
+
+void RewardFlights::unload() {
+    for (const int fileID : kSkeletons) UISpineLoader::sharedInstance()->unload(fileID);
+}
+
+void RewardFlights::collectRewardAction(Vec2 from, Reward* reward) {
     if (!reward) return;
     if (reward->getType() == kRewardItem) runCollectMergeItemAction(from, reward);
     else runCollectCurrencyAction(reward, from);
 }
 
-void MainLayerBoard::runCollectCurrencyAction(Reward* reward, Vec2 from, float delay) {
+void RewardFlights::runCollectCurrencyAction(Reward* reward, Vec2 from, float delay) {
     switch (reward->getType()) {
         case kRewardCoin: return runCollectCoinsAction(reward, from, delay);
         case kRewardDiamond: return runCollectDiamondAction(reward, from, delay);
@@ -89,53 +91,43 @@ void MainLayerBoard::runCollectCurrencyAction(Reward* reward, Vec2 from, float d
     }
 }
 
-// --- Places ---
-
-// Where the counter stands when its panel has slid in.
-Vec2 MainLayerBoard::getCollectIconPosition(MainPanelType type) const {
-    if (!topBar_) return {};
-    const Size window = Director::shared().getWinSize();
-    const Vec2 shown{window.width / 2, window.height - CommonUtil::getSafeTopEdge()};
-    const Vec2 slid = topPanel_->getPosition() - shown;
-    return convertToNodeSpace(topBar_->getPanelIconPosition(type) - slid);
-}
-
 // --- Starts ---
 
-int MainLayerBoard::iconsFor(int count) {
+int RewardFlights::iconsFor(int count) {
     for (const Crowd& crowd : kCrowds)
         if (count <= crowd.count) return crowd.icons;
     return kLargestCrowd;
 }
 
-void MainLayerBoard::launch(Reward* reward, Vec2 from, float delay, float interval, FlyIcon fly) {
+void RewardFlights::launch(Reward* reward, Vec2 from, float delay, float interval, FlyIcon fly) {
     Vector<Action*> steps{Delay::create(delay)};
     for (int i = 0; i < iconsFor(reward->getCount()); ++i) {
         steps.append(Call::create([=, this, held = Ptr<Reward>(reward)] { (this->*fly)(held, from, i); }));
         steps.append(Delay::create(interval));
     }
-    runAction(Sequence::create(steps), kLaunchTag);
+    screen_.runAction(Sequence::create(steps), kLaunchTag);
 }
 
-bool MainLayerBoard::isAnythingFlying() const {
+bool RewardFlights::isAnythingFlying() const {
     const auto flies = [](const Node* child) {
-        return child->getLocalZOrder() >= kZFlight && child->getLocalZOrder() < kZBanner;
+        return child->getLocalZOrder() >= kZFlight && child->getLocalZOrder() < MainLayerBoard::kZBanner;
     };
-    return getActionByTag(kLaunchTag) || std::any_of(getChildren().begin(), getChildren().end(), flies);
+    const Vector<Node*>& children = screen_.getChildren();
+    return screen_.getActionByTag(kLaunchTag) || std::any_of(children.begin(), children.end(), flies);
 }
 
-void MainLayerBoard::runCollectCoinsAction(Reward* reward, Vec2 from, float delay) {
+void RewardFlights::runCollectCoinsAction(Reward* reward, Vec2 from, float delay) {
     if (!reward) return;
     UISpineAnimation* const coin = UISpineLoader::sharedInstance()->getAnimation(kSpineCoinCollection);
     if (coin) coin->setAnimation(kAwardAnimation_Idle, true);
     showGain(coin, reward->getCount(), from, delay);
-    launch(reward, from, delay + kCoinsDelay, kInterval, &MainLayerBoard::createCollectCoinsAction);
+    launch(reward, from, delay + kCoinsDelay, kInterval, &RewardFlights::createCollectCoinsAction);
 }
 
-void MainLayerBoard::showGain(Node* picture, int count, Vec2 from, float delay) {
-    const Vec2 at = convertToNodeSpace(from);
-    if (UISpineAnimation* const shine =
-            animation(kSpineOrderSubmitShine, at, fitScale_, this, kZFlight - 1)) {
+void RewardFlights::showGain(Node* picture, int count, Vec2 from, float delay) {
+    const Vec2 at = screen_.convertToNodeSpace(from);
+    const float fit = screen_.getFitScale();
+    if (UISpineAnimation* const shine = animate(kSpineOrderSubmitShine, at, fit, kZFlight - 1)) {
         shine->setVisible(false);
         shine->runAction(
             Sequence::create(Delay::create(delay + kShineDelay), Show::create(), Call::create([shine] {
@@ -150,33 +142,44 @@ void MainLayerBoard::showGain(Node* picture, int count, Vec2 from, float delay) 
         TDLabelSpriteFrame::create("+" + std::to_string(count), "MergeGameLayer/Order/RewardNumber/");
     put(badge, label, anchor::bottomLeft, {45, -35}, kZFlight + 1)->setAnchorPoint(anchor::left);
     label->setPerfectWidth(design(130));
-    badge->setPosition(at);
-    badge->setScale(0);
-    addChild(badge, kZFlight);
-    badge->runAction(Sequence::create(
-        Delay::create(delay + kBadgeDelay), scaled(kBadgeSwell, 1.2f * fitScale_, ease::sineOut),
-        scaled(kBadgeSettle, fitScale_, ease::sineInOut), Delay::create(kBadgeHold),
-        scaled(kBadgeShrink, 0, ease::sineIn), RemoveSelf::create()));
+    place(badge, at, 0);
+    badge->runAction(Sequence::create(Delay::create(delay + kBadgeDelay),
+                                      scaled(kBadgeSwell, 1.2f * fit, ease::sineOut),
+                                      scaled(kBadgeSettle, fit, ease::sineInOut), Delay::create(kBadgeHold),
+                                      scaled(kBadgeShrink, 0, ease::sineIn), RemoveSelf::create()));
 }
 
-void MainLayerBoard::runCollectEnergyAction(Reward* reward, Vec2 from, float delay) {
+void RewardFlights::runCollectEnergyAction(Reward* reward, Vec2 from, float delay) {
     if (reward)
-        launch(reward, from, delay + kDippingDelay, kInterval, &MainLayerBoard::createCollectEnergyAction);
+        launch(reward, from, delay + kDippingDelay, kInterval, &RewardFlights::createCollectEnergyAction);
 }
 
-void MainLayerBoard::runCollectDiamondAction(Reward* reward, Vec2 from, float delay) {
+void RewardFlights::runCollectDiamondAction(Reward* reward, Vec2 from, float delay) {
     if (reward)
-        launch(reward, from, delay + kDippingDelay, kInterval, &MainLayerBoard::createCollectDiamondAction);
+        launch(reward, from, delay + kDippingDelay, kInterval, &RewardFlights::createCollectDiamondAction);
 }
 
-void MainLayerBoard::runCollectCookingBoostAction(Reward* reward, Vec2 from, float delay) {
-    if (reward) launch(reward, from, delay, kBoostInterval, &MainLayerBoard::createCollectCookingBoostAction);
+void RewardFlights::runCollectCookingBoostAction(Reward* reward, Vec2 from, float delay) {
+    if (reward) launch(reward, from, delay, kBoostInterval, &RewardFlights::createCollectCookingBoostAction);
 }
 
 // --- Icons on their way ---
 
+void RewardFlights::place(Node* icon, Vec2 at, float scale, int zOrder) {
+    icon->setAnchorPoint(anchor::middle);
+    icon->setPosition(at);
+    icon->setScale(scale);
+    screen_.addChild(icon, zOrder);
+}
+
+UISpineAnimation* RewardFlights::animate(int fileID, Vec2 at, float scale, int zOrder) {
+    UISpineAnimation* const made = UISpineLoader::sharedInstance()->getAnimation(fileID);
+    if (made) place(made, at, scale, zOrder);
+    return made;
+}
+
 // Without an icon the reward arrives at once, so that no counter stays behind.
-void MainLayerBoard::fly(Node* icon, Action* way, std::function<void()> arrive, Reward* reward) {
+void RewardFlights::fly(Node* icon, Action* way, std::function<void()> arrive, Reward* reward) {
     if (!icon) return didCollectReward(reward);
     icon->runAction(Sequence::create(way, Show::hide(), Call::create([=, this, held = Ptr<Reward>(reward)] {
                                          arrive();
@@ -185,67 +188,68 @@ void MainLayerBoard::fly(Node* icon, Action* way, std::function<void()> arrive, 
                                      })));
 }
 
-void MainLayerBoard::createCollectCoinsAction(Reward* reward, Vec2 from, int index) {
+void RewardFlights::createCollectCoinsAction(Reward* reward, Vec2 from, int index) {
+    const float fit = screen_.getFitScale();
     const Vec2 start =
-        convertToNodeSpace(from) +
-        Vec2{TDRandom::randomFloatBetween(-25, 25), TDRandom::randomFloatBetween(-20, 20)} * fitScale_;
-    UISpineAnimation* const coin = animation(kSpineCoinCollection, start, 0, this);
+        screen_.convertToNodeSpace(from) +
+        Vec2{TDRandom::randomFloatBetween(-25, 25), TDRandom::randomFloatBetween(-20, 20)} * fit;
+    UISpineAnimation* const coin = animate(kSpineCoinCollection, start, 0);
     if (coin) coin->setAnimation("Collect", true);
     fly(
         coin,
         Together::create(
             Sequence::create(
                 Delay::create(kUntilCoinFlight),
-                Ease::create(MoveTo::create(kCoinFlight, getCollectCoinPosition()), ease::sineIn)),
-            Sequence::create(scaled(kCoinGrow, fitScale_, ease::sineInOut), Delay::create(kCoinStay),
-                             ScaleTo::create(kCoinFlight, 0.5f * fitScale_))),
+                Ease::create(MoveTo::create(kCoinFlight, screen_.getCollectCoinPosition()), ease::sineIn)),
+            Sequence::create(scaled(kCoinGrow, fit, ease::sineInOut), Delay::create(kCoinStay),
+                             ScaleTo::create(kCoinFlight, 0.5f * fit))),
         [this] { arriveAt(kMainPanelCoins); }, index == 0 ? reward : nullptr);
 }
 
-void MainLayerBoard::createCollectEnergyAction(Reward* reward, Vec2 from, int index) {
+void RewardFlights::createCollectEnergyAction(Reward* reward, Vec2 from, int index) {
     flyDipping(kSpineEnergyCollection, kMainPanelEnergy, scatteredBelow(from), index == 0 ? reward : nullptr);
 }
 
-void MainLayerBoard::createCollectDiamondAction(Reward* reward, Vec2 from, int index) {
+void RewardFlights::createCollectDiamondAction(Reward* reward, Vec2 from, int index) {
     flyDipping(kSpineDiamondCollection, kMainPanelDiamonds, scatteredBelow(from),
                index == 0 ? reward : nullptr);
 }
 
-void MainLayerBoard::runEnergyReturnAction(Vec2 from) {
-    flyDipping(kSpineEnergyCollection, kMainPanelEnergy, convertToNodeSpace(from), nullptr);
+void RewardFlights::runEnergyReturnAction(Vec2 from) {
+    flyDipping(kSpineEnergyCollection, kMainPanelEnergy, screen_.convertToNodeSpace(from), nullptr);
 }
 
-Vec2 MainLayerBoard::scatteredBelow(Vec2 from) const {
-    return convertToNodeSpace(from) +
-           Vec2{TDRandom::randomFloatBetween(-50, 50), TDRandom::randomFloatBetween(-50, 0)} * fitScale_;
+Vec2 RewardFlights::scatteredBelow(Vec2 from) const {
+    return screen_.convertToNodeSpace(from) +
+           Vec2{TDRandom::randomFloatBetween(-50, 50), TDRandom::randomFloatBetween(-50, 0)} *
+               screen_.getFitScale();
 }
 
 // Down a little, then up to the counter.
-void MainLayerBoard::flyDipping(int skeleton, MainPanelType counter, Vec2 start, Reward* reward) {
-    UISpineAnimation* const icon = animation(skeleton, start, 0, this);
+void RewardFlights::flyDipping(int skeleton, MainPanelType counter, Vec2 start, Reward* reward) {
+    const float fit = screen_.getFitScale();
+    UISpineAnimation* const icon = animate(skeleton, start, 0);
     if (icon) icon->setAnimation("Collect", false);
     fly(
         icon,
         Together::create(
             Sequence::create(
                 Delay::create(kDippingGrow),
-                Ease::create(MoveTo::create(kDipTime, start + kDip * fitScale_), ease::sineOut),
-                Ease::create(MoveTo::create(kDippingRise, getCollectIconPosition(counter)), ease::sineIn)),
-            Sequence::create(scaled(kDippingGrow, fitScale_, ease::sineOut), Delay::create(kDippingStay),
-                             ScaleTo::create(kDippingShrink, 0.6f * fitScale_))),
+                Ease::create(MoveTo::create(kDipTime, start + kDip * fit), ease::sineOut),
+                Ease::create(MoveTo::create(kDippingRise, screen_.getCollectIconPosition(counter)),
+                             ease::sineIn)),
+            Sequence::create(scaled(kDippingGrow, fit, ease::sineOut), Delay::create(kDippingStay),
+                             ScaleTo::create(kDippingShrink, 0.6f * fit))),
         [=, this] { arriveAt(counter); }, reward);
 }
 
-void MainLayerBoard::createCollectCookingBoostAction(Reward* reward, Vec2 from, int index) {
-    const Vec2 start = scatteredBelow(from), target = getInventoryPosition();
+void RewardFlights::createCollectCookingBoostAction(Reward* reward, Vec2 from, int index) {
+    const Vec2 start = scatteredBelow(from), target = screen_.getInventoryPosition();
     const auto speed = static_cast<float>(Random::shared().between(kSlowBoost, kFastBoost));
     const float seconds = std::clamp(start.distance(target) / speed, kShortestBoost, kLongestBoost);
     SpriteExt* const icon = frame("Common/icon_accelerate.png");
-    icon->setAnchorPoint(anchor::middle);
-    icon->setPosition(convertToNodeSpace(from));
-    icon->setScale(1.2f * fitScale_);
+    place(icon, screen_.convertToNodeSpace(from), 1.2f * screen_.getFitScale());
     icon->setOpacity(0);
-    addChild(icon, kZFlight);
     fly(
         icon,
         Sequence::create(
@@ -254,57 +258,53 @@ void MainLayerBoard::createCollectCookingBoostAction(Reward* reward, Vec2 from, 
             Ease::create(MoveTo::create(seconds, target), ease::sineIn)),
         [=, this] {
             SoundManager::playMatchVibration(false);
-            playEffect(kSoundCoins);
-            runStoreCookingBoostAction();
-            runCollectAnimation(target, 0.8f * fitScale_);
+            MainLayerBoard::playEffect(kSoundCoins);
+            runCollectAnimation(target, 0.8f * screen_.getFitScale());
         },
         index == 0 ? reward : nullptr);
 }
 
 // Up first, then down onto its place.
-void MainLayerBoard::runCollectMergeItemAction(Vec2 from, Reward* reward) {
+void RewardFlights::runCollectMergeItemAction(Vec2 from, Reward* reward) {
     if (!reward || reward->getType() != kRewardItem) return;
-    const Vec2 start = convertToNodeSpace(from), target = getCollectMergeItemPosition();
+    const Vec2 start = screen_.convertToNodeSpace(from), target = screen_.getCollectMergeItemPosition();
     const Vec2 above{(start.x + target.x) / 2, start.y + design(kItemRise)};
     const Vec2 beside{target.x, (start.y + target.y) / 2};
     const float length = BezierUtil::getBezierLength(start, above, beside, target);
     const float seconds = std::min(length / design(kItemSpeed), kLongestItem);
 
     RewardNode* const icon = RewardNode::create(reward, false);
-    icon->setAnchorPoint(anchor::middle);
-    icon->setPosition(start);
-    icon->setScale(fitScale_);
+    place(icon, start, screen_.getFitScale());
     icon->setOpacity(0);
-    addChild(icon, kZFlight);
     icon->runAction(Sequence::create(
         FadeTo::in(kItemFade),
         Ease::create(Together::create(BezierUtil::createBezierToAction(above, beside, target, seconds),
-                                      ScaleTo::create(seconds, 0.75f * fitScale_)),
+                                      ScaleTo::create(seconds, 0.75f * screen_.getFitScale())),
                      ease::in(1.2f)),
         Call::create([=, this] {
             SoundManager::playMatchVibration(false);
-            runCollectAnimation(target, fitScale_);
+            runCollectAnimation(target, screen_.getFitScale());
         }),
         FadeTo::out(kItemFade), RemoveSelf::create()));
 }
 
 // --- Arrivals ---
 
-void MainLayerBoard::arriveAt(MainPanelType counter) {
-    playEffect(kSoundCoins);
+void RewardFlights::arriveAt(MainPanelType counter) {
+    MainLayerBoard::playEffect(kSoundCoins);
     SoundManager::playMatchVibration(false);
-    if (topBar_) topBar_->runCollectAction(counter);
-    runCollectAnimation(getCollectIconPosition(counter), fitScale_);
+    if (screen_.getTopBar()) screen_.getTopBar()->runCollectAction(counter);
+    runCollectAnimation(screen_.getCollectIconPosition(counter), screen_.getFitScale());
 }
 
-void MainLayerBoard::runCollectAnimation(Vec2 at, float scale, int zOrder) {
-    UISpineAnimation* const burst = animation(kSpineCurrencyCollect, at, scale, this, zOrder);
+void RewardFlights::runCollectAnimation(Vec2 at, float scale, int zOrder) {
+    UISpineAnimation* const burst = animate(kSpineCurrencyCollect, at, scale, zOrder);
     if (!burst) return;
     burst->setRotation(Random::shared().between(0, 360));
     burst->setAnimation("Collect", false, true);
 }
 
-void MainLayerBoard::didCollectReward(Reward* reward) {
+void RewardFlights::didCollectReward(Reward* reward) {
     if (!reward) return;
     ValueData::finishDisplay(reward);
     EventManager::postUpdated(reward->getType());
