@@ -9,6 +9,7 @@
 #include "merge/energy/EnergyBoostHelpAlert.h"
 #include "merge/energy/MergeEnergyBoostAlert.h"
 #include "merge/energy/MergeEnergyBoostMenuItem.h"
+#include "merge/energy/MergeEnergyBoostTipNode.h"
 #include "merge/energy/MergeEnergyStoreAlert.h"
 #include "merge/inventory/MergeInventoryAlert.h"
 #include "merge/store/MergeStoreAlert.h"

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "merge/energy/MergeEnergyBoostMenuItem.h"
+#include "merge/energy/MergeEnergyBoostTipNode.h"
 
 class MainLayerBoard;
 

@@ -4,7 +4,6 @@
 #include "framework/sprite/TDSpriteFrameManager.h"
 #include "ui/LabelExt.h"
 #include "ui/MenuItemSpriteExt.h"
-#include "ui/SpriteExt.h"
 
 // The button of the energy boost, with the time left. It hides itself while no boost runs. Minutes that a
 // refill has added are shown by an action of their own.
@@ -33,20 +32,4 @@ private:
     // Of the action that runs. A second one ends it first.
     engine::Ptr<LabelExt> gain_;
     std::function<void()> collected_;
-};
-
-// Drops into the middle of the screen and tells what the boost has gained.
-class MergeEnergyBoostTipNode : public engine::Node {
-public:
-    // Null without minutes.
-    static MergeEnergyBoostTipNode* create(EnergyBoost boost, int minutes, int extraMinutes, float scale);
-    ~MergeEnergyBoostTipNode() override;
-
-    std::function<void(engine::Vec2)> onCollect;  // from where the icon flies on
-    void runShowAction();                         // once; then it leaves
-
-private:
-    std::string picture_;
-    tandrel2d::TDSpriteFrameLoader sheets_;
-    engine::Ptr<SpriteExt> icon_;
 };

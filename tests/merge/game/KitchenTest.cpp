@@ -14,6 +14,7 @@
 #include "merge/board/MergeItemNode.h"
 #include "merge/board/MergeItemPanel.h"
 #include "merge/energy/MergeEnergyBoostMenuItem.h"
+#include "merge/energy/MergeEnergyBoostTipNode.h"
 #include "merge/game/KitchenFixture.h"
 #include "merge/inventory/MergeInventoryAlert.h"
 #include "merge/inventory/MergeInventoryItem.h"
