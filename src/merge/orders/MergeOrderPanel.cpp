@@ -5,7 +5,6 @@
 #include "config/MergeConfig.h"
 #include "config/MergeConstant.h"
 #include "data/Current.h"
-#include "data/merge/FlambeModeData.h"
 #include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeOrderManager.h"
@@ -20,7 +19,6 @@
 
 using namespace engine;
 using namespace tandrel2d;
-using current::flambe;
 
 namespace {
 
@@ -39,9 +37,8 @@ constexpr Vec2 kCompleteItem{130, 275};
 constexpr Size kCompleteSize{255, 135};
 constexpr float kGlowY = 260;
 constexpr int kCompleteTag = 100, kMoveTag = 101;
-constexpr const char* kChargeKey = "charge";
 
-constexpr float kMove = 0.3f, kVanish = 0.2f, kCustomerRise = 0.45f, kCustomerFade = 0.25f, kCharge = 1.5f;
+constexpr float kMove = 0.3f, kVanish = 0.2f, kCustomerRise = 0.45f, kCustomerFade = 0.25f;
 constexpr float kCardGrow = 0.22f, kCardFade = 0.15f;
 constexpr float kUntilItems = 0.1f, kItemGrow = 0.18f, kItemFade = 0.12f;
 
@@ -57,7 +54,6 @@ UISpineAnimation* skeleton(int fileID) { return UISpineLoader::sharedInstance()-
 
 // Appears in its place: first nothing is to be seen of it.
 void grow(Node* node, float fromX, float delay, float seconds, float fadeIn) {
-    node->stopAllActions();
     node->setScale(fromX, 0);
     node->setOpacity(0);
     node->runAction(Sequence::create(
@@ -92,6 +88,7 @@ bool MergeOrderPanel::initPanel(MergeOrderData* order, MergeTilePageData* page,
         put(this, frame(isSpecial ? "LeaderboardEntry/order_bg.png" : "MergeGameLayer/Order/bg.png"),
             anchor::bottom, {}, 1);
     background_->setAnchorPoint(anchor::bottom);
+    fire_.emplace(*this, getOrderID(), background_->getContentSize().height / 2 * kDesignScale);
     menu_ = TDScrollMenu::create();
     menu_->setPosition(Vec2());
     background_->addChild(menu_, 1);
@@ -328,12 +325,10 @@ Vec2 MergeOrderPanel::getChefMedalRewardPosition() const {
 // --- Coming, moving, leaving ---
 
 void MergeOrderPanel::runCreateAction() {
-    stopAllActions();
     for (Node* const node : {static_cast<Node*>(background_), rewardColumn_.get()})
         grow(node, 1, 0, kCardGrow, kCardFade);
     for (MergeOrderItemNode* const node : itemNodes_) grow(node, 0, kUntilItems, kItemGrow, kItemFade);
     if (customer_) {
-        customer_->stopAllActions();
         customer_->setPositionY(design(kCustomerHiddenY));
         customer_->setOpacity(0);  // there is no floor behind the counter
         customer_->runAction(FadeTo::in(kCustomerFade));
@@ -370,54 +365,4 @@ float MergeOrderPanel::runDisappearAction(float delay) {
         Delay::create(delay),
         Together::create(Ease::create(ScaleTo::create(kVanish, 0), ease::sineOut), FadeTo::out(kVanish))));
     return delay + kVanish;
-}
-
-// --- Flambe mode ---
-
-void MergeOrderPanel::showFlambeFire() {
-    if (isChargePending_) return;
-    const int fileID = kSpineFlambeOrder + (flambe().isRelayMode() ? 0 : 1);
-    if (fire_ && fire_->getFileID() != fileID)
-        UISpineLoader::sharedInstance()->removeAndCacheAnimation(std::exchange(fire_, nullptr));
-    if (fire_ && fire_->isVisible()) return;
-    if (!fire_) fire_ = put(this, skeleton(fileID), anchor::bottom, getFirePlace());
-    if (!fire_) return;
-    fire_->setVisible(true);
-    fire_->setAnimation("Idle", true);
-}
-
-void MergeOrderPanel::hideFire() {
-    unschedule(kChargeKey);
-    if (fire_) fire_->setVisible(false);
-    if (charge_) charge_->removeFromParent();
-    charge_ = nullptr;
-}
-
-void MergeOrderPanel::hiddenFlambeFire() {
-    isChargePending_ = false;
-    hideFire();
-}
-
-void MergeOrderPanel::prepareFlambeModeCharge() {
-    isChargePending_ = true;
-    hideFire();
-}
-
-void MergeOrderPanel::playFlambeModeCharge() {
-    if (!isChargePending_) return;
-    hideFire();
-    charge_ = put(this, skeleton(kSpineFlambeCharge + (flambe().isRelayMode() ? 0 : 1)), anchor::bottom,
-                  getFirePlace(), 2);
-    if (!charge_) return finishFlambeModeCharge();
-    charge_->setAnimation("Show", false, true);
-    scheduleOnce(kChargeKey, kCharge, [this](float) { finishFlambeModeCharge(); });
-}
-
-void MergeOrderPanel::finishFlambeModeCharge() {
-    if (!std::exchange(isChargePending_, false)) return;
-    if (flambe().isBoostActive() && flambe().isOrderIDAccelerated(getOrderID())) showFlambeFire();
-}
-
-Vec2 MergeOrderPanel::getFirePlace() const {
-    return {0, background_->getContentSize().height / 2 * kDesignScale};
 }

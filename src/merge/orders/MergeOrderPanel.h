@@ -2,6 +2,7 @@
 
 #include <array>
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "data/merge/MergeOrderData.h"
@@ -9,6 +10,7 @@
 #include "framework/view/TDScrollMenu.h"
 #include "merge/orders/MergeOrderItemNode.h"
 #include "merge/orders/MergeOrderRewardNode.h"
+#include "merge/orders/OrderFire.h"
 #include "ui/GridNode.h"
 
 class MergeInventoryData;
@@ -52,17 +54,17 @@ public:
     void checkReminder(int itemIndex, const std::vector<int>& itemIndexes, ItemReminderType type);
 
     // --- Coming, moving, leaving
-    void runCreateAction();
+    void runCreateAction();  // of a new card
     void runMoveAction(float x);
     void standAt(float x);
     void didSubmitedOrder() { hiddenComplete(false, true); }
     float runDisappearAction(float delay);  // answers the seconds that it takes with the delay
 
-    // --- The fire of flambe mode. A charge burns first, then the fire.
-    void showFlambeFire();
-    void hiddenFlambeFire();
-    void prepareFlambeModeCharge();
-    void playFlambeModeCharge();
+    // --- Flambe mode
+    void showFlambeFire() { fire_->show(); }
+    void hiddenFlambeFire() { fire_->hide(); }
+    void prepareFlambeModeCharge() { fire_->prepareCharge(); }
+    void playFlambeModeCharge() { fire_->playCharge(); }
 
 private:
     bool initPanel(MergeOrderData* order, MergeTilePageData* page, MergeInventoryData* inventory);
@@ -80,11 +82,6 @@ private:
     void createCompleteItem();
     void showGlow();
     void delayCompleteItem();
-
-    // --- The fire
-    void hideFire();
-    void finishFlambeModeCharge();
-    engine::Vec2 getFirePlace() const;
 
     engine::Vec2 getRewardPosition(const MergeOrderRewardNode* reward) const;
     void orderItemAction(engine::Ref* sender);
@@ -106,8 +103,9 @@ private:
     engine::Ptr<MergeOrderRewardNode> star_, seasonPass_;  // the latter is one of the event rewards
 
     engine::Ptr<MenuItemSpriteExt> completeItem_;  // all of these are null until they are first shown
-    engine::Ptr<UISpineAnimation> submit_, glow_, fire_, charge_;
-    bool isCompleteShown_ = false, isChargePending_ = false;
+    engine::Ptr<UISpineAnimation> submit_, glow_;
+    bool isCompleteShown_ = false;
+    std::optional<OrderFire> fire_;
     tandrel2d::TDSpriteFrameLoader sheets_;
     std::vector<std::array<int, 4>> shownRewards_;
 };
