@@ -21,11 +21,14 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr float kHeader = 480;                               // of the screen, above the awning
-constexpr float kAwning = 150;                               // above the shelves
+constexpr float kHeader = 480;  // above the wall
+// The awning hangs before the wall's upper part, and reaches above it.
+constexpr float kAwning = 150, kAwningRise = 95;
+constexpr Vec2 kClose{95, 90};                               // from the wall's upper right corner
 constexpr float kMargin = 150, kFirstPanel = 50, kGap = 20;  // around the panels
-constexpr float kHighScreen = 2880, kShelvesThere = 2635, kMinScale = 0.7f;
-constexpr float kScrollSpeed = 2000;  // points a second
+// Lower screens show them smaller, so that the first two still fit.
+constexpr float kHighScreen = 2880, kMinScale = 0.7f, kFirstTwo = 2635, kRoomAround = 170;
+constexpr float kScrollSpeed = 6750;  // a second
 
 }  // namespace
 
@@ -49,15 +52,15 @@ Node* MergeStoreAlert::createBackgroundNode() {
 
 bool MergeStoreAlert::createView() {
     if (!IAPAlert::createView()) return false;
-    const float viewHeight = getContentSize().height - design(kHeader) - CommonUtil::getSafeTopEdge();
-    const auto hang = [&](Node* node, float above, int zOrder) {
-        put(this, node, anchor::bottom, {0, 0}, zOrder)->setAnchorPoint(anchor::top);
-        node->setPositionY(viewHeight + design(above));
+    const Size screen = getContentSize() * kDesignScale;
+    const float wall = screen.height - CommonUtil::getSafeTopEdge() * kDesignScale - kHeader;
+    const auto hang = [this](const char* file, float y, int zOrder) {
+        put(this, picture(file), anchor::bottom, {0, y}, zOrder)->setAnchorPoint(anchor::top);
     };
-    hang(picture("MergeLayer/Alert/MergeStoreBg_1.webp"), 0, 0);
-    closeMenuItem_->setPosition(getContentSize().width - design(95), viewHeight - design(90));
-    createShelves(viewHeight - design(kAwning));
-    hang(picture("MergeLayer/Alert/MergeStoreBg_2.webp"), 95, 1);
+    hang("MergeLayer/Alert/MergeStoreBg_1.webp", wall, 0);
+    closeMenuItem_->setPosition(design(Vec2{screen.width, wall} - kClose));
+    createShelves(wall - kAwning);
+    hang("MergeLayer/Alert/MergeStoreBg_2.webp", wall + kAwningRise, 1);
 
     holdDuring(*video_);
     video_->updateStatusCallback = [this] {
@@ -92,26 +95,26 @@ void MergeStoreAlert::createPanels() {
     addPanel(diamonds_);
 }
 
-void MergeStoreAlert::createShelves(float viewHeight) {
+void MergeStoreAlert::createShelves(float view) {
     createPanels();
-    const float height = getContentSize().height * kDesignScale, view = viewHeight * kDesignScale;
-    const float scale = height >= kHighScreen ? 1 : std::max(kMinScale, (view - 170) / kShelvesThere);
+    const Size screen = getContentSize() * kDesignScale;
+    const float scale =
+        screen.height >= kHighScreen ? 1 : std::max(kMinScale, (view - kRoomAround) / kFirstTwo);
+    const auto heightOf = [scale](const MergeStorePanel* panel) {
+        return panel->getContentSize().height * kDesignScale * scale;
+    };
     float content = kMargin - kGap;
-    for (const MergeStorePanel* const panel : panels_)
-        content += panel->getContentSize().height * kDesignScale * scale + kGap;
+    for (const MergeStorePanel* const panel : panels_) content += heightOf(panel) + kGap;
     content = std::max(content, view);
 
-    const Size size = getContentSize();
-    shelves_ = TDScrollLayer::create({size.width, viewHeight}, {size.width, design(content)});
+    shelves_ = TDScrollLayer::create(design(Size{screen.width, view}), design(Size{screen.width, content}));
     shelves_->setDirection(TDScrollLayer::kDirectionVertical);
     addChild(shelves_);
     float y = content - kFirstPanel;
     for (MergeStorePanel* const panel : panels_) {
-        panel->setAnchorPoint(anchor::top);
-        panel->setPosition(size.width / 2, design(y));
+        put(shelves_.get(), panel, anchor::bottom, {0, y})->setAnchorPoint(anchor::top);
         panel->setScale(scale);
-        shelves_->addChild(panel);
-        y -= panel->getContentSize().height * kDesignScale * scale + kGap;
+        y -= heightOf(panel) + kGap;
     }
     shelves_->setContentOffset({0, showsDiamonds_ ? 0 : design(view - content)}, false);
 }
@@ -125,7 +128,7 @@ void MergeStoreAlert::addPanel(MergeStorePanel* panel) {
 }
 
 void MergeStoreAlert::scrollToDiamondsPanel() {
-    shelves_->setContentOffset({0, 0}, std::abs(shelves_->getContentOffset().y) / kScrollSpeed);
+    shelves_->setContentOffset({0, 0}, std::abs(shelves_->getContentOffset().y) / design(kScrollSpeed));
 }
 
 void MergeStoreAlert::setDailyBoxGuideFree(bool isFree) {

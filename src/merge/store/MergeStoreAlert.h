@@ -35,7 +35,7 @@ protected:
 
 private:
     void createPanels();
-    void createShelves(float viewHeight);
+    void createShelves(float view);  // so high is what is seen of them
     void addPanel(MergeStorePanel* panel);
     void scrollToDiamondsPanel();
     void onDidClickBuyMenuItem(IAPProduct* product);
