@@ -112,6 +112,7 @@ std::vector<GalleryEntry> Gallery::itemInfo() {
         {"DishInfo", info(2005, 1)},
         {"CookwareInfo", info(502, 6)},
         {"BubbleInfo", info(201, 2)},
+        {"RainbowInfo", info(401, 1)},
         {"ScissorsInfo", info(402, 1)},
         {"ClockInfo", info(409, 1)},
         {"ChoiceInfo", info(403, 1)},

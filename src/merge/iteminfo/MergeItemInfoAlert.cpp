@@ -102,16 +102,12 @@ void MergeItemInfoAlert::reload() {
     closeMenuItem_->setPosition(top + design(kClose));
 }
 
-void MergeItemInfoAlert::addNode(Node* cell) {
-    cells_.append(cell);
-    if (!cell->getParent()) addChild(cell);
-}
-
 void MergeItemInfoAlert::add(MergeItemInfoCell* cell) {
     cell->showStoreCallback = [this] { showDiamondStore(); };
     cell->claimCallback = [this](Reward* reward) { showClaimReward(reward); };
     cell->tapCallback = [this](ItemID itemID, int itemLevel) { showItemInfo(itemID, itemLevel); };
-    addNode(cell);
+    cells_.append(cell);
+    if (!cell->getParent()) addChild(cell);
 }
 
 void MergeItemInfoAlert::addLevels() {
@@ -173,7 +169,7 @@ void MergeCookwareItemInfoAlert::showItemInfo(ItemID itemID, int itemLevel) {
 
 void MergeBoostItemInfoAlert::addCells() {
     addLevels();
-    if (!item_->isItemBox()) addNode(MergeBoostItemHelpCell::create(item_));
+    if (!item_->isItemBox()) add(MergeBoostItemHelpCell::create(item_));
 }
 
 MergeDishItemInfoAlert* MergeDishItemInfoAlert::createWithSourceCookware(ItemID itemID, int itemLevel,
@@ -194,7 +190,7 @@ std::vector<int> MergeDishItemInfoAlert::getState() const {
 }
 
 void MergeDishItemInfoAlert::addCells() {
-    addNode(MergeDishInfoCell::create(item_));
+    add(MergeDishInfoCell::create(item_));
     MergeItemDishCfg* const dish = item_->getDishCfg();
     if (!dish) return;
     const MergeDishCookwareCell::CookwareStatus status = getCookwareStatus();

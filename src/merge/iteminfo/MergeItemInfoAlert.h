@@ -23,7 +23,6 @@ protected:
     virtual void addCells() { addLevels(); }
     void addLevels();
     void add(MergeItemInfoCell* cell);  // its tiles lead to their own information
-    void addNode(engine::Node* cell);
     void addDrops();
     virtual void showItemInfo(ItemID itemID, int itemLevel);
 
@@ -38,7 +37,7 @@ private:
     engine::Ptr<engine::Node> ground_;
     std::vector<int> state_;                  // as shown
     engine::Ptr<MergeItemLevelCell> levels_;  // stays; all others are made anew for each level
-    engine::Vector<engine::Node*> cells_;
+    engine::Vector<MergeItemInfoCell*> cells_;
 };
 
 class MergeGeneratorItemInfoAlert : public MergeItemInfoAlert {

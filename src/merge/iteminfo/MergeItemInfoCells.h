@@ -15,12 +15,20 @@ public:
     std::function<void(ItemID, int)> tapCallback;
 
 protected:
+    static constexpr float kWidth = 1400, kPitch = 330;  // of the tiles in both directions
+    static constexpr TextLook kText = style::info.sized(75);
+
     void addTitle(const char* key);
     MergeItemInfoNode* createItemNode(ItemID itemID, int itemLevel, bool isCollection,
                                       MergeItemInfoMenuItem::BackgroundColor background);
     void addItems(bool hasPanel);  // all tiles that were created
     void addRow(engine::Node* row);
     virtual void tapItemNode(ItemID itemID, int itemLevel);
+
+    static engine::Node* panelRow(float height);  // an empty one with a ground
+    static LocalizedLabel* paragraph(const std::string& text, const TextLook& look = kText);
+    static int rowsOf(int tiles);
+    static engine::Vec2 tilePlace(int index, int count, float roomAbove);  // with `anchor::top`
 
     engine::Vector<MergeItemInfoNode*> tiles_;
 
@@ -99,8 +107,12 @@ private:
 };
 
 // A large picture of the dish beside a note.
-struct MergeDishInfoCell {
-    static engine::Node* create(MergeItemCfg* dish);
+class MergeDishInfoCell : public MergeItemInfoCell {
+public:
+    static MergeDishInfoCell* create(const MergeItemCfg* dish) {
+        return engine::makePooled<MergeDishInfoCell>(dish);
+    }
+    explicit MergeDishInfoCell(const MergeItemCfg* dish);
 };
 
 // In which cookware a dish is made, and how long it takes.
@@ -114,6 +126,10 @@ public:
 };
 
 // How a tool is used, in pictures.
-struct MergeBoostItemHelpCell {
-    static engine::Node* create(MergeItemCfg* item);
+class MergeBoostItemHelpCell : public MergeItemInfoCell {
+public:
+    static MergeBoostItemHelpCell* create(const MergeItemCfg* tool) {
+        return engine::makePooled<MergeBoostItemHelpCell>(tool);
+    }
+    explicit MergeBoostItemHelpCell(const MergeItemCfg* tool);
 };
