@@ -184,9 +184,12 @@ void SaveSet::finishInterrupted(const std::string& folder) {
         return;
     }
     disk.list = list;
-    for (const Rename& rename : readList(list))
-        if (std::optional<std::string> bytes = files.read(rename.from))
-            disk.waiting.push_back({rename.to, "", std::move(*bytes)});
+    for (const Rename& rename : readList(list)) {
+        std::optional<std::string> bytes = files.read(rename.from);
+        if (!bytes) continue;
+        const bool isMain = folderOf(rename.to) == folder;
+        disk.waiting.push_back({isMain ? rename.to : "", isMain ? "" : rename.to, std::move(*bytes)});
+    }
 }
 
 std::optional<std::string> SaveSet::waitingFor(const std::string& path) {
@@ -263,6 +266,7 @@ bool SaveSet::Disk::write(const Saves& saves) {
 bool SaveSet::Disk::writeMainFiles(const Saves& saves, std::vector<Rename>& mains) {
     const Files& files = Files::shared();
     for (const Save& save : saves) {
+        if (save.path.empty()) continue;
         mains.push_back({createUniqueTempFilePath(save.path), save.path});
         if (!files.write(mains.back().from, save.bytes)) return false;
     }

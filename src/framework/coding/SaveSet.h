@@ -53,7 +53,7 @@ public:
 
 private:
     struct Save {
-        std::string path, backupPath, bytes;
+        std::string path, backupPath, bytes;  // one path may be empty
     };
     using Saves = std::vector<Save>;
     struct Disk;

@@ -75,10 +75,12 @@ protected:
         fs::rename(file + ".away", file);
     }
     // The files of a locked folder can be written, but neither renamed nor removed, and it takes no new ones.
+    static void lock(const std::string& place, bool isLocked) {
+        fs::permissions(place, fs::perms::owner_write,
+                        isLocked ? fs::perm_options::remove : fs::perm_options::add);
+    }
     void lock(bool isLocked) const {
-        for (const std::string& place : {folder.path(), backup("")})
-            fs::permissions(place, fs::perms::owner_write,
-                            isLocked ? fs::perm_options::remove : fs::perm_options::add);
+        for (const std::string& place : {folder.path(), backup("")}) lock(place, isLocked);
     }
     // On a full disk, what is written over a file cuts it short.
     static void fillDisk(bool isFull) {
@@ -350,6 +352,27 @@ TEST_F(Saves, ThatAStartCannotPutInPlaceAreWholeAfterTheNextStartOrTheNextSet) {
                 EXPECT_EQ(loadAll(), state) << "the backups";
             }
         }
+    }
+}
+
+// Backups of an interrupted set hold nothing back either.
+TEST_F(Saves, DoWithoutBackupsThatAStartCannotPutInPlace) {
+    bool isDone = false;
+    for (int change = 1; !isDone; ++change) {
+        SCOPED_TRACE(change);
+        ASSERT_TRUE(saveAll("old"));
+        isDone = endsBefore(change, [this] { saveAll("new"); });
+        lock(backup(""), true);
+        SaveSet::finishInterrupted(folder.path());
+        saveLater({1}, "next");
+        EXPECT_TRUE(SaveSet::finish());
+        for (const bool isLocked : {true, false}) {
+            lock(backup(""), isLocked);
+            SaveSet::finishInterrupted(folder.path());  // as if the process had ended
+            const std::string state = loadAll();
+            EXPECT_TRUE(state == "oldnextold" || state == "newnextnew") << state;
+        }
+        EXPECT_EQ(countFiles(), 6);
     }
 }
 
