@@ -85,6 +85,8 @@ constexpr Fault kFaults[] = {
     {"MergeConfig/MergeItemCfg", "\"ItemID\": 5003", "\"ItemID\": 5004", "item 5003 needs exactly 8 levels"},
     {"MergeConfig/MergeItemCfg", "{\"Level\": 4, \"SellPrice\": ", "{\"Level\": 4, \"SellPrice\": 9",
      "more energy than it costs: item 1001 level 4"},
+    {"MergeConfig/MergeItemCfg", "\"Rarity\": 2", "\"Rarity\": 0", "worth: item 1002 has no rarity"},
+    {"MergeConfig/MergeItemDifficulty", "\"Lv8\"", "\"Lv9\"", "worth: item 1001 level 8 has no difficulty"},
     // Orders
     {"MergeConfig/MergeOrderCfg", "\"7\": [", "\"70\": [", "level 7 has no orders"},
     {"MergeConfig/CookLevel", "\"CookLevel\": 9,", "\"CookLevel\": 99,", "cook level 9 is missing"},

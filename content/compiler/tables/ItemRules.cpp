@@ -212,6 +212,19 @@ void checkSelling(const Tables& tables, const Report& report) {
             if (isIngredient(id) && values.sellPrice >= std::exp2(level - 1)) report(nameOf(id, level));
 }
 
+// Prices, chances, store and gifts go by these. The ranking's own things are given, not drawn.
+void checkWorth(const Tables& tables, const Report& report) {
+    for (const auto& [id, item] : tables.items) {
+        if (!(isIngredient(id) || isDish(id)) || id == kSpecialRecipe || id == kSpecialDish) continue;
+        const std::string name = "item " + std::to_string(id);
+        if (item.category != (isDish(id) ? kCategoryDish : kCategoryIngredient))
+            report(name + " has the wrong category");
+        if (item.rarity == 0) report(name + " has no rarity");
+        for (const auto& [level, values] : item.levels)
+            if (!tables.difficulties.contains({id, level})) report(nameOf(id, level) + " has no difficulty");
+    }
+}
+
 constexpr Rule kRules[] = {
     {"The levels of an item run from 1 to its highest", checkLevels},
     {"Every item that is named exists", checkItemsExist},
@@ -225,6 +238,7 @@ constexpr Rule kRules[] = {
     {"Tomatoes and corn grow from the start", checkFirstIngredients},
     {"Event items are complete", checkEventItems},
     {"Nothing sells for more energy than it costs", checkSelling},
+    {"Ingredients and dishes say what they are worth", checkWorth},
 };
 
 }  // namespace

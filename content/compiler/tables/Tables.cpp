@@ -164,10 +164,11 @@ void readOrders(Record& root, Tables& tables) {
     });
 }
 
-void readDifficulties(Record& root) {
-    root.list("MergeItemDifficulty", [](Record& record) {
-        record.integer("ItemID");
-        for (int level = 1; level <= 15; ++level) record.integer("Lv" + std::to_string(level));
+void readDifficulties(Record& root, Tables& tables) {
+    root.list("MergeItemDifficulty", [&](Record& record) {
+        const int id = record.integer("ItemID");
+        for (int level = 1; level <= 15; ++level)
+            if (record.integer("Lv" + std::to_string(level)) > 0) tables.difficulties.emplace(id, level);
     });
     int rates = 0;
     root.numbered("MergeOrderDifficulty", [&](int, Record& record) {
@@ -201,7 +202,7 @@ void readMergeConfig(Record& root, Tables& tables) {
         });
     });
     readOrders(root, tables);
-    readDifficulties(root);
+    readDifficulties(root, tables);
     root.object("LeaderboardCfg", [&](Record& record) {
         const auto read = [&](std::string_view key, std::map<int, Rewards>& into) {
             record.object(key, [&](Record& rewards) {

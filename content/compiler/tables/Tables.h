@@ -2,6 +2,7 @@
 
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -168,6 +169,7 @@ struct Tables {
 
     std::map<int, Item> items;
     std::vector<int> rarities;
+    std::set<std::pair<int, int>> difficulties;  // the items and levels that have one
     std::vector<Cell> board;
     std::vector<Cell> eventBoard;
     std::vector<Pool> pools;
