@@ -47,11 +47,11 @@ protected:
         bar->addMenuItem(profile);
     }
     void createLeftUIItems() override {
-        addMenuItem(VideoSpinMenuItem::create(), kDirectionLeft, [] {});
+        addMenuItem(VideoSpinMenuItem::create(), [] {});
     }
     void createRightUIItems() override {
         for (const MergeSaleType type : {kMergeSaleBegin, kMergeSaleClock, kMergeSaleCook})
-            addMenuItem(MergeSaleItem::create(type), kDirectionRight, [] {});
+            addMenuItem(MergeSaleItem::create(type), [] {});
     }
 };
 

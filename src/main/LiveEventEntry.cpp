@@ -6,7 +6,7 @@
 void LiveEventEntry::showButton(bool isRunning, const std::function<MainMenuItem*()>& create) {
     if (isRunning && !button_) {
         button_ = create();
-        screen_.addMenuItem(button_, kDirectionLeft, [this] { open(); });
+        screen_.addMenuItem(button_, [this] { open(); });
     }
     if (!button_) return;
     button_->setVisible(isRunning);

@@ -32,6 +32,10 @@ constexpr float kLeastFitScale = 0.1f;
 constexpr float kItemX = 140, kItemTop = 80, kItemPitch = 280;  // of the buttons at the sides
 constexpr float kPurchaseDelay = 0.2f;
 
+DirectionType sideOf(const MainMenuItem* item) {
+    return item->getSideButton() <= SideButton::Leaderboard ? kDirectionLeft : kDirectionRight;
+}
+
 }  // namespace
 
 Scene* MainLayerBoard::sceneOf(const Ptr<MainLayerBoard>& layer) {
@@ -189,14 +193,13 @@ void MainLayerBoard::hiddenUILayerImmediately(bool topAndBottom, bool leftAndRig
 
 // --- Buttons at the sides ---
 
-void MainLayerBoard::addMenuItem(MainMenuItem* item, DirectionType side, const std::function<void()>& click) {
+void MainLayerBoard::addMenuItem(MainMenuItem* item, const std::function<void()>& click) {
     if (!item) return;
     item->setAnchorPoint(anchor::middle);
     item->setCallback(onClick(click));
-    (side == kDirectionLeft ? leftPanel_ : rightPanel_)->addMenuItem(item);
-    Vector<MainMenuItem*>& items = side == kDirectionLeft ? leftItems_ : rightItems_;
-    items.append(item);
-    items.sort([](const MainMenuItem* upper, const MainMenuItem* lower) {
+    (sideOf(item) == kDirectionLeft ? leftPanel_ : rightPanel_)->addMenuItem(item);
+    sideItems_.append(item);
+    sideItems_.sort([](const MainMenuItem* upper, const MainMenuItem* lower) {
         return upper->getSideButton() < lower->getSideButton();
     });
     alignMenuItems();
@@ -205,20 +208,18 @@ void MainLayerBoard::addMenuItem(MainMenuItem* item, DirectionType side, const s
 void MainLayerBoard::removeMenuItem(MainMenuItem* item) {
     if (!item) return;
     const Ptr<MainMenuItem> held = item;
-    leftItems_.remove(item);
-    rightItems_.remove(item);
+    sideItems_.remove(item);
     item->removeFromParent();
     alignMenuItems();
 }
 
 void MainLayerBoard::alignMenuItems() {
-    const auto stack = [this](const Vector<MainMenuItem*>& items, DirectionType side) {
-        int index = 0;
-        for (MainMenuItem* const item : items)
-            if (item->isVisible()) item->setPosition(getMenuItemPosition(index++, side));
-    };
-    stack(leftItems_, kDirectionLeft);
-    stack(rightItems_, kDirectionRight);
+    int atTheLeft = 0, atTheRight = 0;
+    for (MainMenuItem* const item : sideItems_) {
+        if (!item->isVisible()) continue;
+        const DirectionType side = sideOf(item);
+        item->setPosition(getMenuItemPosition(side == kDirectionLeft ? atTheLeft++ : atTheRight++, side));
+    }
 }
 
 Vec2 MainLayerBoard::getMenuItemPosition(int index, DirectionType side) const {

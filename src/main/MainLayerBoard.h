@@ -46,9 +46,8 @@ public:
     virtual void hiddenUILayer(bool topAndBottom, bool leftAndRight);
     void hiddenUILayerImmediately(bool topAndBottom, bool leftAndRight);
 
-    // --- Buttons at the sides, stacked from the top in the order in which they came. Hidden ones take no
-    // place.
-    void addMenuItem(MainMenuItem* item, DirectionType side, const std::function<void()>& click);
+    // --- Buttons at the sides, stacked from the top in the order of `SideButton`. Hidden ones take no place.
+    void addMenuItem(MainMenuItem* item, const std::function<void()>& click);
     void removeMenuItem(MainMenuItem* item);
     void alignMenuItems();
     engine::Vec2 getMenuItemPosition(int index, DirectionType side) const;  // in its panel
@@ -192,7 +191,7 @@ private:
     const LayerType type_, fromType_;
     RewardFlights flights_{*this};
     float fitScale_ = 1;
-    engine::Vector<MainMenuItem*> leftItems_, rightItems_;
+    engine::Vector<MainMenuItem*> sideItems_;
     bool autoPopupFinished_ = false, hasTimeTurned_ = false;
     Hold popupHold_, guideHold_;
     engine::Ptr<MergeGuideLayer> guideLayer_;

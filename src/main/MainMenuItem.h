@@ -10,7 +10,8 @@
 
 class UISpineAnimation;
 
-// The buttons of a side stand in this order, from the top.
+// From the top: the first six at the left, where no more fit above the home screen's book, all others at the
+// right, which takes eight. A new one comes last, so that no other moves.
 enum class SideButton {
     VideoSpin,
     PinataParty,

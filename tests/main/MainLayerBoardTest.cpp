@@ -56,7 +56,7 @@ TEST_F(MainLayerBoardTest, ButtonsAtTheSidesStandBelowOneAnother) {
     Vector<MainMenuItem*> items;
     for (int i = 0; i < 3; ++i) {
         items.append(MainMenuItem::create({.size = {300, 300}}));
-        screen->addMenuItem(items[i], kDirectionRight, [] {});
+        screen->addMenuItem(items[i], [] {});
     }
     const float first = items[0]->getPositionY();
     EXPECT_FLOAT_EQ(first - items[1]->getPositionY(), design(280));
@@ -70,7 +70,7 @@ TEST_F(MainLayerBoardTest, ButtonsAtTheSidesStandBelowOneAnother) {
 TEST_F(MainLayerBoardTest, AButtonThatComesLateStandsInItsPlace) {
     const auto add = [this](SideButton button) {
         MainMenuItem* const item = MainMenuItem::create({.button = button, .size = {300, 300}});
-        screen->addMenuItem(item, kDirectionLeft, [] {});
+        screen->addMenuItem(item, [] {});
         return item;
     };
     const Node* const ranking = add(SideButton::Leaderboard);

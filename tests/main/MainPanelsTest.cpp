@@ -78,7 +78,7 @@ TEST_F(MainPanelsTest, AnEventsButtonShowsItsTimeAndWhatWaits) {
                                                      .waiting = [&] { return waiting; }});
     item->timeUpCallback = [&] { ++timeUp; };
     int taps = 0;
-    screen->addMenuItem(item, kDirectionLeft, [&] { ++taps; });
+    screen->addMenuItem(item, [&] { ++taps; });
     frame();
     EXPECT_EQ(told(item), "00:03 ");
     waiting = 2;

@@ -12,7 +12,7 @@ void EndlessSaleEntry::update() {
         screen_.removeMenuItem(button_);
         buttonID_ = endlessSale().getEndlessSaleID();
         button_ = EndlessSaleItem::create();
-        if (button_) screen_.addMenuItem(button_, kDirectionRight, [this] { open(); });
+        if (button_) screen_.addMenuItem(button_, [this] { open(); });
     }
     if (!button_) return;
     button_->setVisible(endlessSale().isActive());

@@ -13,7 +13,7 @@ void SaleButtons::create() {
 }
 
 void SaleButtons::add(MainMenuItem* item, const std::function<void()>& click) {
-    screen_.addMenuItem(item, kDirectionRight, click);
+    screen_.addMenuItem(item, click);
     items_.append(item);
 }
 

@@ -14,7 +14,7 @@ void VideoSpinEntry::update() {
     if (button_) return button_->updateMenuItem();
     if (!current::ads().isVideoAdActive(kVideoAdSpin)) return;
     button_ = VideoSpinMenuItem::create();
-    screen_.addMenuItem(button_, kDirectionLeft, [this] { open(); });
+    screen_.addMenuItem(button_, [this] { open(); });
 }
 
 bool VideoSpinEntry::check() {
