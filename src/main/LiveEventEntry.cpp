@@ -14,8 +14,8 @@ void LiveEventEntry::showButton(bool isRunning, const std::function<MainMenuItem
     screen_.alignMenuItems();
 }
 
-void LiveEventEntry::settle(const engine::Vector<Reward*>& rewards, const std::string& subtitle,
-                            std::function<void()> closed) {
+void LiveEventEntry::showRewards(const engine::Vector<Reward*>& rewards, const std::string& subtitle,
+                                 std::function<void()> closed) {
     ClaimRewardsLayer* const layer = rewards.empty() ? nullptr : ClaimRewardsLayer::create(rewards);
     if (layer) layer->setSubtitle(subtitle);
     show(layer, std::move(closed));

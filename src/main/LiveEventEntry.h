@@ -14,17 +14,24 @@ public:
     LiveEventEntry(const LiveEventEntry&) = delete;
     LiveEventEntry& operator=(const LiveEventEntry&) = delete;
 
-    virtual bool check() = 0;   // its step of the chain: true when something is shown
-    virtual bool open() = 0;    // the main window: from a tap, the chain or the start window
+    // Its step of the chain, and its main window, from a tap or the start window. What is over is settled
+    // first. Both answer true when something is shown.
+    bool check() { return mayOpen() && (settle() || offer()); }
+    bool open() { return mayOpen() && (settle() || showWindow()); }
     virtual void update() = 0;  // its button: there while the event runs
 
     // "Play" in its window: from the home scene to the customers. None on their own screen.
     std::function<void()> playCallback;
 
 protected:
+    virtual bool mayOpen() const { return screen_.canShowEventAlert(); }
+    // When its time is over: pays what it owes and begins the next. True when that shows something.
+    virtual bool settle() { return false; }
+    virtual bool offer() = 0;  // what opens by itself
+    virtual bool showWindow() = 0;
+
     // In `update`. The button is made when it is first needed; a tap opens the main window.
     void showButton(bool isRunning, const std::function<MainMenuItem*()>& create);
-    bool mayOpen() const { return screen_.canShowEventAlert(); }
     // Rewards fly from the window to their places. `closed` runs when it has gone, at once without a window.
     void show(AlertBoard* alert, std::function<void()> closed) { screen_.show(alert, std::move(closed)); }
     // Saves and shows the window of a beginning, which leads to the main window.
@@ -37,8 +44,8 @@ protected:
         });
     }
     // Shows rewards that were granted; `closed` runs at once when there are none.
-    void settle(const engine::Vector<Reward*>& rewards, const std::string& subtitle,
-                std::function<void()> closed);
+    void showRewards(const engine::Vector<Reward*>& rewards, const std::string& subtitle,
+                     std::function<void()> closed);
     void resume();  // the chain, half a second later
     void save();
 

@@ -152,13 +152,16 @@ public:
     using LiveEventEntry::LiveEventEntry;
     Vector<Reward*> owed{Reward::create(kRewardCoin, 10)};
 
-    bool check() override { return !owed.empty() && open(); }
-    bool open() override {
-        if (!mayOpen()) return false;
-        settle(std::exchange(owed, {}), "Over", [this] { settle(owed, "", [this] { resume(); }); });
+    void update() override {}
+
+private:
+    bool settle() override {
+        if (owed.empty()) return false;
+        showRewards(std::exchange(owed, {}), "Over", [this] { showRewards(owed, "", [this] { resume(); }); });
         return true;
     }
-    void update() override {}
+    bool offer() override { return false; }
+    bool showWindow() override { return false; }
 };
 
 TEST_F(MainLayerBoardTest, AnEventPaysWhatItOwesAndThePopUpsGoOn) {

@@ -27,32 +27,25 @@ void LeaderboardEntry::update() {
     });
 }
 
-bool LeaderboardEntry::check() {
-    if (!mayOpen()) return false;
-    return leaderboard().canAutoShowAlert() && open();
+// The next round needs the trusted time.
+bool LeaderboardEntry::settle() {
+    if (leaderboard().getState() == kLeaderboardClaimed && !leaderboard().startNextRound()) askForTime();
+    return false;
 }
 
-bool LeaderboardEntry::open() {
-    if (!mayOpen()) return false;
-    if (leaderboard().getState() == kLeaderboardClaimed) return startNextRound();
+bool LeaderboardEntry::offer() { return leaderboard().canAutoShowAlert() && showWindow(); }
+
+bool LeaderboardEntry::showWindow() {
+    if (leaderboard().getState() == kLeaderboardClaimed) return false;
     LeaderboardAlert* const window = LeaderboardAlert::create();
     if (!window) return false;
     if (leaderboard().getNowTimestamp() <= 0) askForTime();
     show(window, [this, window] {
-        if (leaderboard().getState() == kLeaderboardClaimed && startNextRound()) return;
+        if (leaderboard().getState() == kLeaderboardClaimed && open()) return;
         window->isDidClickPlay() && playCallback ? tell(playCallback) : resume();
     });
     if (leaderboard().didShowAlert()) save();
     return true;
-}
-
-// It needs the trusted time.
-bool LeaderboardEntry::startNextRound() {
-    if (!leaderboard().startNextRound()) {
-        askForTime();
-        return false;
-    }
-    return open();
 }
 
 void LeaderboardEntry::askForTime() {

@@ -10,13 +10,14 @@ class LeaderboardEntry : public LiveEventEntry {
 public:
     using LiveEventEntry::LiveEventEntry;
 
-    bool check() override;
-    bool open() override;
     void update() override;
     void checkAutoPopup();  // once a second: a round may end at any time
 
 private:
-    bool startNextRound();
+    bool settle() override;
+    bool offer() override;
+    bool showWindow() override;
+
     void askForTime();
 
     int64_t nextRequest_ = 0;  // on the steady clock

@@ -10,23 +10,24 @@ using current::miniMerge;
 
 void MiniMergeEntry::update() { showButton(miniMerge().isActive(), MiniMergeMainItem::create); }
 
-bool MiniMergeEntry::check() {
-    if (!mayOpen() || !miniMerge().isActive()) return false;
-    if (miniMerge().isExpired()) {
-        if (miniMerge().getItemCount() < 1 || !open()) end();
-        return true;
-    }
-    MiniMergeStateAlert* const start =
-        miniMerge().canAutoShowStart() ? MiniMergeStateAlert::createStartAlert() : nullptr;
+// Items that wait can still be placed.
+bool MiniMergeEntry::settle() {
+    if (!miniMerge().isActive() || !miniMerge().isExpired()) return false;
+    if (miniMerge().getItemCount() < 1 || !showWindow()) end();
+    return true;
+}
+
+bool MiniMergeEntry::offer() {
+    if (!miniMerge().isActive() || !miniMerge().canAutoShowStart()) return false;
+    MiniMergeStateAlert* const start = MiniMergeStateAlert::createStartAlert();
     if (!start) return false;
     miniMerge().didAutoShowStart();
     announce(start);
     return true;
 }
 
-bool MiniMergeEntry::open() {
-    MiniMergeMainAlert* const window =
-        mayOpen() && miniMerge().isActive() ? MiniMergeMainAlert::create() : nullptr;
+bool MiniMergeEntry::showWindow() {
+    MiniMergeMainAlert* const window = miniMerge().isActive() ? MiniMergeMainAlert::create() : nullptr;
     if (!window) return false;
     miniMerge().didAutoShowStart();
     save();
@@ -56,7 +57,7 @@ void MiniMergeEntry::end() {
 void MiniMergeEntry::payTheRest() {
     const Vector<Reward*> rest = miniMerge().claimUnclaimedRewards();
     save();
-    settle(rest, text("SummerGardenReward.info") + "\n" + text("Common.UnclaimedRewards"), [this] {
+    showRewards(rest, text("SummerGardenReward.info") + "\n" + text("Common.UnclaimedRewards"), [this] {
         if (LiveOpsManager::getInstance()->checkMiniMergeActive()) save();
         resume();
     });

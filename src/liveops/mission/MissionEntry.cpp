@@ -16,30 +16,25 @@ void MissionEntry::update() {
     showButton(missions().isActive(), [] { return MissionItem::create(); });
 }
 
-bool MissionEntry::check() {
-    if (!mayOpen()) return false;
-    return settleWeek() || (missions().canAutoShow() && open());
-}
-
-bool MissionEntry::open() {
-    if (!mayOpen() || !missions().isActive()) return false;
-    if (missions().isExpired()) return settleWeek();
-    MissionAlert* const window = MissionAlert::create();
-    if (!window) return false;
-    missions().didAutoShow();
-    save();
-    show(window, [this] {
-        if (!settleWeek()) resume();
-    });
-    return true;
-}
-
-bool MissionEntry::settleWeek() {
+bool MissionEntry::settle() {
     if (!missions().isActive() || !missions().isExpired()) return false;
     const Vector<Reward*> rewards = missions().claimUnclaimedRewards();
     missions().checkActive();
     save();
     if (rewards.empty()) return false;
-    settle(rewards, text("Mission.finished") + text("Common.UnclaimedRewards"), [this] { resume(); });
+    showRewards(rewards, text("Mission.finished") + text("Common.UnclaimedRewards"), [this] { resume(); });
+    return true;
+}
+
+bool MissionEntry::offer() { return missions().canAutoShow() && showWindow(); }
+
+bool MissionEntry::showWindow() {
+    MissionAlert* const window = missions().isActive() ? MissionAlert::create() : nullptr;
+    if (!window) return false;
+    missions().didAutoShow();
+    save();
+    show(window, [this] {
+        if (!settle()) resume();
+    });
     return true;
 }

@@ -7,10 +7,10 @@ class MissionEntry : public LiveEventEntry {
 public:
     using LiveEventEntry::LiveEventEntry;
 
-    bool check() override;
-    bool open() override;
     void update() override;
 
 private:
-    bool settleWeek();  // pays a week that is over and begins the next
+    bool settle() override;
+    bool offer() override;
+    bool showWindow() override;
 };

@@ -11,24 +11,25 @@ void PinataEntry::update() {
     showButton(pinataParty().isActive(), [] { return PinataPartyMainItem::create(); });
 }
 
-bool PinataEntry::check() {
-    if (!mayOpen() || !pinataParty().isActive()) return false;
-    if (pinataParty().isExpired()) {
-        const bool canPlay = pinataParty().getPointCount() > 0 && !pinataParty().isClaimAllRewards();
-        if (!canPlay || !open()) end(false);
-        return true;
-    }
-    PinataPartyStateAlert* const start =
-        pinataParty().canAutoShowStart() ? PinataPartyStateAlert::createStartAlert() : nullptr;
+// Bats that are left can still be used.
+bool PinataEntry::settle() {
+    if (!pinataParty().isActive() || !pinataParty().isExpired()) return false;
+    const bool canPlay = pinataParty().getPointCount() > 0 && !pinataParty().isClaimAllRewards();
+    if (!canPlay || !showWindow()) end(false);
+    return true;
+}
+
+bool PinataEntry::offer() {
+    if (!pinataParty().isActive() || !pinataParty().canAutoShowStart()) return false;
+    PinataPartyStateAlert* const start = PinataPartyStateAlert::createStartAlert();
     if (!start) return false;
     pinataParty().didAutoShowStart();
     announce(start);
     return true;
 }
 
-bool PinataEntry::open() {
-    PinataPartyAlert* const window =
-        mayOpen() && pinataParty().isActive() ? PinataPartyAlert::create() : nullptr;
+bool PinataEntry::showWindow() {
+    PinataPartyAlert* const window = pinataParty().isActive() ? PinataPartyAlert::create() : nullptr;
     if (!window) return false;
     pinataParty().didAutoShowStart();
     pinataParty().didAutoShowMain();
@@ -53,5 +54,5 @@ void PinataEntry::end(bool complete) {
 // What the bats that are left would still have won.
 void PinataEntry::payTheRest() {
     const Vector<Reward*> rest = pinataParty().claimUnclaimedRewards();
-    settle(rest, text("PinataParty.finished"), [this] { resume(); });
+    showRewards(rest, text("PinataParty.finished"), [this] { resume(); });
 }

@@ -7,11 +7,13 @@ class PinataEntry : public LiveEventEntry {
 public:
     using LiveEventEntry::LiveEventEntry;
 
-    bool check() override;
-    bool open() override;
     void update() override;
 
 private:
+    bool settle() override;
+    bool offer() override;
+    bool showWindow() override;
+
     void end(bool complete);
     void payTheRest();
 };

@@ -20,14 +20,14 @@ void EndlessSaleEntry::update() {
     screen_.alignMenuItems();
 }
 
-bool EndlessSaleEntry::check() {
-    if (!endlessSale().canAutoShow() || !open()) return false;
+bool EndlessSaleEntry::offer() {
+    if (!endlessSale().canAutoShow() || !showWindow()) return false;
     endlessSale().didAutoShow();
     save();
     return true;
 }
 
-bool EndlessSaleEntry::open() {
+bool EndlessSaleEntry::showWindow() {
     EndlessSaleBaseAlert* const window = EndlessSaleAlert::create();
     if (!window) return false;
     show(window, [this] {
@@ -39,6 +39,6 @@ bool EndlessSaleEntry::open() {
 bool EndlessSaleEntry::settleSale() {
     const Vector<Reward*> rewards = endlessSale().claimUnclaimedRewards();
     if (rewards.empty()) return false;
-    settle(rewards, text("Common.UnclaimedRewards"), [this] { resume(); });
+    showRewards(rewards, text("Common.UnclaimedRewards"), [this] { resume(); });
     return true;
 }

@@ -8,11 +8,13 @@ class EndlessSaleEntry : public LiveEventEntry {
 public:
     using LiveEventEntry::LiveEventEntry;
 
-    bool check() override;
-    bool open() override;
     void update() override;
 
 private:
+    bool mayOpen() const override { return true; }  // its window waits until the screen is free
+    bool offer() override;
+    bool showWindow() override;
+
     bool settleSale();  // pays the steps of a sale that is over
 
     engine::Ptr<EndlessSaleItem> button_;

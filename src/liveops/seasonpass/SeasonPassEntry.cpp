@@ -15,15 +15,15 @@ void SeasonPassEntry::beginSeason() {
     save();
 }
 
-bool SeasonPassEntry::check() {
-    if (!mayOpen()) return false;
+bool SeasonPassEntry::settle() {
     beginSeason();
+    if (!current::seasonPass().isActive() || !current::seasonPass().isExpired()) return false;
+    finish();
+    return true;
+}
+
+bool SeasonPassEntry::offer() {
     SeasonPassData& pass = current::seasonPass();
-    if (!pass.isActive()) return false;
-    if (pass.isExpired()) {
-        finish();
-        return true;
-    }
     SeasonPassStateAlert* const start =
         pass.canAutoShow() ? SeasonPassStateAlert::createStartAlert() : nullptr;
     if (!start) return false;
@@ -32,14 +32,9 @@ bool SeasonPassEntry::check() {
     return true;
 }
 
-bool SeasonPassEntry::open() {
+bool SeasonPassEntry::showWindow() {
     SeasonPassData& pass = current::seasonPass();
-    if (!mayOpen() || !pass.isActive()) return false;
-    if (pass.isExpired()) {
-        finish();
-        return true;
-    }
-    SeasonPassAlert* const window = SeasonPassAlert::create();
+    SeasonPassAlert* const window = pass.isActive() ? SeasonPassAlert::create() : nullptr;
     if (!window) return false;
     pass.didAutoShow();
     save();

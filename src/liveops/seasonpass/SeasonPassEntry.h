@@ -9,11 +9,13 @@ class SeasonPassEntry : public LiveEventEntry {
 public:
     using LiveEventEntry::LiveEventEntry;
 
-    bool check() override;
-    bool open() override;
     void update() override;
 
 private:
+    bool settle() override;
+    bool offer() override;
+    bool showWindow() override;
+
     void finish();        // says that the season is over
     void settleSeason();  // pays
     void beginSeason();   // when the next one is due

@@ -17,12 +17,12 @@ void VideoSpinEntry::update() {
     screen_.addMenuItem(button_, [this] { open(); });
 }
 
-bool VideoSpinEntry::check() {
+bool VideoSpinEntry::offer() {
     return !wasShown_ && button_ && spin().canWatchVideoAd() && spin().checkAutoPop() &&
-           AdManager::isAdVideoCached(true) && open();
+           AdManager::isAdVideoCached(true) && showWindow();
 }
 
-bool VideoSpinEntry::open() {
+bool VideoSpinEntry::showWindow() {
     VideoSpinAlert* const window = VideoSpinAlert::create();
     if (!window) return false;
     wasShown_ = true;

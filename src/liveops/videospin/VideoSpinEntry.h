@@ -8,11 +8,12 @@ class VideoSpinEntry : public LiveEventEntry {
 public:
     using LiveEventEntry::LiveEventEntry;
 
-    bool check() override;
-    bool open() override;
     void update() override;
 
 private:
+    bool offer() override;
+    bool showWindow() override;
+
     engine::Ptr<VideoSpinMenuItem> button_;
     bool wasShown_ = false;  // it offers itself once
 };

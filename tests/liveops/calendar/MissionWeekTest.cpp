@@ -86,6 +86,17 @@ TEST_F(MissionWeekTest, IsPlayedDayByDayAndTheNextOneBegins) {
     EXPECT_TRUE(missions().getMissionGroup(2)->isLocked());
 }
 
+TEST_F(MissionWeekTest, ThatOwesNothingMakesWayForTheNextOneAtATap) {
+    start();
+    ASSERT_TRUE(awaitWindow<MissionAlert>());
+    wait(1);
+    claimDay();
+    leave();
+    comeTo("2026-03-16 00:00:01");
+    tap(window<MissionItem>());
+    EXPECT_TRUE(window<MissionAlert>());
+}
+
 TEST_F(MissionWeekTest, TheScreenTellsWhichTaskIsDone) {
     start();
     ASSERT_TRUE(awaitWindow<MissionAlert>());
