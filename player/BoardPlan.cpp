@@ -46,7 +46,7 @@ BoardPlan::Step BoardPlan::next() const {
 // Coins and the like, and finished dishes.
 BoardPlan::Step BoardPlan::collect() const {
     for (MergeItemData* const item : free_)
-        if (item->isCanCollected() || (item->isCookDone() && !page_.isBoardFull())) return {Step::Tap, item};
+        if (item->isItemCurrency() || (item->isCookDone() && !page_.isBoardFull())) return {Step::Tap, item};
     return {};
 }
 
@@ -55,7 +55,7 @@ BoardPlan::Step BoardPlan::collect() const {
 BoardPlan::Step BoardPlan::cook() const {
     std::vector<MergeItemData*> cookware;
     for (MergeItemData* const item : free_)
-        if (item->isItemCookware() && !item->isCooking() && !item->isCookDone()) cookware.push_back(item);
+        if (item->takesIngredients()) cookware.push_back(item);
     // What has been begun comes first, then the quickest.
     std::ranges::sort(cookware, std::greater(), [](MergeItemData* item) {
         return std::tuple(item->getIngredientItems().size(), item->getItemLevel(), item->getTilePosKey());

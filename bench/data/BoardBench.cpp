@@ -7,6 +7,7 @@
 #include "config/MergeConfig.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeItemBox.h"
+#include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeItemProduce.h"
 #include "data/merge/MergeRules.h"
 #include "data/merge/MergeTilePageData.h"
@@ -56,8 +57,9 @@ struct BoardRules : benchmark::Fixture {
             *std::max_element(dishes.begin(), dishes.end(),
                               [](auto* a, auto* b) { return a->getCookTime() < b->getCookTime(); });
         for (const MergeItemRecipeCfg* entry : longest->getItemRecipeCfgs())
-            pan->addIngredientItem(make<MergeItemData>(entry->getItemID(), entry->getItemLevel()));
-        pan->startCook();
+            pan->getCookwareData().addIngredientItem(
+                make<MergeItemData>(entry->getItemID(), entry->getItemLevel()));
+        pan->getCookwareData().startCook();
     }
 };
 

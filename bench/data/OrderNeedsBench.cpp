@@ -6,6 +6,7 @@
 #include "config/MergeConfig.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeInventoryData.h"
+#include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTilePageData.h"
 #include "engine/base/Create.h"
@@ -53,7 +54,8 @@ struct OrderNeeds : benchmark::Fixture {
 
     static void fill(MergeItemData* cookware, const MergeItemDishCfg& dish) {
         const MergeItemRecipeCfg* part = dish.getItemRecipeCfgs().first();
-        cookware->addIngredientItem(make<MergeItemData>(part->getItemID(), part->getItemLevel()));
+        cookware->getCookwareData().addIngredientItem(
+            make<MergeItemData>(part->getItemID(), part->getItemLevel()));
     }
 };
 

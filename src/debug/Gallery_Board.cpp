@@ -1,5 +1,7 @@
 #include "config/MergeConfig.h"
 #include "data/merge/MergeItemBox.h"
+#include "data/merge/MergeItemCookware.h"
+#include "data/merge/MergeItemProduce.h"
 #include "debug/Gallery.h"
 #include "debug/SampleItems.h"
 #include "debug/Shelf.h"
@@ -32,7 +34,7 @@ Node* states() {
     const auto used = [](MergeItemData* data) { data->increaseUses(2); };
     const auto checked = [](MergeItemData* data) { data->setChecked(true); };
     const auto boosted = [](MergeItemData* data) { data->didAddBoostCapacity(12); };
-    const auto burning = [](MergeItemData* data) { data->activateAccelerateMode(); };
+    const auto burning = [](MergeItemData* data) { data->getProduceData()->activateAccelerateMode(); };
     const auto unlocking = [](MergeItemData* data) { data->getBoxData()->unlock(); };
     return board()
         ->row({item(kIngredient, 1), item(kIngredient, 6, checked), item(kIngredient, 8), item(kDish, 1),
@@ -126,7 +128,7 @@ Node* motions() {
          {item(502, 6, cook),
           [](MergeItemNode* node) {
               node->playCookwareSandglassSpeedUpAnimation();
-              node->getItemData()->skipCooking();
+              node->getItemData()->getCookwareData().finishCooking();
           }},
          {item(kIngredient, 3),
           [=](MergeItemNode* node) { node->runSubmitOrderAction(right(node), 0.5f); }}});

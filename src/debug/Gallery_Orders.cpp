@@ -1,5 +1,6 @@
 #include "config/MergeConfig.h"
 #include "data/Current.h"
+#include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeTilePageData.h"
 #include "debug/Gallery.h"
 #include "debug/Shelf.h"
@@ -33,8 +34,9 @@ MergeTilePageData* samplePage() {
     const MergeItemDishCfg* const dish = MergeConfig::shareInstance()->getDishCfg(kDish, 1);
     MergeItemData* const cookware = put(dish->getCookwareItemID(), 4, 2);
     for (const MergeItemRecipeCfg* const part : dish->getItemRecipeCfgs())
-        cookware->addIngredientItem(MergeItemData::create(part->getItemID(), part->getItemLevel()));
-    cookware->startCook();
+        cookware->getCookwareData().addIngredientItem(
+            MergeItemData::create(part->getItemID(), part->getItemLevel()));
+    cookware->getCookwareData().startCook();
     page->reloadDishCountCache();
     return page;
 }

@@ -1,6 +1,7 @@
 #include "debug/SampleItems.h"
 
 #include "config/MergeConfig.h"
+#include "data/merge/MergeItemCookware.h"
 #include "framework/sprite/TDSpriteFrameManager.h"
 #include "merge/board/MergeItemNode.h"
 
@@ -35,22 +36,23 @@ void fill(MergeItemData* cookware, int missing) {
     }
     const auto& recipe = largest->getItemRecipeCfgs();
     for (int i = 0; i + missing < recipe.size(); ++i)
-        cookware->addIngredientItem(MergeItemData::create(recipe[i]->getItemID(), recipe[i]->getItemLevel()));
+        cookware->getCookwareData().addIngredientItem(
+            MergeItemData::create(recipe[i]->getItemID(), recipe[i]->getItemLevel()));
 }
 
 void cook(MergeItemData* cookware) {
     fill(cookware);
-    cookware->startCook();
+    cookware->getCookwareData().startCook();
 }
 
 void cookHalf(MergeItemData* cookware) {
     cook(cookware);
-    cookware->speedUpCooking(cookware->getRemainSeconds() / 2);
+    cookware->getCookwareData().speedUpCooking(cookware->getRemainSeconds() / 2);
 }
 
 void finish(MergeItemData* cookware) {
     cook(cookware);
-    cookware->skipCooking();
+    cookware->getCookwareData().finishCooking();
 }
 
 }  // namespace sample

@@ -8,6 +8,7 @@
 #include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemCollection.h"
+#include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeRules.h"
 #include "data/merge/MergeTempInventoryData.h"
@@ -221,14 +222,15 @@ TEST_F(LeaderboardTest, ItsDishIsCookedOnlyWhileTheRoundRuns) {
     }
     const MergeItemDishCfg* const dish = MergeConfig::shareInstance()->getDishCfg(kItemLeaderboardDish, 1);
     const Ptr<MergeItemData> pan = MergeItemData::create(dish->getCookwareItemID(), 6);
+    MergeItemCookware& pot = pan->getCookwareData();
     for (const MergeItemRecipeCfg* const entry : dish->getItemRecipeCfgs())
-        ASSERT_TRUE(pan->addIngredientItem(MergeItemData::create(entry->getItemID(), entry->getItemLevel())));
-    pan->startCook();
+        ASSERT_TRUE(pot.addIngredientItem(MergeItemData::create(entry->getItemID(), entry->getItemLevel())));
+    pot.startCook();
     EXPECT_TRUE(pan->isCooking());
-    pan->stopCooking();
+    pot.cancelCooking();
     pass(5 * kDay);
     EXPECT_TRUE(board().checkFinished());
-    pan->startCook();
+    pot.startCook();
     EXPECT_FALSE(pan->isCooking());
 }
 
@@ -249,15 +251,16 @@ TEST_F(LeaderboardTest, WhatFitsNoDishWithoutTheRoundLeavesThePotForTheQueue) {
             for (const MergeItemRecipeCfg* const part : dish.getItemRecipeCfgs()) {
                 const bool isRecipe = part->getItemID() == kItemLeaderboardIngredient;
                 if (isRecipe && !hasRecipe) continue;
-                ASSERT_TRUE(
-                    pan->addIngredientItem(MergeItemData::create(part->getItemID(), part->getItemLevel())));
+                ASSERT_TRUE(pan->getCookwareData().addIngredientItem(
+                    MergeItemData::create(part->getItemID(), part->getItemLevel())));
                 added += !isRecipe;
             }
             pass(5 * kDay);
             ASSERT_TRUE(board().checkFinished());
             const int left = pan->getIngredientItems().size();
             EXPECT_EQ(left + merge()->getTempInventoryData()->getItemCount(), queued + added);
-            EXPECT_EQ(left > 0, !pan->getCurrentPossibleDishes().empty()) << "special dish " << special;
+            EXPECT_EQ(left > 0, !pan->getCookwareData().getCurrentPossibleDishes().empty())
+                << "special dish " << special;
         }
     }
 }

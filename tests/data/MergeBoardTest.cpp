@@ -5,6 +5,7 @@
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeItemCollection.h"
+#include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeItemData.h"
 #include "data/merge/MergeItemProduce.h"
 #include "data/merge/MergeOrderManager.h"
@@ -156,13 +157,14 @@ TEST_F(MergeBoard, SavesSurviveDamage) {
 TEST_F(MergeBoard, KnowsWhatWaitsInItsPans) {
     MergeItemData* first = put(501, 1, 0, 0);
     MergeItemData* second = put(501, 1, 0, 1);
-    for (MergeItemData* pan : {first, second}) ASSERT_TRUE(pan->addIngredientItem(item(1001, 2)));
+    for (MergeItemData* pan : {first, second})
+        ASSERT_TRUE(pan->getCookwareData().addIngredientItem(item(1001, 2)));
     page.updatePreparedIngredients();
     const int tomato = MergeConfig::getItemIndex(1001, 2);
     EXPECT_EQ(page.getCookwarePreparedIngredientsCount(tomato), 2);
     EXPECT_EQ(page.getCookwarePreparedIngredients().at(tomato)[0].size(), 2u) << "it can become two dishes";
 
-    first->startCook();
+    first->getCookwareData().startCook();
     page.reloadDishCountCache();
     page.updatePreparedIngredients();
     EXPECT_EQ(page.getCookwarePreparedIngredientsCount(tomato), 1);

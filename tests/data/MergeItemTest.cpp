@@ -52,8 +52,9 @@ TEST_F(MergeItem, MergesWithItsTwinAndNothingElse) {
             const Ptr<MergeItemData> a = item(target.itemID), b = item(dragged.itemID);
             const bool merges = target.itemID == dragged.itemID && target.merges;
             EXPECT_EQ(a->canMerge(b), merges) << target.itemID << " and " << dragged.itemID;
-            a->mergeData(b);
-            EXPECT_TRUE(a->isSameItem(target.itemID, merges ? 2 : 1)) << target.itemID;
+            if (!merges) continue;
+            a->didMerge(b);
+            EXPECT_TRUE(a->isSameItem(target.itemID, 2)) << target.itemID;
             EXPECT_TRUE(b->isSameItem(dragged.itemID, 1));
         }
     }
@@ -69,7 +70,7 @@ TEST_F(MergeItem, MergesOnlyWhenItIsFree) {
     const Ptr<MergeItemData> bubble = item(1001), opened = item(301), filled = item(501);
     bubble->setBubble(true);
     give(*opened);
-    ASSERT_TRUE(filled->addIngredientItem(item(1001, 2)));
+    ASSERT_TRUE(filled->getCookwareData().addIngredientItem(item(1001, 2)));
     const struct {
         const char* name;
         Ptr<MergeItemData> item;
@@ -92,7 +93,7 @@ TEST_F(MergeItem, HandsOnWhatTwoGeneratorsHadLeft) {
     dragged->getProduceData()->addCapacity(1);
     dragged->getProduceData()->addBoostCapacity(3);
     target->didMerge(dragged);
-    EXPECT_EQ(target->getOwnCapacity(), 4 + 2 * 4 + 1 + 2);
+    EXPECT_EQ(target->getProduceData()->getCapacity(), 4 + 2 * 4 + 1 + 2);
     EXPECT_EQ(target->getBoostCapacity(), 3);
 }
 
@@ -113,12 +114,12 @@ TEST_F(MergeItem, ScriptedPoolsComeFirstAndGoOnAfterAMerge) {
 
 TEST_F(MergeItem, ChangesItsLevelWithItsParts) {
     const Ptr<MergeItemData> pan = item(501, 2), other = item(501, 2);
-    pan->getCookwareData();
+    MergeItemCookware& pot = pan->getCookwareData();
     pan->didMerge(other);
-    EXPECT_FLOAT_EQ(pan->getCookwareData()->getCookTimeScale(), 0.25f);
-    pan->addIngredientItem(item(1001, 2));
+    EXPECT_FLOAT_EQ(pot.getCookTimeScale(), 0.25f);
+    pot.addIngredientItem(item(1001, 2));
     pan->didSplit();
-    EXPECT_FLOAT_EQ(pan->getCookwareData()->getCookTimeScale(), 0.5f);
+    EXPECT_FLOAT_EQ(pot.getCookTimeScale(), 0.5f);
     EXPECT_EQ(pan->getIngredientItems().size(), 1u);
 
     const Ptr<MergeItemData> first = item(1001), generator = item(701, 5);
@@ -141,7 +142,7 @@ TEST_F(MergeItem, ChangesItsLevelWithItsParts) {
 TEST_F(MergeItem, EventItemsCollectRewards) {
     const Ptr<MergeItemData> target = item(5002), dragged = item(5002);
     dragged->checkExtraRewards();
-    target->mergeData(dragged);
+    target->didMerge(dragged);
     EXPECT_EQ(target->getExtraRewards().size(), 1 + 3u);
     std::set<const MergeItemData*> taken;
     while (MergeItemData* reward = target->getRandomExtraReward()) taken.insert(reward);
@@ -167,27 +168,28 @@ TEST_F(MergeItem, BubblesComeAsOftenAsTheirLevelSays) {
 
 TEST_F(MergeItem, GeneratorsRechargeByTheClock) {
     const Ptr<MergeItemData> generator = item(601);  // one charge in 120 seconds, at most 5
-    EXPECT_EQ(generator->getOwnCapacity(), 1);
-    generator->getProduceData()->addCapacity(1);
+    MergeItemProduce& charges = *generator->getProduceData();
+    EXPECT_EQ(charges.getCapacity(), 1);
+    charges.addCapacity(1);
     const struct {
         double seconds;
         int capacity, remain;
     } steps[] = {{120, 2, 0}, {130, 4, 110}, {110, 4, 0}, {10, 5, 0}, {9999, 5, 0}};
     for (const auto& [seconds, capacity, remain] : steps) {
         pass(seconds);
-        EXPECT_EQ(generator->getOwnCapacity(), capacity);
+        EXPECT_EQ(charges.getCapacity(), capacity);
         EXPECT_EQ(generator->getRemainSeconds(), remain);
     }
-    EXPECT_FALSE(generator->isCharging());
-    EXPECT_FALSE(generator->speedUpProduce(60));
+    EXPECT_FALSE(charges.isCharging());
+    EXPECT_FALSE(charges.speedUpCharge(60));
 
     give(*generator);
-    EXPECT_TRUE(generator->isCharging());
-    EXPECT_TRUE(generator->speedUpProduce(90));
+    EXPECT_TRUE(charges.isCharging());
+    EXPECT_TRUE(charges.speedUpCharge(90));
     EXPECT_EQ(generator->getRemainSeconds(), 30);
     EXPECT_FLOAT_EQ(generator->getRemainPercentage(), 25);
 
-    EXPECT_EQ(item(601, 3)->getOwnCapacity(), 18) << "no charge time: full at once";
+    EXPECT_EQ(item(601, 3)->getProduceData()->getCapacity(), 18) << "no charge time: full at once";
 }
 
 TEST_F(MergeItem, GeneratorsOfATestGroupRechargeWhollyInFiveRounds) {
@@ -197,27 +199,28 @@ TEST_F(MergeItem, GeneratorsOfATestGroupRechargeWhollyInFiveRounds) {
         while (generator->canProduce()) give(*generator);
         EXPECT_EQ(generator->getRemainSeconds(), seconds);
         pass(seconds);
-        EXPECT_EQ(generator->getOwnCapacity(), 5);
+        EXPECT_EQ(generator->getProduceData()->getCapacity(), 5);
     }
 }
 
 TEST_F(MergeItem, GeneratorsSpendWhatNeverComesBackFirst) {
     const Ptr<MergeItemData> generator = item(601);
+    MergeItemProduce& charges = *generator->getProduceData();
     generator->didAddBoostCapacity(2);
     give(*generator);
     give(*generator);
-    EXPECT_EQ(generator->getOwnCapacity(), 1);
+    EXPECT_EQ(charges.getCapacity(), 1);
     EXPECT_EQ(generator->getBoostCapacity(), 0);
 
-    generator->activateAccelerateMode();
+    charges.activateAccelerateMode();
     give(*generator);
-    EXPECT_EQ(generator->getOwnCapacity(), 5) << "the fire fills it and gives for nothing";
-    generator->deactivateAccelerateMode();
+    EXPECT_EQ(charges.getCapacity(), 5) << "the fire fills it and gives for nothing";
+    charges.deactivateAccelerateMode();
     for (int i = 0; i < 5; ++i) give(*generator);
     EXPECT_TRUE(generator->isProduceEmpty());
     EXPECT_EQ(generator->produceNewItem(), nullptr);
-    generator->getProduceData()->accelerate();
-    EXPECT_EQ(generator->getOwnCapacity(), 1);
+    charges.accelerate();
+    EXPECT_EQ(charges.getCapacity(), 1);
 }
 
 TEST_F(MergeItem, GeneratorsGiveEachDropAsOftenAsItsRate) {
@@ -285,7 +288,7 @@ TEST_F(MergeItem, IsNothingWhenItsNumbersAreImpossible) {
     for (const int number : {std::numeric_limits<int>::min(), std::numeric_limits<int>::max()}) {
         const Ptr<MergeItemData> read = make<MergeItemData>(nullptr);
         readBack(*make<MergeItemData>(number, number), *read);
-        EXPECT_FALSE(read->isValidItem()) << number;
+        EXPECT_FALSE(read->getItemID() > 0 && read->getItemLevel() > 0) << number;
         EXPECT_GE(read->getBubbleDiamonds(), 0) << number;
     }
 }
@@ -304,57 +307,60 @@ TEST_F(MergeItem, BubblesLastAMinute) {
 
 TEST_F(MergeItem, CookwareTakesWhatItCanCook) {
     const Ptr<MergeItemData> pan = item(501);
+    MergeItemCookware& pot = pan->getCookwareData();
     const Ptr<MergeItemData> tomato = item(1001, 2);
-    EXPECT_FALSE(pan->addIngredientItem(item(1002)));
-    EXPECT_TRUE(pan->addIngredientItem(item(1005)));
-    EXPECT_EQ(pan->getCurrentPossibleDishes().size(), 1u);
+    EXPECT_FALSE(pot.addIngredientItem(item(1002)));
+    EXPECT_TRUE(pot.addIngredientItem(item(1005)));
+    EXPECT_EQ(pot.getCurrentPossibleDishes().size(), 1u);
     EXPECT_EQ(pan->getDishItem(), nullptr);
-    EXPECT_TRUE(pan->addIngredientItem(tomato));
-    EXPECT_TRUE(pan->addIngredientItem(item(1001, 2)));
-    EXPECT_FALSE(pan->addIngredientItem(item(1001, 2))) << "two are enough";
+    EXPECT_TRUE(pot.addIngredientItem(tomato));
+    EXPECT_TRUE(pot.addIngredientItem(item(1001, 2)));
+    EXPECT_FALSE(pot.addIngredientItem(item(1001, 2))) << "two are enough";
     ASSERT_NE(pan->getDishItem(), nullptr);
     EXPECT_TRUE(pan->getDishItem()->isSameItem(2001, 1));
 
-    EXPECT_TRUE(pan->removeIngredientItem(tomato));
-    EXPECT_FALSE(pan->removeIngredientItem(tomato));
+    EXPECT_TRUE(pot.removeIngredientItem(tomato));
+    EXPECT_FALSE(pot.removeIngredientItem(tomato));
     EXPECT_EQ(pan->getDishItem(), nullptr);
 }
 
 TEST_F(MergeItem, CookwareCooksInItsTime) {
     const Ptr<MergeItemData> pan = item(501, 2);  // half the time of 60 seconds
-    pan->startCook();
+    MergeItemCookware& pot = pan->getCookwareData();
+    pot.startCook();
     EXPECT_FALSE(pan->isCooking()) << "nothing in it";
-    ASSERT_TRUE(pan->addIngredientItem(item(1001, 2)));
-    pan->startCook();
+    ASSERT_TRUE(pot.addIngredientItem(item(1001, 2)));
+    pot.startCook();
     pass(15);
     EXPECT_EQ(pan->getRemainSeconds(), 15);
     EXPECT_FLOAT_EQ(pan->getRemainPercentage(), 50);
-    EXPECT_FALSE(pan->addIngredientItem(item(1001, 2)));
-    pan->popDishItem();
-    pan->stopCooking();
+    EXPECT_FALSE(pot.addIngredientItem(item(1001, 2)));
+    pot.popDishItem();
+    pot.cancelCooking();
     EXPECT_FALSE(pan->isCooking());
     EXPECT_EQ(pan->getIngredientItems().size(), 1u);
 
-    pan->startCook();
-    pan->activateAccelerateMode();
-    EXPECT_FLOAT_EQ(pan->getCookwareData()->getTotalCookTime(), 3);
+    pot.startCook();
+    pot.activateAccelerateMode();
+    EXPECT_FLOAT_EQ(pot.getTotalCookTime(), 3);
     EXPECT_FLOAT_EQ(pan->getRemainSecondsWithoutAccelerate(), 30);
-    pan->speedUpCooking(100);
+    pot.speedUpCooking(100);
     EXPECT_TRUE(pan->isCookDone());
-    pan->stopCooking();
+    pot.cancelCooking();
     ASSERT_TRUE(pan->isCookDone());
     EXPECT_EQ(player.missions[kMissionCookDish], 1);
     EXPECT_TRUE(pan->getIngredientItems().empty());
-    pan->popDishItem();
+    pot.popDishItem();
     EXPECT_TRUE(pan->isCookwareEmpty());
 }
 
 TEST_F(MergeItem, TheShareOfADishThatIsDoneStaysWhenTheFireComesAndGoes) {
     const Ptr<MergeItemData> pan = item(501, 2);  // 30 seconds
-    ASSERT_TRUE(pan->addIngredientItem(item(1001, 2)));
-    pan->startCook();
+    MergeItemCookware& pot = pan->getCookwareData();
+    ASSERT_TRUE(pot.addIngredientItem(item(1001, 2)));
+    pot.startCook();
     pass(9);
-    pan->activateAccelerateMode();
+    pot.activateAccelerateMode();
     EXPECT_FLOAT_EQ(pan->getRemainPercentage(), 70);
     pass(1.5);  // as good as 15
     EXPECT_FLOAT_EQ(pan->getRemainPercentage(), 20);
@@ -370,11 +376,12 @@ TEST_F(MergeItem, TheShareOfADishThatIsDoneStaysWhenTheFireComesAndGoes) {
 
 TEST_F(MergeItem, ADishThatTheFireHasCookedStaysReadyWithoutIt) {
     const Ptr<MergeItemData> pan = item(501, 2);
-    ASSERT_TRUE(pan->addIngredientItem(item(1001, 2)));
-    pan->startCook();
-    pan->activateAccelerateMode();
+    MergeItemCookware& pot = pan->getCookwareData();
+    ASSERT_TRUE(pot.addIngredientItem(item(1001, 2)));
+    pot.startCook();
+    pot.activateAccelerateMode();
     pass(5);  // of 30 without the fire
-    pan->deactivateAccelerateMode();
+    pot.deactivateAccelerateMode();
     EXPECT_TRUE(pan->isCookDone());
 }
 
@@ -393,7 +400,7 @@ TEST_F(MergeItem, CookwareWhoseDishTheTablesHaveLostCooksWhatItsIngredientsMake)
 
 TEST_F(MergeItem, FollowsTheFireUnlessItIsLocked) {
     const Ptr<MergeItemData> generator = make<MergeItemData>(nullptr, 601, 1, 0, kItemLockedMergeable);
-    generator->activateAccelerateMode();
+    generator->getProduceData()->activateAccelerateMode();
     EXPECT_FALSE(generator->isAccelerateModeActive());
     generator->unlock();
     EXPECT_TRUE(generator->isAccelerateModeActive());
@@ -451,8 +458,8 @@ TEST_F(MergeItem, TimersOutliveARestart) {
     const auto cooking = [] {
         const Ptr<MergeItemData> pan = item(501);
         for (const Ptr<MergeItemData>& ingredient : {item(1001, 2), item(1001, 2), item(1005)})
-            pan->addIngredientItem(ingredient);
-        pan->startCook();
+            pan->getCookwareData().addIngredientItem(ingredient);
+        pan->getCookwareData().startCook();
         return pan;
     };
     const auto bubble = [] {

@@ -8,6 +8,7 @@
 #include "data/merge/MergeDropItem.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemCollection.h"
+#include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
@@ -250,7 +251,7 @@ TEST_F(MergeRulesTest, CookingIsSkippedForPointsAndThenForDiamonds) {
     } cases[] = {{20, 8, 0, 10}, {3, 0, 45, 10}, {0, 0, 0, 9}};
     for (const auto& [points, pointsLeft, secondsLeft, diamondsLeft] : cases) {
         player.boost->init(points);
-        pan->addIngredientItem(item(1001, 2));
+        pan->getCookwareData().addIngredientItem(item(1001, 2));
         rules.startCooking(pan);
         EXPECT_TRUE(rules.skipCooking(pan));
         EXPECT_EQ(player.boost->getPoints(), pointsLeft);
@@ -258,10 +259,10 @@ TEST_F(MergeRulesTest, CookingIsSkippedForPointsAndThenForDiamonds) {
         EXPECT_EQ(player.diamonds->getDiamonds(), diamondsLeft);
         pass(60);
         EXPECT_TRUE(pan->isCookDone());
-        pan->popDishItem();
+        pan->getCookwareData().popDishItem();
     }
     player.diamonds->init(0);
-    pan->addIngredientItem(item(1001, 2));
+    pan->getCookwareData().addIngredientItem(item(1001, 2));
     rules.startCooking(pan);
     EXPECT_FALSE(rules.skipCooking(pan));
     EXPECT_TRUE(pan->isCooking());

@@ -3,6 +3,7 @@
 
 #include "common/Lists.h"
 #include "data/merge/MergeInventoryData.h"
+#include "data/merge/MergeItemCookware.h"
 #include "data/player/EnergyData.h"
 #include "engine/input/EventDispatcher.h"
 #include "support/BoardFixture.h"
@@ -170,7 +171,8 @@ struct BoardMonkey : BoardFixture {
                 board->onDeleteItemNode(node(tile));
         }
         for (const auto& [key, pot] : MergeTilePageData::Items(page->getItemDatas()))
-            if (pot->isCookwareEmpty() && pot->addIngredientItem(MergeItemData::create(1001, 3)))
+            if (pot->isCookwareEmpty() &&
+                pot->getCookwareData().addIngredientItem(MergeItemData::create(1001, 3)))
                 board->onStartCooking(node({pot->getRow(), pot->getCol()}));
         for (int i = 0; i < 3; ++i) {
             const MergeTilePos* const tile = page->getEmptyTilePos(oneIn(2));

@@ -8,6 +8,7 @@
 #include "data/events/SeasonPassData.h"
 #include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeInventoryData.h"
+#include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/PinataPartyData.h"
 #include "data/player/EnergyData.h"
@@ -358,13 +359,14 @@ TEST_F(AlwaysAnswersTest, WhoeverDragsAnItemWhenAGuideComesDue) {
     });
     BoardStand::fill(&page(), {{kCounter, 4}, {kIngredient, 1}, {kIngredient, 1}});
     MergeItemData* const cookware = page().getItemData(0, 0);
+    MergeItemCookware& pot = cookware->getCookwareData();
     for (const MergeItemDishCfg* const dish : MergeConfig::shareInstance()->getDishCfgs(kCounter))
         if (dish->getItemID() == kFirstDish)
             for (const auto& part : dish->getItemRecipeCfgs())
-                cookware->addIngredientItem(MergeItemData::create(part->getItemID(), part->getItemLevel()));
-    cookware->startCook();
+                pot.addIngredientItem(MergeItemData::create(part->getItemID(), part->getItemLevel()));
+    pot.startCook();
     enter(kLayerTypeMerge);
-    cookware->speedUpCooking(cookware->getRemainSeconds() - 2);
+    pot.speedUpCooking(cookware->getRemainSeconds() - 2);
 
     const Ptr<MergeItemData> item = page().getItemData(0, 1);
     drag(tile(0, 1), tile(3, 3), 4);

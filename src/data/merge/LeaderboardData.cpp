@@ -66,26 +66,25 @@ bool areOrderLevelsDone() {
 
 // Takes the event's recipe and dish out of cookware, and into the reward queue what fits no other dish.
 void emptyCookware(MergeItemData* item) {
-    MergeItemCookware* const cookware = item->getCookwareData();
-    if (!cookware) return;
-    const MergeItemData* dish = cookware->getDishItem();
+    MergeItemCookware& cookware = item->getCookwareData();
+    const MergeItemData* dish = cookware.getDishItem();
     if (dish && dish->getItemID() == kItemLeaderboardDish) {
-        if (cookware->isCookDone()) cookware->popDishItem();
-        else cookware->cancelCooking();
+        if (cookware.isCookDone()) cookware.popDishItem();
+        else cookware.cancelCooking();
     }
-    const Vector<MergeItemData*> ingredients = cookware->getIngredientItems();
+    const Vector<MergeItemData*> ingredients = cookware.getIngredientItems();
     for (MergeItemData* ingredient : ingredients) {
         if (ingredient->getItemID() != kItemLeaderboardIngredient &&
             ingredient->getItemID() != kItemLeaderboardDish)
             continue;
-        cookware->cancelCooking();
-        cookware->removeIngredientItem(ingredient);
+        cookware.cancelCooking();
+        cookware.removeIngredientItem(ingredient);
     }
-    cookware->clearPossibleDishItems();
-    if (!cookware->getCurrentPossibleDishes().empty()) return;
-    const Vector<MergeItemData*> leftovers = cookware->getIngredientItems();
+    cookware.clearPossibleDishItems();
+    if (!cookware.getCurrentPossibleDishes().empty()) return;
+    const Vector<MergeItemData*> leftovers = cookware.getIngredientItems();
     for (MergeItemData* leftover : leftovers) {
-        cookware->removeIngredientItem(leftover);
+        cookware.removeIngredientItem(leftover);
         current::queue().addItem(leftover->getItemID(), leftover->getItemLevel(), 1);
     }
 }

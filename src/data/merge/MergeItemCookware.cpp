@@ -42,6 +42,11 @@ MergeItemCookware::MergeItemCookware(TDCodingMark* mark, ItemID itemID, int item
     initWithCoder(coder);
 }
 
+MergeItemCookware& MergeItemCookware::none() {
+    static MergeItemCookware none(nullptr, 0, 0, static_cast<MergeItemCookwareCfg*>(nullptr));
+    return none;
+}
+
 MergeItemCookwareCfg* MergeItemCookware::getCookwareCfg() {
     if (!cfg_) cfg_ = MergeConfig::shareInstance()->getCookwareCfg(itemID_, itemLevel_);
     return cfg_;
@@ -84,7 +89,7 @@ const MergeItemCookware::Dishes& MergeItemCookware::getCurrentPossibleDishes() {
 }
 
 bool MergeItemCookware::addIngredientItem(MergeItemData* item) {
-    if (!item || item->isItemBubble() || isCooking() || isCookDone()) return false;
+    if (!item || item->isItemBubble() || !takesIngredients()) return false;
     Items filled = ingredients_;
     filled.append(item);
     // A dish that has fallen out stays out, except that a round of the leaderboard may have begun since.
@@ -96,7 +101,7 @@ bool MergeItemCookware::addIngredientItem(MergeItemData* item) {
 }
 
 bool MergeItemCookware::removeIngredientItem(MergeItemData* item) {
-    if (!ingredients_.contains(item) || isCooking() || isCookDone()) return false;
+    if (!ingredients_.contains(item) || !takesIngredients()) return false;
     Items rest = ingredients_;
     rest.remove(item);
     setIngredients(rest, getPossibleDishItems(rest));
@@ -111,7 +116,7 @@ void MergeItemCookware::setIngredients(const Items& ingredients, const Dishes& d
 }
 
 bool MergeItemCookware::checkIngredientForDish(MergeItemRecipeCfg* entry, MergeItemDishCfg* dish) {
-    if (!entry || !dish || isCooking() || isCookDone() || !possibleDishes_.contains(dish)) return false;
+    if (!entry || !dish || !takesIngredients() || !possibleDishes_.contains(dish)) return false;
     return std::any_of(ingredients_.begin(), ingredients_.end(), [&](MergeItemData* item) {
         return item->isSameItem(entry->getItemID(), entry->getItemLevel());
     });
@@ -142,10 +147,10 @@ bool MergeItemCookware::isCookDone() {
     return isDone_ && dish_;
 }
 
-bool MergeItemCookware::isEmpty() { return !isCooking() && !isCookDone() && ingredients_.empty(); }
+bool MergeItemCookware::isEmpty() { return takesIngredients() && ingredients_.empty(); }
 
 void MergeItemCookware::startCook() {
-    if (isCooking() || isCookDone()) return;
+    if (!takesIngredients()) return;
     dish_ = nullptr;  // the leaderboard's round may have ended since it was found
     if (!getDishItem()) return;
     timer_.start();

@@ -21,7 +21,10 @@ public:
     MergeItemCookware(tandrel2d::TDCodingMark* mark, ItemID itemID, int itemLevel, MergeItemCookwareCfg* cfg);
     MergeItemCookware(tandrel2d::TDCodingMark* mark, ItemID itemID, int itemLevel, tandrel2d::TDCoder* coder);
 
+    static MergeItemCookware& none();  // no recipe is for it, so it never takes anything
+
     // --- Filling
+    bool takesIngredients() { return !isCooking() && !isCookDone(); }
     const Items& getIngredientItems() const { return ingredients_; }
     bool addIngredientItem(MergeItemData* item);  // false when no dish takes it
     bool removeIngredientItem(MergeItemData* item);

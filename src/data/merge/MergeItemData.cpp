@@ -48,17 +48,14 @@ bool MergeItemData::isItemIngredient() const { return getItemCfg() && cfg_->isIt
 bool MergeItemData::isItemDish() const { return getItemCfg() && cfg_->isItemDish(); }
 bool MergeItemData::isItemCookware() const { return getItemCfg() && cfg_->canCookItem(); }
 bool MergeItemData::isItemSpecial() const { return getItemCategoryID() == kCategorySpecial; }
-bool MergeItemData::isItemLiveOps() const { return getItemCategoryID() == kCategoryLiveOps; }
 
 int MergeItemData::getMaxLevel() const { return getItemCfg() ? cfg_->getMaxLevel() : 0; }
 bool MergeItemData::isMaxLevel() const { return getItemCfg() && cfg_->getMaxLevel() == itemLevel_; }
 int MergeItemData::getWidth() const { return getItemCfg() ? cfg_->getWidth() : 1; }
 int MergeItemData::getHeight() const { return getItemCfg() ? cfg_->getHeight() : 1; }
-ItemRarity MergeItemData::getItemRarity() const { return getItemCfg() ? cfg_->getItemRarity() : 0; }
 ItemCategoryID MergeItemData::getItemCategoryID() const {
     return getItemCfg() ? cfg_->getCategoryID() : kCategoryNone;
 }
-int MergeItemData::getItemDifficulty() const { return tables().getItemDifficulty(itemID_, itemLevel_); }
 ItemProduceType MergeItemData::getItemProduceType() const {
     return getItemCfg() ? cfg_->getItemProduceType() : kProduceNone;
 }
@@ -116,19 +113,19 @@ MergeItemBox* MergeItemData::getBoxData() {
     return box_;
 }
 
-MergeItemCookware* MergeItemData::getCookwareData() {
-    if (!isItemCookware()) return nullptr;
+MergeItemCookware& MergeItemData::getCookwareData() {
+    if (!isItemCookware()) return MergeItemCookware::none();
     if (!cookware_) {
         cookware_ = make<MergeItemCookware>(codingMark, itemID_, itemLevel_, cfg_->getCookwareCfg());
         dataChanged();
     }
-    return cookware_;
+    return *cookware_;
 }
 
 MergeItemBasic& MergeItemData::part() {
     if (MergeItemProduce* produce = getProduceData()) return *produce;
     if (MergeItemBox* box = getBoxData()) return *box;
-    if (MergeItemCookware* cookware = getCookwareData()) return *cookware;
+    if (isItemCookware()) return getCookwareData();
     return MergeItemBasic::none();
 }
 
@@ -145,7 +142,7 @@ bool MergeItemData::isProduceEmpty() {
 
 // What changes itself only ripens, in a moment.
 bool MergeItemData::isResting() {
-    return !isLocked() && !isItemBubble() && isProduceEmpty() && isCharging() &&
+    return !isLocked() && !isItemBubble() && isProduceEmpty() && part().isCharging() &&
            getItemProduceType() != kProduceChanging;
 }
 
@@ -158,11 +155,6 @@ float MergeItemData::getRemainSecondsWithoutAccelerate() {
                    : part().getRemainSecondsWithoutAccelerate();
 }
 
-bool MergeItemData::speedUpProduce(double seconds) {
-    MergeItemProduce* produce = getProduceData();
-    return produce && produce->speedUpCharge(seconds);
-}
-
 int MergeItemData::getAccelerateCost() { return tables().getItemAccelerateCost(part().getSecondsToBuy()); }
 int MergeItemData::getAccelerateDiamonds() {
     return tables().getItemAccelerateDiamond(part().getSecondsToBuy());
@@ -171,62 +163,13 @@ int MergeItemData::getAccelerateDiamonds() {
 // --- Cooking
 
 const MergeItemData::Items& MergeItemData::getIngredientItems() {
-    static const Items none;
-    MergeItemCookware* cookware = getCookwareData();
-    return cookware ? cookware->getIngredientItems() : none;
+    return getCookwareData().getIngredientItems();
 }
-
-const Vector<MergeItemDishCfg*>& MergeItemData::getCurrentPossibleDishes() {
-    static const Vector<MergeItemDishCfg*> none;
-    MergeItemCookware* cookware = getCookwareData();
-    return cookware ? cookware->getCurrentPossibleDishes() : none;
-}
-
-bool MergeItemData::addIngredientItem(MergeItemData* item) {
-    MergeItemCookware* cookware = getCookwareData();
-    return cookware && cookware->addIngredientItem(item);
-}
-
-bool MergeItemData::removeIngredientItem(MergeItemData* item) {
-    MergeItemCookware* cookware = getCookwareData();
-    return cookware && cookware->removeIngredientItem(item);
-}
-
-void MergeItemData::startCook() {
-    if (MergeItemCookware* cookware = getCookwareData()) cookware->startCook();
-}
-void MergeItemData::speedUpCooking(double seconds) {
-    if (MergeItemCookware* cookware = getCookwareData()) cookware->speedUpCooking(seconds);
-}
-void MergeItemData::stopCooking() {
-    if (MergeItemCookware* cookware = getCookwareData()) cookware->cancelCooking();
-}
-void MergeItemData::skipCooking() {
-    if (MergeItemCookware* cookware = getCookwareData()) cookware->finishCooking();
-}
-void MergeItemData::popDishItem() {
-    if (MergeItemCookware* cookware = getCookwareData()) cookware->popDishItem();
-}
-
-MergeItemData* MergeItemData::getDishItem() {
-    MergeItemCookware* cookware = getCookwareData();
-    return cookware ? cookware->getDishItem() : nullptr;
-}
-
-bool MergeItemData::isCooking() {
-    MergeItemCookware* cookware = getCookwareData();
-    return cookware && cookware->isCooking();
-}
-
-bool MergeItemData::isCookDone() {
-    MergeItemCookware* cookware = getCookwareData();
-    return cookware && cookware->isCookDone();
-}
-
-bool MergeItemData::isCookwareEmpty() {
-    MergeItemCookware* cookware = getCookwareData();
-    return !cookware || cookware->isEmpty();
-}
+MergeItemData* MergeItemData::getDishItem() { return getCookwareData().getDishItem(); }
+bool MergeItemData::takesIngredients() { return isItemCookware() && getCookwareData().takesIngredients(); }
+bool MergeItemData::isCooking() { return getCookwareData().isCooking(); }
+bool MergeItemData::isCookDone() { return getCookwareData().isCookDone(); }
+bool MergeItemData::isCookwareEmpty() { return getCookwareData().isEmpty(); }
 
 int MergeItemData::getDishCookTime() const { return isItemDish() ? cfg_->getDishCfg()->getCookTime() : 0; }
 
@@ -247,7 +190,6 @@ bool MergeItemData::canSell() const { return !isOfLeaderboard() && getSellPrice(
 bool MergeItemData::canDelete() const { return !isOfLeaderboard() && getSellPrice() == 0; }
 
 int MergeItemData::getCurrency() const { return getItemCfg() ? cfg_->getRewardValue() : 0; }
-int MergeItemData::getStoreCoins() const { return tables().getItemStoreCoins(itemID_, itemLevel_); }
 
 bool MergeItemData::canStoreToInventory() {
     if (isLiveOps_ || isLocked() || isItemBubble()) return false;
@@ -281,8 +223,6 @@ void MergeItemData::setOptionsItems(const Items& items) {
     optionsItems_ = copies(items);
     dataChanged();
 }
-
-void MergeItemData::clearOptionsItems() { setOptionsItems({}); }
 
 void MergeItemData::setItemRewards(const Items& items) {
     itemRewards_ = copies(items);

@@ -33,6 +33,9 @@ using ItemTag = int;  // of a live event; 0 for none
 // Two items of the same id and level merge into one of the next level. Beyond that the tables say what an
 // item can do, and the part for it is made when it is first asked for: a generator, a box or cookware. Any
 // item may lie in a bubble.
+//
+// The item answers questions for whichever part it has: false, 0 or null without one. Who works with a part
+// takes it: `pan->getCookwareData().startCook()`.
 class MergeItemData : public tandrel2d::TDCoding {
 public:
     using Items = engine::Vector<MergeItemData*>;
@@ -51,7 +54,6 @@ public:
     ItemID getItemID() const { return itemID_; }
     int getItemLevel() const { return itemLevel_; }
     int getItemIndex() const;  // id and level in one number
-    bool isValidItem() const { return itemID_ != 0 && itemLevel_ > 0; }
     bool isSameItem(const MergeItemData* other) const {
         return other && isSameItem(other->itemID_, other->itemLevel_);
     }
@@ -63,8 +65,7 @@ public:
     bool isItemCoin() const { return itemID_ == kItemCoin; }
     bool isItemEnergy() const { return itemID_ == kItemEnergy; }
     bool isItemDiamond() const { return itemID_ == kItemDiamond; }
-    bool isItemCurrency() const { return isCurrency(itemID_); }
-    bool isCanCollected() const { return isItemCurrency(); }
+    bool isItemCurrency() const { return isCurrency(itemID_); }  // collected on touch
     bool isItemCapacityBubble() const { return itemID_ == kItemCapacityBubble; }
     bool isItemRainbow() const { return itemID_ == kItemRainbow; }
     bool isItemScissors() const { return itemID_ == kItemScissors; }
@@ -83,7 +84,6 @@ public:
     bool isItemDish() const;
     bool isItemCookware() const;
     bool isItemSpecial() const;
-    bool isItemLiveOps() const;
 
     MergeItemCfg* getItemCfg() const;  // null for an item that the tables don't know
     MergeItemGroupCfg* getItemGroupCfg() const;
@@ -91,9 +91,7 @@ public:
     bool isMaxLevel() const;
     int getWidth() const;  // in tiles
     int getHeight() const;
-    ItemRarity getItemRarity() const;
     ItemCategoryID getItemCategoryID() const;
-    int getItemDifficulty() const;
     ItemProduceType getItemProduceType() const;
 
     // --- Where it lies: row 0 and column 0 without a place
@@ -101,8 +99,6 @@ public:
     int getRow() const { return pos_ ? pos_->getRow() : 0; }
     int getCol() const { return pos_ ? pos_->getCol() : 0; }
     int getTilePosKey() const { return pos_ ? pos_->getTilePosKey() : 0; }
-    void setRow(int row) { setPos(row, getCol()); }
-    void setCol(int col) { setPos(getRow(), col); }
     void setPos(int row, int col);
     void exchangeData(MergeItemData* other);  // the two change places
 
@@ -116,51 +112,38 @@ public:
 
     // --- Merging and other changes of level. Called on the target; `other` is the dragged item.
     bool canMerge(MergeItemData* other);
-    void mergeData(MergeItemData* other);  // only when they can merge
-    void didMerge(MergeItemData* other);   // a level up, with what both have left
-    void didSplit();                       // a level down
+    void didMerge(MergeItemData* other);  // a level up, with what both have left
+    void didSplit();                      // a level down
     void rollback(int levels);
     void didChange();  // becomes what it would have given
     void didAddBoostCapacity(int count);
     bool checkNewBubbleItem() const;  // rolls whether the merge gives a copy in a bubble
 
-    // --- Giving new items
+    // --- Giving new items: generators and boxes
     bool canProduce() { return !isItemBubble() && part().canProduce(); }
     MergeDropItem* produceNewItem() { return part().produceNewItem(); }
     void didProduce() { part().didProduce(); }
     bool isConsumeEnergy() { return part().isConsumeEnergy(); }
     bool canEnergyBoost();
-    int getOwnCapacity() { return part().getCapacity(); }
     int getBoostCapacity() { return part().getBoostCapacity(); }
-    int getTotalCapacity() { return getOwnCapacity() + getBoostCapacity(); }
+    int getTotalCapacity() { return part().getCapacity() + getBoostCapacity(); }
     bool isProduceEmpty();
     bool isResting();  // a generator that the player waits for
 
     // --- The timer that runs: the bubble's, else the part's
-    bool isCharging() { return part().isCharging(); }
     int getRemainSeconds();
     float getRemainSecondsWithoutAccelerate();
     float getRemainPercentage() { return part().getRemainPercentage(); }
-    bool speedUpProduce(double seconds);
     int getAccelerateCost();  // cooking-boost points that finish it
     int getAccelerateDiamonds();
 
     bool isAccelerateModeActive() { return !isLocked() && part().isAccelerateModeActive(); }
-    void activateAccelerateMode() { part().activateAccelerateMode(); }
-    void deactivateAccelerateMode() { part().deactivateAccelerateMode(); }
     void checkFlambeMode();  // follows the fire, which burns for some cookware and main generators
 
-    // --- Cooking: false, empty or null for an item that can't
+    // --- Cooking
     const Items& getIngredientItems();
-    bool addIngredientItem(MergeItemData* item);
-    bool removeIngredientItem(MergeItemData* item);
-    const engine::Vector<MergeItemDishCfg*>& getCurrentPossibleDishes();
-    void startCook();
-    void speedUpCooking(double seconds);
-    void stopCooking();
-    void skipCooking();
     MergeItemData* getDishItem();
-    void popDishItem();
+    bool takesIngredients();  // cookware that neither cooks nor holds a dish
     bool isCooking();
     bool isCookDone();
     bool isCookwareEmpty();       // true too for an item that can't cook
@@ -176,7 +159,6 @@ public:
     bool canSell() const;
     bool canDelete() const;
     int getCurrency() const;  // what a coin, a diamond … pays
-    int getStoreCoins() const;
     bool canStoreToInventory();
 
     // --- Tools, choices and chests
@@ -185,7 +167,6 @@ public:
     void increaseUses(int count);
     const Items& getOptionsItems() const { return optionsItems_; }
     void setOptionsItems(const Items& items);
-    void clearOptionsItems();
     const Items& getItemRewards() const { return itemRewards_; }
     void setItemRewards(const Items& items);
     MergeItemData* getRandomItemReward();  // takes one out
@@ -201,17 +182,13 @@ public:
     void setStatus(ItemStatus status) { status_ = status; }
     bool isChecked() const { return isChecked_; }
     void setChecked(bool isChecked) { isChecked_ = isChecked; }
-    void markChecked() { setChecked(true); }
-    void clearChecked() { setChecked(false); }
     bool isLiveOps() const { return isLiveOps_; }  // lies on the board of a live event
     void setLiveOps(bool isLiveOps) { isLiveOps_ = isLiveOps; }
-    void markLiveOps() { setLiveOps(true); }
-    void clearLiveOps() { setLiveOps(false); }
 
-    // --- Its parts; null when the tables give it none
-    MergeItemProduce* getProduceData();
+    // --- Its parts
+    MergeItemProduce* getProduceData();  // null when the tables give it none
     MergeItemBox* getBoxData();
-    MergeItemCookware* getCookwareData();
+    MergeItemCookware& getCookwareData();  // of an item that can't cook: one that takes nothing
 
     void encodeWithCoder(tandrel2d::TDCoder* coder) override;
     void initWithCoder(tandrel2d::TDCoder* coder) override;

@@ -38,10 +38,6 @@ bool MergeItemData::isReadyToMerge() {
     return (!box || box->canMerge()) && isCookwareEmpty();
 }
 
-void MergeItemData::mergeData(MergeItemData* other) {
-    if (canMerge(other)) didMerge(other);
-}
-
 void MergeItemData::didMerge(MergeItemData* other) {
     if (isMaxLevel()) return;
     const Ptr<MergeItemProduce> mine = isItemProduceMain() ? getProduceData() : nullptr;
@@ -106,6 +102,6 @@ bool MergeItemData::checkNewBubbleItem() const {
 void MergeItemData::checkFlambeMode() {
     const bool isBurning = current::flambe().isItemAccelerated(itemID_);
     if (isBurning == part().isAccelerateModeActive()) return;
-    if (isBurning) activateAccelerateMode();
-    else deactivateAccelerateMode();
+    if (isBurning) part().activateAccelerateMode();
+    else part().deactivateAccelerateMode();
 }

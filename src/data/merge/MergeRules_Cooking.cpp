@@ -2,6 +2,7 @@
 
 #include "config/MergeConstant.h"
 #include "data/Current.h"
+#include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeRules.h"
 #include "data/merge/MergeTilePageData.h"
 #include "data/player/ValueData.h"
@@ -9,7 +10,7 @@
 using namespace engine;
 
 bool MergeRules::addIngredient(MergeItemData* ingredient, MergeItemData* cookware) {
-    if (!cookware->addIngredientItem(ingredient)) return false;
+    if (!cookware->getCookwareData().addIngredientItem(ingredient)) return false;
     page_->removeItemData(ingredient);
     boardDidChange();
     return true;
@@ -18,7 +19,7 @@ bool MergeRules::addIngredient(MergeItemData* ingredient, MergeItemData* cookwar
 bool MergeRules::returnIngredient(MergeItemData* ingredient, MergeItemData* cookware) {
     const Ptr<MergeItemData> held = ingredient;
     const MergeTilePos* tile = page_->getEmptyTilePos(true);
-    if (!tile || !cookware->removeIngredientItem(ingredient)) return false;
+    if (!tile || !cookware->getCookwareData().removeIngredientItem(ingredient)) return false;
     ingredient->setPos(tile->getRow(), tile->getCol());
     page_->setItemData(ingredient);
     boardDidChange();
@@ -26,8 +27,8 @@ bool MergeRules::returnIngredient(MergeItemData* ingredient, MergeItemData* cook
 }
 
 bool MergeRules::startCooking(MergeItemData* cookware) {
-    if (cookware->isCooking() || cookware->isCookDone()) return false;
-    cookware->startCook();
+    if (!cookware->takesIngredients()) return false;
+    cookware->getCookwareData().startCook();
     page_->reloadDishCountCache();
     boardDidChange();
     return cookware->isCooking();
@@ -35,7 +36,7 @@ bool MergeRules::startCooking(MergeItemData* cookware) {
 
 bool MergeRules::cancelCooking(MergeItemData* cookware) {
     if (!cookware->isCooking()) return false;
-    cookware->stopCooking();
+    cookware->getCookwareData().cancelCooking();
     page_->reloadDishCountCache();
     boardDidChange();
     return true;
@@ -44,20 +45,21 @@ bool MergeRules::cancelCooking(MergeItemData* cookware) {
 // Free once, then for cooking-boost points as far as they go, and without any for diamonds.
 bool MergeRules::skipCooking(MergeItemData* cookware) {
     if (!cookware->isCooking()) return false;
+    MergeItemCookware& pot = cookware->getCookwareData();
     CookingBoostData& boost = current::cookingBoost();
     const int points = boost.getPoints(), cost = cookware->getAccelerateCost();
     if (page_->tryUseFreeCookingSpeedUp()) {
-        cookware->skipCooking();
+        pot.finishCooking();
     } else if (points >= cost) {
-        cookware->skipCooking();
+        pot.finishCooking();
         boost.use(cost, true);
     } else if (points > 0) {
-        cookware->speedUpCooking(points / kCookTimeAcceleratePointRate);
+        pot.speedUpCooking(points / kCookTimeAcceleratePointRate);
         boost.use(points, true);
     } else {
         if (!current::diamonds().use(cookware->getAccelerateDiamonds(), kGemConsumeSpeedUp, true))
             return false;
-        cookware->skipCooking();
+        pot.finishCooking();
     }
     page_->reloadDishCountCache();
     return true;
@@ -71,7 +73,7 @@ MergeRules::Produced MergeRules::takeDish(MergeItemData* cookware) {
     if (produced.refusal != Refusal::None) return produced;
 
     const Ptr<MergeItemData> dish = cookware->getDishItem();
-    cookware->popDishItem();
+    cookware->getCookwareData().popDishItem();
     produced = place(dish->getItemID(), dish->getItemLevel(), *tile);
     boardDidChange();
     return produced;

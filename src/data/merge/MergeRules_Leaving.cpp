@@ -79,7 +79,7 @@ void MergeRules::remove(MergeItemData* item) {
 MergeRules::Produced MergeRules::receive(MergeItemData* item) {
     Produced received;
     if (page_->isLiveOps()) {
-        item->markLiveOps();
+        item->setLiveOps(true);
         page_->setItemData(item);
         received.item = item;
         received.isNew = enterInBook(item->getItemID(), item->getItemLevel());

@@ -8,6 +8,7 @@
 #include "data/Current.h"
 #include "data/events/MergeEnergyBoostData.h"
 #include "data/merge/MergeDropItem.h"
+#include "data/merge/MergeItemProduce.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeRules.h"
 #include "data/merge/MergeTilePageData.h"
@@ -172,11 +173,12 @@ std::vector<MergeRules::SpedUp> MergeRules::useClock(MergeItemData* clock) {
     std::vector<SpedUp> spedUp;
     if (!page_->hasRestingGenerator()) return spedUp;
     for (const auto& [key, item] : page_->getItemDatas()) {
-        if (item->isItemBubble()) continue;
-        const bool wasEmpty = item->isProduceEmpty();
-        const float before = item->getRemainPercentage();
-        if (item->speedUpProduce(kClockSeconds))
-            spedUp.push_back({item, wasEmpty, before, item->getRemainPercentage()});
+        MergeItemProduce* generator = item->isItemBubble() ? nullptr : item->getProduceData();
+        if (!generator) continue;
+        const bool wasEmpty = generator->isEmpty();
+        const float before = generator->getRemainPercentage();
+        if (generator->speedUpCharge(kClockSeconds))
+            spedUp.push_back({item, wasEmpty, before, generator->getRemainPercentage()});
     }
     takeUse(clock);
     boardDidChange();

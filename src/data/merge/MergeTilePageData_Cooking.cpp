@@ -4,6 +4,7 @@
 
 #include "config/MergeConfig.h"
 #include "data/Current.h"
+#include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTilePageData.h"
 
@@ -22,9 +23,9 @@ void MergeTilePageData::reloadDishCountCache() {
 void MergeTilePageData::updatePreparedIngredients() {
     preparedIngredients_.clear();
     for (const auto& [key, item] : items_) {
-        if (item->isCookwareEmpty() || item->isCooking() || item->isCookDone()) continue;
+        if (!item->takesIngredients() || item->isCookwareEmpty()) continue;
         std::vector<int> dishes;
-        for (const MergeItemDishCfg* dish : item->getCurrentPossibleDishes())
+        for (const MergeItemDishCfg* dish : item->getCookwareData().getCurrentPossibleDishes())
             dishes.push_back(MergeConfig::getItemIndex(dish->getItemID(), dish->getItemLevel()));
         if (dishes.empty()) continue;
         for (const MergeItemData* ingredient : item->getIngredientItems())
@@ -52,10 +53,10 @@ std::vector<int> MergeTilePageData::bestCookware(MergeItemDishCfg* dish, ItemID 
     int most = 0;
     for (const auto& [key, item] : items_) {
         if (item->getItemID() != dish->getCookwareItemID() || item->isLocked()) continue;
-        if (!item->isItemCookware() || item->isCooking() || item->isCookDone()) continue;
+        if (!item->takesIngredients()) continue;
         const auto& held = item->getIngredientItems();
         if (held.size() < most) continue;
-        if (!held.empty() && !item->getCurrentPossibleDishes().contains(dish)) continue;
+        if (!held.empty() && !item->getCookwareData().getCurrentPossibleDishes().contains(dish)) continue;
         if (std::any_of(held.begin(), held.end(),
                         [&](const MergeItemData* other) { return other->isSameItem(itemID, itemLevel); }))
             continue;

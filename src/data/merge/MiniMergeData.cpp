@@ -38,7 +38,7 @@ void MiniMergeInventory::addItem(ItemID itemID, int itemLevel, int count) {
     if (count < 1 || !MergeConfig::shareInstance()->getItemCfg(itemID, itemLevel)) return;
     for (int i = 0; i < std::min(count, kMostItems); ++i) {
         const Ptr<MergeItemData> item = make<MergeItemData>(codingMark, itemID, itemLevel);
-        item->markLiveOps();
+        item->setLiveOps(true);
         items_.append(item);
     }
     dataChanged();
@@ -54,7 +54,7 @@ void MiniMergeInventory::encodeWithCoder(TDCoder* coder) { encodeRecords(coder, 
 
 void MiniMergeInventory::initWithCoder(TDCoder* coder) {
     items_ = decodeRecords<MergeItemData>(coder, "1", codingMark);
-    for (MergeItemData* item : items_) item->markLiveOps();
+    for (MergeItemData* item : items_) item->setLiveOps(true);
 }
 
 // --- The board

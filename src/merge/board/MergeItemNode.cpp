@@ -2,7 +2,6 @@
 
 #include "common/EventManager.h"
 #include "config/MergeConfig.h"
-#include "config/MergeTileUtil.h"
 #include "engine/draw/FrameCache.h"
 #include "framework/event/TDEventCenter.h"
 #include "ui/Look.h"
@@ -32,13 +31,6 @@ Node* addHolder(Node* parent, int zOrder) {
 
 }  // namespace
 
-void MergeTileNode::setPos(int row, int col) {
-    setRow(row);
-    setCol(col);
-}
-
-int MergeTileNode::getTilePosKey() const { return MergeTileUtil::getTilePosKey(getRow(), getCol()); }
-
 // --- The item ---
 
 MergeItemNode* MergeItemNode::createWithData(MergeItemData* item) {
@@ -65,18 +57,6 @@ std::string MergeItemNode::getIconSpriteFrameName() const {
     return itemData_ ? MergeItemRes::getItemSpriteFrameName(getItemID(), getItemLevel()) : std::string();
 }
 
-void MergeItemNode::setRow(int row) {
-    if (itemData_) itemData_->setRow(row);
-}
-
-void MergeItemNode::setCol(int col) {
-    if (itemData_) itemData_->setCol(col);
-}
-
-void MergeItemNode::setPos(int row, int col) {
-    if (itemData_) itemData_->setPos(row, col);
-}
-
 void MergeItemNode::setStatus(ItemStatus status) {
     if (itemData_) itemData_->setStatus(status);
 }
@@ -89,26 +69,10 @@ bool MergeItemNode::canMerge(const MergeItemNode* other) const {
     return itemData_ && other && itemData_->canMerge(other->itemData_);
 }
 
-void MergeItemNode::merge(const MergeItemNode* other) {
-    if (itemData_ && other) itemData_->mergeData(other->itemData_);
-}
-
-void MergeItemNode::exchange(const MergeItemNode* other) {
-    if (itemData_ && other) itemData_->exchangeData(other->itemData_);
-}
-
-void MergeItemNode::change() {
-    if (itemData_) itemData_->didChange();
-}
-
-bool MergeItemNode::addIngredient(const MergeItemNode* other) {
-    return itemData_ && other && itemData_->addIngredientItem(other->itemData_);
-}
-
 // --- What it shows ---
 
 void MergeItemNode::onEnter() {
-    MergeTileNode::onEnter();
+    Node::onEnter();
     TDEventCenter::sharedInstance()->addListener(EventManager::kEventUpdatedEnergyBoost, this,
                                                  [this](TDEvent*) { updateEnergy(); });
     if (timer_ != Timer::None && !isClockHeld_) scheduleUpdate();  // a clean-up may have ended it
@@ -116,7 +80,7 @@ void MergeItemNode::onEnter() {
 
 void MergeItemNode::onExit() {
     TDEventCenter::sharedInstance()->removeListener(this);
-    MergeTileNode::onExit();
+    Node::onExit();
 }
 
 void MergeItemNode::updateNode() {

@@ -4,7 +4,6 @@
 #include "data/events/MergeEnergyBoostData.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeItemBox.h"
-#include "data/merge/MergeItemCookware.h"
 #include "merge/board/ItemMotion.h"
 #include "merge/board/MergeItemNode.h"
 #include "ui/Look.h"
@@ -217,18 +216,17 @@ void MergeItemNode::checkCapacity() {
 // --- Cookware ---
 
 void MergeItemNode::updateCookware() {
-    MergeItemCookware* const cookware = isItemBubble() ? nullptr : itemData_->getCookwareData();
-    const bool isDone = cookware && cookware->isCookDone();
-    const bool isCooking = cookware && !isDone && cookware->isCooking();
-    const bool isWaiting = cookware && !isDone && !isCooking;
+    const bool isCookware = itemData_->isItemCookware() && !isItemBubble();
+    const bool isDone = isCookware && itemData_->isCookDone();
+    const bool isCooking = isCookware && itemData_->isCooking();
+    const bool isOccupied = isCookware && !isDone && !isCooking && !itemData_->isCookwareEmpty();
 
     showAnimation(kMarkCookShine, isDone ? kSpineCookwareShine : 0, "CookDone");
     showBeckoning(kMarkCookDone, isDone ? "MergeGameLayer/icon_exclamation_green.png" : "");
-    showBeckoning(kMarkOccupied,
-                  isWaiting && !cookware->isEmpty() ? "MergeGameLayer/icon_exclamation_yellow.png" : "");
-    showAnimation(kMarkSandglass, cookware && !isDone ? kSpineCookwareSandglass : 0,
+    showBeckoning(kMarkOccupied, isOccupied ? "MergeGameLayer/icon_exclamation_yellow.png" : "");
+    showAnimation(kMarkSandglass, isCookware && !isDone ? kSpineCookwareSandglass : 0,
                   isCooking ? "SpinIdle" : "ShakeIdle");
-    if (!cookware || !iconAnimation_) return;
+    if (!isCookware || !iconAnimation_) return;
     keepPlaying(iconAnimation_, isDone ? "CookDone" : isCooking ? getCookingAnimation() : "Idle", !isDone);
 }
 

@@ -108,7 +108,7 @@ void MergeItemNode::showTime() {
     if (timer_ == Timer::Cooking) {
         const bool isDone = itemData_->isCookDone();
         cookingProgress_->updateProgress(
-            isDone ? 1 : itemData_->getCookwareData()->getCookingTimePercent() / 100, false);
+            isDone ? 1 : itemData_->getCookwareData().getCookingTimePercent() / 100, false);
     }
 }
 

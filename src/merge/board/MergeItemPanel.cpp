@@ -101,7 +101,7 @@ bool MergeItemTipPanel::initPanel(MergeItemNode* node) {
         if (hasVideo) showVideo();
         showCoins();
     } else {
-        const bool canCollect = item->isCanCollected() && item->isMaxLevel();
+        const bool canCollect = item->isItemCurrency() && item->isMaxLevel();
         build(canCollect ? "ItemTipPanel.MaxLevel" : nullptr, 310);
         if (canCollect) showCollect();
     }

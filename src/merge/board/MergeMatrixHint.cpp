@@ -257,8 +257,7 @@ bool MergeMatrixHint::checkIngredientDragHint(bool isSelectedOnly, bool isCookwa
             page_->getPopRemindCookwarePosKeys(item->getItemID(), item->getItemLevel());
         for (const int cookwareKey : std::set(keys.begin(), keys.end())) {
             MergeItemData* const cookware = page_->getItemData(cookwareKey);
-            if (!cookware || !cookware->isItemCookware() || !isIdle(cookware)) continue;
-            if (cookware->isCooking() || cookware->isCookDone()) continue;
+            if (!cookware || !cookware->takesIngredients() || !isIdle(cookware)) continue;
             const bool isSelected =
                 selected && (selected == cookware || (!isCookwareSelection && selected == item));
             if (isSelectedOnly && !isSelected) continue;

@@ -2,6 +2,7 @@
 
 #include "config/MergeConfig.h"
 #include "data/Current.h"
+#include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeOrderManager.h"
 #include "merge/board/MergeTilePageLayer.h"
 #include "platform/SoundManager.h"
@@ -36,7 +37,7 @@ void MergeTilePageLayer::showOrderMatchReminder(const MergeItemData* ingredient,
     const std::vector<int> ordered =
         current::orders().getUncookedDishIndexs(ingredient->getItemID(), ingredient->getItemLevel());
     std::vector<int> dishes;
-    for (const MergeItemDishCfg* const dish : cookware->getCurrentPossibleDishes()) {
+    for (const MergeItemDishCfg* const dish : cookware->getCookwareData().getCurrentPossibleDishes()) {
         const int index = MergeConfig::getItemIndex(dish->getItemID(), dish->getItemLevel());
         if (std::ranges::count(ordered, index) > 0) dishes.push_back(index);
     }

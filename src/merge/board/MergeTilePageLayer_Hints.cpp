@@ -138,7 +138,7 @@ void MergeTilePageLayer::checkItemTipPanel(MergeItemNode* node) {
     if (host_->isGuideShowing()) return;
     MergeItemData* const item = node->getItemData();
     const bool isUnlocking = item->isItemBox() && item->getBoxData()->isUnlocking();
-    if (item->isItemBubble() || isUnlocking || (item->isCanCollected() && item->isMaxLevel()))
+    if (item->isItemBubble() || isUnlocking || (item->isItemCurrency() && item->isMaxLevel()))
         host_->showItemTipPanel(node);
     else if (item->isItemCookware()) checkItemCookPanel(node);
 }
@@ -146,7 +146,7 @@ void MergeTilePageLayer::checkItemTipPanel(MergeItemNode* node) {
 void MergeTilePageLayer::checkItemCookPanel(MergeItemNode* node) {
     if (!isOnBoard(node) || host_->isGuideShowing()) return;
     MergeItemData* const item = node->getItemData();
-    if (!item->isItemCookware() || item->isCooking() || item->isCookDone()) return;
+    if (!item->takesIngredients()) return;
     const MergeItemData* const dish = item->getDishItem();
     if (dish && orders().isNeededDish(dish->getItemID(), dish->getItemLevel()))
         host_->showItemCookPanel(node);

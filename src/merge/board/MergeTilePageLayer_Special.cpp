@@ -132,7 +132,7 @@ void MergeTilePageLayer::useChoiceItem(MergeItemNode* choice, const MergeItemDat
 
 void MergeTilePageLayer::clearOptionsItems() {
     const auto clear = [](MergeItemData* item) {
-        if (!item->getOptionsItems().empty()) item->clearOptionsItems();
+        if (!item->getOptionsItems().empty()) item->setOptionsItems({});
     };
     for (const auto& [key, item] : page_->getItemDatas()) clear(item);
     for (MergeItemData* const item : current::inventory().getItemDatas()) clear(item);

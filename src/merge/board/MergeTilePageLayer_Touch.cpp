@@ -178,7 +178,7 @@ void MergeTilePageLayer::didDoubleTouch(MergeItemNode* node) {
     if (item.isItemClock()) useClockItem(node);
     else if (item.isItemProduce()) produceItem(node);
     else if (item.isItemBox() && !holdsRewards) openBox(node);
-    else if (item.isCanCollected()) collectItem(node);
+    else if (item.isItemCurrency()) collectItem(node);
     else if (item.isItemChoice()) offerChoices(node);
     else if (holdsRewards) releaseReward(node);
     else if (item.isCookDone()) takeDish(node);

@@ -66,7 +66,7 @@ bool isChoice(MergeItemData* item) { return item->isItemChoice(); }
 
 // Cookware with all that a dish of the orders needs.
 bool canCook(MergeItemData* item) {
-    if (!item->isSameItem(kCounter, kCounterLevel) || item->isCooking() || item->isCookDone()) return false;
+    if (!item->isSameItem(kCounter, kCounterLevel) || !item->takesIngredients()) return false;
     const MergeItemData* const dish = item->getDishItem();
     return dish && current::orders().isNeededDish(dish->getItemID(), dish->getItemLevel());
 }

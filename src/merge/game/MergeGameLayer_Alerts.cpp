@@ -42,8 +42,8 @@ void MergeGameLayer::didFinishAutoPopup() {
 // A clock, when most generators rest and the player taps on one of them.
 bool MergeGameLayer::checkClockSale(MergeItemNode* node) {
     MergeItemData* const item = node->getItemData();
-    if (!canShowAlert() || !item->isItemProduceMain() || !item->isCharging() ||
-        item->getRemainSeconds() < 1 || current::merge().getOrderLevel() <= kClockSaleLevel ||
+    if (!canShowAlert() || !item->isItemProduceMain() || item->getRemainSeconds() < 1 ||
+        current::merge().getOrderLevel() <= kClockSaleLevel ||
         page_->getChargingMainProducerCount() <= kRestingGenerators)
         return false;
     MergeSaleData* const sale = current::merge().getClockSaleData();

@@ -51,7 +51,7 @@ float progressAfterSkip(MergeItemData* cookware, float done, int cost, int point
         const int diamonds = current::diamonds().getDiamonds();
         return diamonds >= cookware->getAccelerateDiamonds() ? 1 : done;
     }
-    const float total = cookware->getCookwareData()->getTotalCookTime();
+    const float total = cookware->getCookwareData().getTotalCookTime();
     return total > 0 ? done + points / kCookTimeAcceleratePointRate / total : done;
 }
 
@@ -81,7 +81,7 @@ void ItemInfoPanel::showCookInfoButton() {
 
 bool ItemInfoPanel::canGuideCookIngredients() const {
     MergeItemData* const item = node_ ? node_->getItemData() : nullptr;
-    return item && !item->isCooking() && !item->isCookDone() && !item->isCookwareEmpty();
+    return item && item->takesIngredients() && !item->isCookwareEmpty();
 }
 
 // --- It cooks ---
@@ -169,7 +169,7 @@ std::vector<int> ItemInfoPanel::getNeededDishes(MergeItemData* item) const {
     const MergeItemData* const dish = item->getDishItem();
     if (dish && current::orders().isNeededDish(dish->getItemID(), dish->getItemLevel())) return {};
     std::vector<int> needed;
-    for (const MergeItemDishCfg* const possible : item->getCurrentPossibleDishes())
+    for (const MergeItemDishCfg* const possible : item->getCookwareData().getCurrentPossibleDishes())
         if (current::orders().isNeededDish(possible->getItemID(), possible->getItemLevel()))
             needed.push_back(
                 MergeConfig::shareInstance()->getItemIndex(possible->getItemID(), possible->getItemLevel()));

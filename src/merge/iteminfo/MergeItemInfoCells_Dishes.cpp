@@ -20,8 +20,8 @@ using Tile = MergeItemInfoMenuItem;
 
 bool liesInCookware(const MergeTilePageData* board, MergeItemDishCfg* dish, MergeItemRecipeCfg* entry) {
     for (const auto& [key, item] : board->getItemDatas())
-        if (item->getItemID() == dish->getCookwareItemID() && item->getCookwareData() &&
-            item->getCookwareData()->checkIngredientForDish(entry, dish))
+        if (item->getItemID() == dish->getCookwareItemID() &&
+            item->getCookwareData().checkIngredientForDish(entry, dish))
             return true;
     return false;
 }

@@ -6,6 +6,8 @@
 #include "config/MergeConfig.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeItemBox.h"
+#include "data/merge/MergeItemCookware.h"
+#include "data/merge/MergeItemProduce.h"
 #include "debug/SampleItems.h"
 #include "engine/base/Clock.h"
 #include "framework/event/TDEventCenter.h"
@@ -199,7 +201,7 @@ TEST_F(MergeItemNodeTest, EachTimerTellsItsEndOnce) {
 
 // The board may refresh the item before its timer has looked.
 TEST_F(MergeItemNodeTest, WhatHasBecomeReadyIsToldOnceWhateverMadeItSo) {
-    const auto burn = [](auto* item) { item->activateAccelerateMode(); };
+    const auto burn = [](auto* item) { item->getProduceData()->activateAccelerateMode(); };
     const struct {
         const char* cause;
         ItemID itemID;
@@ -209,22 +211,22 @@ TEST_F(MergeItemNodeTest, WhatHasBecomeReadyIsToldOnceWhateverMadeItSo) {
     } cases[] = {
         {"fire under a pan", kCookware, 5, sample::cookHalf,
          [](auto* item) {
-             item->activateAccelerateMode();
+             item->getCookwareData().activateAccelerateMode();
              Clock::shared().advance(item->getRemainSeconds() + 1);
          },
          EventManager::kEventCookwareCookDone},
-        {"diamonds for a dish", kCookware, 5, sample::cook, [](auto* item) { item->skipCooking(); },
-         EventManager::kEventCookwareCookDone},
+        {"diamonds for a dish", kCookware, 5, sample::cook,
+         [](auto* item) { item->getCookwareData().finishCooking(); }, EventManager::kEventCookwareCookDone},
         {"fire under a garden", kGenerator, 6, sample::empty, burn, EventManager::kEventItemChargeFinished},
         {"capacity bubble", kGenerator, 6, sample::empty, [](auto* item) { item->didAddBoostCapacity(5); },
          EventManager::kEventItemChargeFinished},
         {"time", kGenerator, 6, sample::empty,
-         [](auto* item) { item->speedUpProduce(item->getRemainSeconds() + 1); },
+         [](auto* item) { item->getProduceData()->speedUpCharge(item->getRemainSeconds() + 1); },
          EventManager::kEventItemChargeFinished},
         {"diamonds for a box", 407, 1, [](auto* item) { item->getBoxData()->unlock(); },
          [](auto* item) { item->getBoxData()->accelerate(); }, EventManager::kEventItemUnlockFinished},
-        {"nothing: the cook was stopped", kCookware, 5, sample::cook, [](auto* item) { item->stopCooking(); },
-         nullptr},
+        {"nothing: the cook was stopped", kCookware, 5, sample::cook,
+         [](auto* item) { item->getCookwareData().cancelCooking(); }, nullptr},
     };
     for (const auto& [cause, itemID, itemLevel, begin, end, event] : cases) {
         SCOPED_TRACE(cause);
@@ -241,7 +243,8 @@ TEST_F(MergeItemNodeTest, WhatHasBecomeReadyIsToldOnceWhateverMadeItSo) {
 }
 
 TEST_F(MergeItemNodeTest, NothingBurnsAroundAnItemThatLeaves) {
-    const Ptr<MergeItemNode> shown = open(kGenerator, 6, [](auto* item) { item->activateAccelerateMode(); });
+    const Ptr<MergeItemNode> shown =
+        open(kGenerator, 6, [](auto* item) { item->getProduceData()->activateAccelerateMode(); });
     const std::string fire = std::to_string(kSpineFlambeProduce + 1);
     ASSERT_TRUE(looks(shown).contains(fire));
     shown->runDestoryAction(false);
@@ -252,7 +255,7 @@ TEST_F(MergeItemNodeTest, AMergeChargesAGeneratorInSilence) {
     for (const bool isSpedUp : {false, true}) {
         const Ptr<MergeItemNode> generator = open(kGenerator, 6, sample::empty);
         if (isSpedUp) generator->stopClockUpdate();
-        generator->getItemData()->mergeData(MergeItemData::create(kGenerator, 6));
+        generator->getItemData()->didMerge(MergeItemData::create(kGenerator, 6));
         generator->runUpgradeAction(0);
         if (isSpedUp) generator->runClockSpeedUpProgressAction(80, 0, true, {});
         wait(2);
@@ -265,7 +268,7 @@ TEST_F(MergeItemNodeTest, ADishWaitsForTheSandglass) {
     const Ptr<MergeItemNode> grill = open(kCookware, 5, sample::cook);
     std::vector<int> calls;
     grill->playCookwareSandglassSpeedUpAnimation();
-    grill->getItemData()->skipCooking();
+    grill->getItemData()->getCookwareData().finishCooking();
     for (const int call : {1, 2})
         grill->runAfterCookwareSandglassSpeedUpFinished([&, call] { calls.push_back(call); });
     frame();
@@ -283,7 +286,8 @@ TEST_F(MergeItemNodeTest, AClockThatIsSpedUpRunsToTheTimeThatIsLeft) {
     const Ptr<MergeItemNode> generator = open(kGenerator, 6, sample::empty);
     int ends = 0;
     generator->stopClockUpdate();
-    generator->getItemData()->speedUpProduce(generator->getItemData()->getRemainSeconds() + 1);
+    generator->getItemData()->getProduceData()->speedUpCharge(generator->getItemData()->getRemainSeconds() +
+                                                              1);
     wait(1);
     EXPECT_TRUE(heard.empty()) << "the board has not run it yet";
     EXPECT_NEAR(generator->runClockSpeedUpProgressAction(80, 0, true, [&] { ++ends; }), 1.07f, 0.01f);
@@ -436,7 +440,7 @@ TEST_F(MergeItemNodeTest, AChargeWaitsForTheClockThatPaidForIt) {
 
 TEST_F(MergeItemNodeTest, TheFireGoesOutForACharge) {
     const Ptr<MergeItemNode> generator =
-        open(kGenerator, 6, [](auto* item) { item->activateAccelerateMode(); });
+        open(kGenerator, 6, [](auto* item) { item->getProduceData()->activateAccelerateMode(); });
     const std::string fire = std::to_string(kSpineFlambeProduce + 1);
     EXPECT_TRUE(looks(generator).contains(fire));
     EXPECT_FALSE(generator->playFlambeModeCharge());

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeOrderManager.h"
 #include "support/MergeTables.h"
 
@@ -114,6 +115,7 @@ TEST_F(MergeMatrixHintTest, NewPlayersAreLedToGeneratorsCookwareAndIngredients) 
     EXPECT_EQ(search(false), Hints{"none"}) << "others know";
 
     MergeItemData* const pan = put(501, 1, 2);
+    MergeItemCookware& pot = pan->getCookwareData();
     const Ptr<MergeItemData> ingredient = put(1001, 2, 3);
     page.removeItemData(0);
     page.removeItemData(1);
@@ -124,9 +126,9 @@ TEST_F(MergeMatrixHintTest, NewPlayersAreLedToGeneratorsCookwareAndIngredients) 
     EXPECT_EQ(search(false), Hints{"8: 32"});
 
     page.removeItemData(ingredient);
-    ASSERT_TRUE(pan->addIngredientItem(ingredient));
-    pan->startCook();
-    pan->skipCooking();
+    ASSERT_TRUE(pot.addIngredientItem(ingredient));
+    pot.startCook();
+    pot.finishCooking();
     dish->setCookDoneCount(1);
     orders.getOrderDatas().last()->setStatus(kOrderCooking);
     EXPECT_EQ(search(true, false), Hints{"7: 2"});

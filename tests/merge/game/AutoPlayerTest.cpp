@@ -1,4 +1,5 @@
 #include "data/merge/MergeInventoryData.h"
+#include "data/merge/MergeItemCookware.h"
 #include "merge/game/KitchenFixture.h"
 #include "support/BoardStand.h"
 
@@ -84,9 +85,10 @@ TEST_F(AutoPlayerTest, PutsAwayWhatThePotGaveAndNotWhatItFliesOver) {
     spots[31] = {0, 0};
     BoardStand::fill(&page(), spots);
     MergeItemData* const pot = page().getItemData(30 / 7, 30 % 7);
-    ASSERT_TRUE(pot->addIngredientItem(MergeItemData::create(1010, 4)));
-    pot->startCook();
-    pot->skipCooking();
+    MergeItemCookware& cookware = pot->getCookwareData();
+    ASSERT_TRUE(cookware.addIngredientItem(MergeItemData::create(1010, 4)));
+    cookware.startCook();
+    cookware.finishCooking();
     openKitchen();
     const auto& inventory = merge().getInventoryData()->getItemDatas();
     ASSERT_TRUE(playUntil([&] { return !inventory.empty(); }, 40));

@@ -5,6 +5,7 @@
 #include "data/Current.h"
 #include "data/events/MergeEnergyBoostData.h"
 #include "data/merge/MergeInventoryData.h"
+#include "data/merge/MergeItemProduce.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
 #include "data/player/RestaurantBuildData.h"
@@ -314,7 +315,7 @@ TEST_F(GuidesTest, NoneStandsWhileItCannotBeFollowed) {
              lay(409, 1);
              layEmpty(601, 7);
          },
-         [] { itemOf(601)->speedUpProduce(3600); },
+         [] { itemOf(601)->getProduceData()->speedUpCharge(3600); },
          [] {
              while (itemOf(601)->canProduce()) itemOf(601)->didProduce();
          }},

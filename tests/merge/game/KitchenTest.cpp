@@ -5,6 +5,8 @@
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemBox.h"
+#include "data/merge/MergeItemCookware.h"
+#include "data/merge/MergeItemProduce.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
 #include "debug/SampleItems.h"
@@ -177,7 +179,8 @@ TEST_F(KitchenTest, TheItemBarOfAPotFollowsOrdersAndBoard) {
     MergeItemDishCfg* const dish = *std::find_if(dishes.begin(), dishes.end(), hasParts);
     const MergeItemRecipeCfg* const inside = dish->getItemRecipeCfgs().first();
     const MergeItemRecipeCfg* const missing = dish->getItemRecipeCfgs().last();
-    pan->addIngredientItem(MergeItemData::create(inside->getItemID(), inside->getItemLevel()));
+    pan->getCookwareData().addIngredientItem(
+        MergeItemData::create(inside->getItemID(), inside->getItemLevel()));
     kitchen()->getBoard()->selectItemNode(nodeOf(pan));
     ItemInfoPanel* const bar = window<ItemInfoPanel>();
 
@@ -213,12 +216,12 @@ TEST_F(KitchenTest, ADishThatWasPaidToStopIsNotDoneWhileTheWindowCloses) {
     const Ptr<MergeItemData> pan = openWithPan();
     sample::cook(pan);
     ASSERT_TRUE(pan->isCooking());
-    pan->activateAccelerateMode();
+    pan->getCookwareData().activateAccelerateMode();
     kitchen()->getBoard()->selectItemNode(nodeOf(pan));
     window<ItemInfoPanel>()->cancelCookCallback(nodeOf(pan));
     ASSERT_TRUE(awaitWindow<CancelCookEnsureAlert>());
 
-    pan->speedUpCooking((pan->getRemainSecondsWithoutAccelerate() - 2) / 10);
+    pan->getCookwareData().speedUpCooking((pan->getRemainSecondsWithoutAccelerate() - 2) / 10);
     const int diamonds = DataManager::currentUser()->getDiamonds();
     const auto buttons = find<MenuItemSpriteExt>(window<CancelCookEnsureAlert>());
     tap(*std::min_element(buttons.begin(), buttons.end(), [](const Node* left, const Node* right) {
@@ -241,12 +244,12 @@ TEST_F(KitchenTest, ADishThatIsDoneUnderTheFingerCantBeStopped) {
         const Vec2 at = NodeUtil::convertToWorldSpace(stop);
         down(at);
         ASSERT_TRUE(stop->isSelected());
-        pan->skipCooking();
+        pan->getCookwareData().finishCooking();
         if (hasBarNoticed) frame();
         up(at);
         wait(1);
         EXPECT_FALSE(window<CancelCookEnsureAlert>());
-        pan->popDishItem();
+        pan->getCookwareData().popDishItem();
     }
 }
 
@@ -264,7 +267,7 @@ TEST_F(KitchenTest, APanelAboveAnItemStaysWhateverOtherItemsDo) {
     sample::empty(garden);
     openKitchen();
     tap(nodeOf(bubble));
-    garden->speedUpProduce(garden->getRemainSeconds());
+    garden->getProduceData()->speedUpCharge(garden->getRemainSeconds());
     wait(1.5f);
     ASSERT_FALSE(garden->isProduceEmpty());
     EXPECT_TRUE(isOfferedFor(bubble));

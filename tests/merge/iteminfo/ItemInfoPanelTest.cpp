@@ -1,6 +1,8 @@
 #include "merge/iteminfo/ItemInfoPanel.h"
 
 #include "config/MergeConfig.h"
+#include "data/merge/MergeItemCookware.h"
+#include "data/merge/MergeItemProduce.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/player/EnergyData.h"
 #include "data/player/ValueData.h"
@@ -142,7 +144,7 @@ TEST_F(ItemInfoPanelTest, FollowsAGeneratorAndAPotInTime) {
     select({0, 0});
     ASSERT_TRUE(tells("ItemInfoPanel.CoolingDown"));
     EXPECT_TRUE(button<ItemInfoSkipButton>());
-    item({0, 0})->speedUpProduce(item({0, 0})->getRemainSeconds() - 2);
+    item({0, 0})->getProduceData()->speedUpCharge(item({0, 0})->getRemainSeconds() - 2);
     EXPECT_TRUE(until([&] { return tells("ItemInfoPanel.Produce"); }));
     EXPECT_FALSE(tells("ItemInfoPanel.CoolingDown"));
 
@@ -155,9 +157,9 @@ TEST_F(ItemInfoPanelTest, FollowsAGeneratorAndAPotInTime) {
     EXPECT_EQ(find<ItemInfoIngredient>(panel).size(), ingredients - 1);
 
     rest();
-    item({0, 1})->stopCooking();
+    item({0, 1})->getCookwareData().cancelCooking();
     while (!item({0, 1})->isCookwareEmpty())
-        item({0, 1})->removeIngredientItem(item({0, 1})->getIngredientItems().first());
+        item({0, 1})->getCookwareData().removeIngredientItem(item({0, 1})->getIngredientItems().first());
     sample::fill(item({0, 1}));
     panel->reload();
     tap(button<ItemInfoCookButton>());
@@ -174,14 +176,16 @@ TEST_F(ItemInfoPanelTest, ShowsWantedDishesInTurnOnlyForThePotThatMakesThem) {
     MergeItemData* const pot = item({0, 0});
     // Something that two dishes begin with.
     for (const MergeItemDishCfg* const dish : MergeConfig::shareInstance()->getDishCfgs(pot->getItemID())) {
-        if (pot->getCurrentPossibleDishes().size() > 1) break;
-        if (!pot->isCookwareEmpty()) pot->removeIngredientItem(pot->getIngredientItems().first());
+        if (pot->getCookwareData().getCurrentPossibleDishes().size() > 1) break;
+        if (!pot->isCookwareEmpty())
+            pot->getCookwareData().removeIngredientItem(pot->getIngredientItems().first());
         const MergeItemRecipeCfg* const part = dish->getItemRecipeCfgs().first();
-        pot->addIngredientItem(MergeItemData::create(part->getItemID(), part->getItemLevel()));
+        pot->getCookwareData().addIngredientItem(
+            MergeItemData::create(part->getItemID(), part->getItemLevel()));
     }
-    ASSERT_GT(pot->getCurrentPossibleDishes().size(), 1);
+    ASSERT_GT(pot->getCookwareData().getCurrentPossibleDishes().size(), 1);
     std::vector<std::vector<StripStand::Wish>> orders;
-    for (const MergeItemDishCfg* const dish : pot->getCurrentPossibleDishes())
+    for (const MergeItemDishCfg* const dish : pot->getCookwareData().getCurrentPossibleDishes())
         orders.push_back({{dish->getItemID(), dish->getItemLevel()}});
     StripStand::invite(orders);
     select({0, 0});
@@ -285,7 +289,7 @@ TEST_F(EnsureAlertTest, ADishThatIsDoneFirstCostsNothingToStop) {
     EXPECT_TRUE(alert->isRunning());
 
     DataManager::currentUser()->getDiamondData()->add(5, true);
-    item({0, 0})->speedUpCooking(item({0, 0})->getRemainSeconds() - 0.5f);
+    item({0, 0})->getCookwareData().speedUpCooking(item({0, 0})->getRemainSeconds() - 0.5f);
     wait(1);
     ASSERT_TRUE(alert->isRunning()) << "the store is open on it";
     find<MergeStoreAlert>(alert).first()->dismissAlert();

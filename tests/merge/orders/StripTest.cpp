@@ -7,6 +7,7 @@
 #include "data/DataManager.h"
 #include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeData.h"
+#include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
 #include "data/player/ValueData.h"
@@ -360,8 +361,9 @@ TEST_F(OrderCardTest, WaitsForWhatCooks) {
     MergeItemData* const cookware = page->createNewItemData(dish->getCookwareItemID(), 4, 0, 0);
     page->setItemData(cookware);
     for (const MergeItemRecipeCfg* const part : dish->getItemRecipeCfgs())
-        cookware->addIngredientItem(MergeItemData::create(part->getItemID(), part->getItemLevel()));
-    cookware->startCook();
+        cookware->getCookwareData().addIngredientItem(
+            MergeItemData::create(part->getItemID(), part->getItemLevel()));
+    cookware->getCookwareData().startCook();
     page->reloadDishCountCache();
     strip->updateOrderStatus();
     EXPECT_EQ(card(2)->getOrderStatus(), kOrderCooking);
