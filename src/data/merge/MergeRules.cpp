@@ -51,20 +51,14 @@ MergeRules::Merged MergeRules::merge(MergeItemData* dragged, MergeItemData* targ
 // An item has come a level higher by another one, which lay on the tile `from`.
 MergeRules::Merged MergeRules::didRaise(MergeItemData* item, const MergeTilePos& from) {
     Merged merged;
-    merged.didUnlock = unlock(item);
+    merged.didUnlock = item->isLocked();
+    page_->unlock(item);
     merged.broken = breakLockedNeighbours(from, *item->getTilePos());
     recordGenerator(item);
     boardDidChange();
     merged.isNew = enterInBook(item->getItemID(), item->getItemLevel());
     merged.bubble = createBubble(item);
     return merged;
-}
-
-bool MergeRules::unlock(MergeItemData* item) {
-    if (!item->isLocked()) return false;
-    item->unlock();
-    if (!item->isLocked()) page_->addItemCount(item, 1);
-    return true;
 }
 
 // On the four sides of both tiles.
@@ -75,7 +69,7 @@ MergeRules::Items MergeRules::breakLockedNeighbours(const MergeTilePos& from, co
         for (const MergeTilePos* tile : {&to, &from}) {
             MergeItemData* item = page_->getItemData(tile->getRow() + side.row, tile->getCol() + side.col);
             if (!item || item->getItemLockedLevel() != kItemLocked) continue;
-            item->unlock();
+            page_->unlock(item);
             checkBook(*page_, item->getItemID(), item->getItemLevel(), kCollectionSeen);
             broken.append(item);
         }

@@ -150,7 +150,6 @@ public:
 
 private:
     Merged didRaise(MergeItemData* item, const MergeTilePos& from);
-    bool unlock(MergeItemData* item);
     Items breakLockedNeighbours(const MergeTilePos& from, const MergeTilePos& to);
     MergeItemData* createBubble(const MergeItemData* merged);
     void recordGenerator(const MergeItemData* item);

@@ -112,6 +112,12 @@ Vector<MergeItemData*> MergeTilePageData::removeItems(ItemID itemID) {
     return removed;
 }
 
+void MergeTilePageData::unlock(MergeItemData* item) {
+    count(item, -1);
+    item->unlock();
+    count(item, 1);
+}
+
 MergeItemData* MergeTilePageData::createNewItemData(ItemID itemID, int itemLevel, int row, int col) {
     const Ptr<MergeItemData> item = make<MergeItemData>(codingMark, itemID, itemLevel);
     place(item, MergeTileUtil::getTilePosKey(row, col));
@@ -142,14 +148,6 @@ void MergeTilePageData::recount() {
     reloadDishCountCache();
 }
 
-void MergeTilePageData::addItemCount(MergeItemData* item, int count) {
-    if (item) itemCounts_.add(item->getItemIndex(), count);
-}
-
-void MergeTilePageData::removeItemCount(MergeItemData* item, int count) {
-    if (item && count > 0) itemCounts_.remove(item->getItemIndex(), count);
-}
-
 int MergeTilePageData::getItemCount(ItemID itemID, int itemLevel) const {
     return itemCounts_.of(MergeConfig::getItemIndex(itemID, itemLevel));
 }
@@ -178,8 +176,6 @@ int MergeTilePageData::getChargingMainProducerCount() const {
 bool MergeTilePageData::hasRestingGenerator() const {
     return std::ranges::any_of(items_, [](const auto& entry) { return entry.second->isResting(); });
 }
-
-void MergeTilePageData::didUnlockBubbleItem() { bubbleCount_ = std::max(bubbleCount_ - 1, 0); }
 
 // --- Free tiles
 

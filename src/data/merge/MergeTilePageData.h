@@ -15,8 +15,7 @@ class MergeTilePageCfg;
 
 // One merge board: which item lies on which tile, and how many there are of each.
 //
-// Counts leave out what the player can't use yet: items in bubbles and locked ones. Who frees an item where
-// it lies tells the page with addItemCount.
+// Counts leave out what the player can't use yet: items in bubbles and locked ones.
 class MergeTilePageData : public tandrel2d::TDCoding {
 public:
     using Items = engine::Map<int, MergeItemData*>;                            // by the key of their tile
@@ -48,6 +47,7 @@ public:
     void removeItemData(int key);
     void removeItemData(int row, int col);
     engine::Vector<MergeItemData*> removeItems(ItemID itemID);
+    void unlock(MergeItemData* item);  // one step, where it lies
     MergeItemData* createNewItemData(ItemID itemID, int itemLevel, int row, int col);  // not on the page yet
     void resetItemStatus();
     void clearItemTag(ItemTag tag);
@@ -55,8 +55,6 @@ public:
     void setSelectedItem(MergeItemData* item) { selectedItem_ = item; }
 
     // --- Counts, by item index. Dishes still in their cookware are counted apart.
-    void addItemCount(MergeItemData* item, int count);
-    void removeItemCount(MergeItemData* item, int count);
     int getItemCount(ItemID itemID, int itemLevel) const;
     int getCookingDishCount(ItemID itemID, int itemLevel) const;
     int getCookDoneDishCount(ItemID itemID, int itemLevel) const;
@@ -68,7 +66,6 @@ public:
     int getChargingMainProducerCount() const;
     bool hasRestingGenerator() const;
     int getBubbleItemCount() const { return bubbleCount_; }
-    void didUnlockBubbleItem();
 
     // --- Free tiles; null when there is none
     MergeTilePos* getEmptyTilePos(bool isFromBottom) const;
