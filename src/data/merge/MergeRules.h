@@ -8,6 +8,7 @@
 #include "engine/base/Ptr.h"
 #include "engine/base/Vector.h"
 
+class MergeDropItem;
 class MergeOrderData;
 class MergeTilePageData;
 class Reward;
@@ -154,8 +155,8 @@ private:
     MergeItemData* createBubble(const MergeItemData* merged);
     void recordGenerator(const MergeItemData* item);
 
-    Produced give(MergeItemData* source, bool isWide, int extraLevels);
-    int boostedLevel(ItemID itemID, int level, int extraLevels);
+    Produced give(MergeItemData* source, ItemID itemID, int itemLevel, const MergeTilePos& tile);
+    int boostedLevel(const MergeDropItem& drop);
     std::optional<int> wantedLevel(ItemID itemID, int first, int last) const;
     Produced place(ItemID itemID, int itemLevel, const MergeTilePos& tile);
     Emptied checkEmptied(MergeItemData* source);

@@ -53,31 +53,31 @@ MergeRules::Produced MergeRules::produce(MergeItemData* generator) {
     if (refusal != Refusal::None) return refused(refusal);
     if (generator->getItemProduceType() == kProduceChanging) return change(generator);
 
-    const int energy = energyFor(generator), level = generator->produceNewItem()->getItemLevel();
-    const int extraLevels = generator->canEnergyBoost() ? current::energyBoost().getExtraItemLevel() : 0;
-    Produced produced = give(generator, true, extraLevels);
+    const MergeDropItem* drop = generator->produceNewItem();
+    const int energy = energyFor(generator);
+    const int level = generator->canEnergyBoost() ? boostedLevel(*drop) : drop->getItemLevel();
+    const MergeTilePos* tile = page_->getProductTilePos(generator->getRow(), generator->getCol(), true);
+    Produced produced = give(generator, drop->getItemID(), level, *tile);
     if (energy < 1) return produced;
     // An item of a level more is worth two, and costs as much.
-    spend(1 << (produced.item->getItemLevel() - level), produced);
+    spend(1 << (level - drop->getItemLevel()), produced);
     produced.energySaved = energy - produced.energy;
     return produced;
 }
 
 MergeRules::Produced MergeRules::produceFree(MergeItemData* source, bool isWide) {
-    return give(source, isWide, 0);
-}
-
-MergeRules::Produced MergeRules::give(MergeItemData* source, bool isWide, int extraLevels) {
     const MergeTilePos* tile = page_->getProductTilePos(source->getRow(), source->getCol(), isWide);
     if (!tile) return refused(Refusal::BoardFull);
     const MergeDropItem* drop = source->canProduce() ? source->produceNewItem() : nullptr;
     if (!drop) return refused(Refusal::Unready);
+    return give(source, drop->getItemID(), drop->getItemLevel(), *tile);
+}
 
-    const ItemID itemID = drop->getItemID();
-    int level = drop->getItemLevel();
-    if (extraLevels > 0) level = boostedLevel(itemID, level, extraLevels);
+// What the source has drawn.
+MergeRules::Produced MergeRules::give(MergeItemData* source, ItemID itemID, int itemLevel,
+                                      const MergeTilePos& tile) {
     source->didProduce();
-    Produced produced = place(itemID, level, *tile);
+    Produced produced = place(itemID, itemLevel, tile);
     produced.emptied = checkEmptied(source);
     boardDidChange();
     return produced;
@@ -85,7 +85,10 @@ MergeRules::Produced MergeRules::give(MergeItemData* source, bool isWide, int ex
 
 // With the energy boost a generator gives what is wanted, else the highest. The level that it leaps over for
 // the highest enters the book without a word.
-int MergeRules::boostedLevel(ItemID itemID, int level, int extraLevels) {
+int MergeRules::boostedLevel(const MergeDropItem& drop) {
+    const ItemID itemID = drop.getItemID();
+    const int level = drop.getItemLevel(), extraLevels = current::energyBoost().getExtraItemLevel();
+    if (extraLevels < 1) return level;
     const int maxLevel = std::max(MergeConfig::shareInstance()->getItemMaxLevel(itemID), level);
     const int highest = std::min(level + extraLevels, maxLevel);
     const int last = std::min(level + extraLevels - 1, maxLevel);
