@@ -6,6 +6,7 @@
 #include "data/events/MissionData.h"
 #include "liveops/mission/MissionCell.h"
 #include "liveops/mission/MissionProgressPanel.h"
+#include "liveops/mission/MissionTabNode.h"
 #include "ui/AlertBoard.h"
 #include "ui/TipNode.h"
 

@@ -8,7 +8,6 @@
 #include "framework/sprite/TDLabelSpriteFrame.h"
 #include "ui/MenuItemSpriteExt.h"
 #include "ui/ProgressNode.h"
-#include "ui/RadioMenuItem.h"
 #include "ui/RewardNode.h"
 #include "ui/SpriteExt.h"
 
@@ -53,21 +52,4 @@ private:
     engine::Ptr<engine::Menu> menu_;
     engine::Ptr<MenuItemSpriteExt> box_;
     std::map<int, engine::Ptr<MissionRewardNode>> rewards_;  // by step
-};
-
-// The tab of one day.
-class MissionTabNode : public RadioMenuItem {
-public:
-    static MissionTabNode* create(MissionGroup* group, const Callback& callback);
-
-    int getDay() const { return group_->getDay(); }
-    void refresh();
-    void switchMenuItem(bool isOn) override;
-
-    engine::Vec2 getReminderPosition() override;
-    float getReminderScale() override { return 0.85f; }
-
-private:
-    engine::Ptr<MissionGroup> group_;
-    engine::Ptr<SpriteExt> locks_[2];  // while off and on
 };
