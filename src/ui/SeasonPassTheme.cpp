@@ -7,14 +7,21 @@
 #include "data/events/SeasonPassData.h"
 #include "ui/ResourceManager.h"
 
+season::Theme season::theme() { return theme(current::seasonPass().getSeasonPassID()); }
+
+season::Theme season::theme(SeasonPassID season) {
+    switch (season) {
+        case kSeasonPassOctober: return Halloween;
+        case kSeasonPassNovember: return Thanksgiving;
+        default: return Music;
+    }
+}
+
 std::string seasonPassThemeName() { return seasonPassThemeName(current::seasonPass().getSeasonPassID()); }
 
 std::string seasonPassThemeName(SeasonPassID season) {
-    switch (season) {
-        case kSeasonPassOctober: return "Halloween";
-        case kSeasonPassNovember: return "Thanksgiving";
-        default: return "Music";
-    }
+    static constexpr const char* kNames[] = {"Music", "Halloween", "Thanksgiving"};
+    return kNames[season::theme(season)];
 }
 
 std::string seasonPassThemeFile(const std::string& picture) {

@@ -6,6 +6,7 @@
 #include "data/Current.h"
 #include "liveops/seasonpass/SeasonPassWindows.h"
 #include "platform/IAPTransaction.h"
+#include "ui/UISpineLoader.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -33,6 +34,8 @@ SeasonPassAlert::SeasonPassAlert()
           std::min(current::seasonPass().getMainLevelDisplay(), current::seasonPass().getCurrentLevel())),
       shownPoints_(current::seasonPass().getMainExpDisplay()),
       listLevel_(shownLevel_) {}
+
+SeasonPassAlert::~SeasonPassAlert() { UISpineLoader::sharedInstance()->unload(kSpineSeasonPassMain); }
 
 bool SeasonPassAlert::createView() {
     if (!IAPAlert::createView()) return false;

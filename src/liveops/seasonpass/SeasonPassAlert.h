@@ -1,10 +1,9 @@
 #pragma once
 
-#include <map>
-
 #include "framework/sprite/TDLabelSpriteFrame.h"
 #include "framework/view/TDScrollLayer.h"
 #include "framework/view/TDScrollMenu.h"
+#include "liveops/seasonpass/SeasonPassLevelRow.h"
 #include "liveops/seasonpass/SeasonPassUI.h"
 #include "ui/CommonItems.h"
 #include "ui/IAPAlert.h"
@@ -20,6 +19,7 @@ class SeasonPassAlert : public IAPAlert {
 public:
     static SeasonPassAlert* create() { return createAlert<SeasonPassAlert>(); }
     SeasonPassAlert();
+    ~SeasonPassAlert() override;
 
     bool isDidClickPlay() const { return didClickPlay_; }  // the player wants to cook
 
@@ -51,18 +51,16 @@ private:
     void showRewards(const engine::Vector<Reward*>& rewards, UISpineAnimation* box = nullptr);
     void openChild(AlertBoard* alert);
 
-    // --- The levels. Cards have the number of their level, premium ones a negative one.
+    // --- The levels
     std::vector<int> getListState() const;  // what all of them depend on
     void createList();
     void showRows();
     void createHeaders(float height);
     void createLine(float height);
-    void createBadge(int level, float y);
-    void addRewardCard(int level, bool isPremium, float y);
+    void createRow(int level, float y);
     void createEndlessRewards();
     void claimLevel(int level, bool isPremium);
-    void showLevelTip(int level, bool isPremium, engine::Node* card);
-    void showTip(int key, const std::function<TipNode*()>& create, const engine::Node* over);
+    void showTip(TipNode* tip, const engine::Node* over);  // a second tap closes it
     void hideTip();
     void playLevelUpAnimations(int before);
     float getListOffset(int level) const;  // with this level on top
@@ -80,8 +78,7 @@ private:
     engine::Ptr<tandrel2d::TDScrollMenu> listMenu_;
     engine::Ptr<engine::Node> line_;
     std::vector<int> listState_;
-    std::map<int, engine::Ptr<engine::Node>> badges_, cards_;
-    std::map<int, engine::Ptr<CommonTitleItem>> claims_;  // buttons of cards
+    engine::Map<int, SeasonPassLevelRow*> rows_;  // by level, those that were seen
     engine::Ptr<TipNode> tip_;
-    int tipKey_ = 0;
+    const engine::Node* tipOwner_ = nullptr;  // what the tip belongs to
 };

@@ -3,10 +3,8 @@
 
 #include "data/Current.h"
 #include "engine/action/Composite.h"
-#include "engine/action/Easing.h"
 #include "engine/action/IntervalActions.h"
 #include "liveops/seasonpass/SeasonPassAlert.h"
-#include "ui/UISpineAnimation.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -14,24 +12,13 @@ using namespace tandrel2d;
 namespace {
 
 constexpr Size kView{1380, 1780};
-constexpr float kRow = 380, kAroundRows = 1280, kTop = 190;
-constexpr float kFreeX = 310, kBadgeX = 690, kPremiumX = 1070;
-constexpr Vec2 kRewardAt{268, 175};
-constexpr Color3 kClaimed{153, 153, 153};
+constexpr float kRow = SeasonPassLevelRow::kSize.height, kAroundRows = 1280, kTop = 190;
 constexpr int kFirstScrolled = 3;  // the levels below are seen from the top
-constexpr int kBoxTip = 0;
-constexpr float kGlow = 1.2f;  // the light behind the endless box, up or down
-constexpr float kBadgeSwell = 0.2f;
+constexpr float kGlow = 1.2f;      // the light behind the endless box, up or down
 
 constexpr TextLook kMessage{.size = 60, .outline = 0x4430daff};
 
 float heightOf(int levels) { return kRow * levels + kAroundRows; }
-
-void loop(UISpineAnimation* effect, Node* behind, const char* name, bool loops) {
-    if (!effect) return;
-    put(behind, effect, anchor::middle, {}, -1);
-    effect->setAnimation(name, loops, !loops);
-}
 
 }  // namespace
 
@@ -57,9 +44,7 @@ void SeasonPassAlert::createList() {
     const int top = listLevel_ < kFirstScrolled ? 1 : listLevel_;
     const Vec2 offset = line_ ? list_->getContentOffset() : Vec2{0, getListOffset(top)};
     list_->removeAllChildren();
-    badges_.clear();
-    cards_.clear();
-    claims_.clear();
+    rows_.clear();
     const int levels = current::seasonPass().getMaxLevel();
     const Size size = design(Size{kView.width, heightOf(levels)});
     listMenu_ = TDScrollMenu::create();
@@ -80,43 +65,43 @@ void SeasonPassAlert::showRows() {
         const float y = heightOf(levels) - kTop - kRow * level;
         const float seenAt = design(y) + list_->getContentOffset().y;
         const bool isSeen = seenAt > -design(kRow) && seenAt < design(kView.height + kRow);
-        if (isSeen && !badges_.contains(level)) {
-            addRewardCard(level, false, y);
-            addRewardCard(level, true, y);
-            createBadge(level, y);
-        }
-        const auto show = [level, isSeen](const auto& nodes) {
-            for (const int key : {level, -level})
-                if (const auto found = nodes.find(key); found != nodes.end())
-                    found->second->setVisible(isSeen);
-        };
-        show(badges_);
-        show(cards_);
-        show(claims_);
+        if (isSeen && !rows_.contains(level)) createRow(level, y);
+        if (SeasonPassLevelRow* const row = rows_.find(level)) row->setVisible(isSeen);
     }
+}
+
+void SeasonPassAlert::createRow(int level, float y) {
+    SeasonPassLevelRow* const row = SeasonPassLevelRow::create(level, level <= listLevel_);
+    row->claimCallback = [this, level](bool isPremium) { claimLevel(level, isPremium); };
+    row->tipCallback = [this](const std::string& tip, const Node* card) {
+        const float width = ByLanguage(1000, {{kLanguageKorean, 1020}});
+        showTip(TipNode::createWithInfo(tip, {width, 300}, kDirectionBottom), card);
+    };
+    rows_.insert(level, put(list_.get(), row, anchor::bottomLeft, {kView.width / 2, y}, 1));
 }
 
 void SeasonPassAlert::createHeaders(float height) {
-    put(list_.get(), season::passBanner(season::FreePass), anchor::bottomLeft, {kFreeX, height - kTop}, 1);
+    put(list_.get(), season::passBanner(season::FreePass), anchor::bottomLeft,
+        {SeasonPassLevelRow::kFreeX, height - kTop}, 1);
     if (current::seasonPass().isSuperPassUnlocked()) {
         put(list_.get(), season::passBanner(season::SuperPass), anchor::bottomLeft,
-            {kPremiumX, height - kTop}, 1);
+            {SeasonPassLevelRow::kPremiumX, height - kTop}, 1);
     } else {
         MenuItemSpriteExt* const offer = MenuItemSpriteExt::create(
             season::passBanner(season::VipPass), onClick([this] { showPurchase(); }), Size::zero);
-        put(listMenu_.get(), offer, anchor::bottomLeft, {kPremiumX, height - kTop}, 1);
+        put(listMenu_.get(), offer, anchor::bottomLeft, {SeasonPassLevelRow::kPremiumX, height - kTop}, 1);
     }
     put(list_.get(), picture(seasonPassThemeFile("header_separator"), {kView.width, 10}), anchor::bottomLeft,
-        {kBadgeX, height - 363});
+        {SeasonPassLevelRow::kNumberX, height - 363});
 }
 
-// From the first badge to the last, filled as far as levels are reached.
+// From the first number to the last, filled as far as levels are reached.
 void SeasonPassAlert::createLine(float height) {
     const int levels = current::seasonPass().getMaxLevel();
     const float length = std::max(kRow * static_cast<float>(levels - 1), 1.0f);
     const auto addLine = [&](const std::string& file, float width) {
-        Node* const line =
-            put(list_.get(), picture(file, {width, length}), anchor::bottomLeft, {kBadgeX, height - 570});
+        Node* const line = put(list_.get(), picture(file, {width, length}), anchor::bottomLeft,
+                               {SeasonPassLevelRow::kNumberX, height - 570});
         line->setAnchorPoint(anchor::top);
         return line;
     };
@@ -125,70 +110,6 @@ void SeasonPassAlert::createLine(float height) {
     const float reached = kRow * (std::min(listLevel_, levels) - 1);
     line_->setScaleY(reached / length);
     line_->setVisible(reached > 0);
-}
-
-void SeasonPassAlert::createBadge(int level, float y) {
-    const bool isLocked = listLevel_ < level;
-    SpriteExt* const badge = put(list_.get(), season::frame(isLocked ? "level_locked" : "level"),
-                                 anchor::bottomLeft, {kBadgeX, y}, 1);
-    TDLabelSpriteFrame* const number =
-        TDLabelSpriteFrame::create(std::to_string(level), isLocked ? "SeasonPassNumbers/LevelNumber2/"
-                                                                   : "SeasonPassNumbers/LevelNumber1/");
-    number->setPerfectWidth(design(80));
-    put(badge, number, anchor::middle);
-    badges_[level] = badge;
-}
-
-// --- Cards ---
-
-void SeasonPassAlert::addRewardCard(int level, bool isPremium, float y) {
-    const SeasonPassLevel* const data = current::seasonPass().getLevel(level);
-    if (!data) return;
-    const SeasonPassData& pass = current::seasonPass();
-    const bool isClaimed = isPremium ? data->isPremiumRewardsClaimed() : data->isFreeRewardsClaimed();
-    const bool canClaim = isPremium ? pass.canClaimPremiumRewards(level) : pass.canClaimFreeRewards(level);
-    const Vector<Reward*>& rewards = isPremium ? data->getPremiumRewards() : data->getFreeRewards();
-    const float x = isPremium ? kPremiumX : kFreeX;
-
-    MenuItemSpriteExt* const card = MenuItemSpriteExt::create(
-        season::frame(isPremium ? "premium_card" : "free_card"), nullptr, Size::zero);
-    card->setCallback(onClick([this, level, isPremium, card] { showLevelTip(level, isPremium, card); }));
-    card->setSelectedScaleOffset(0.02f);
-    card->setCascadeColorEnabled(true);
-    put(listMenu_.get(), card, anchor::bottomLeft, {x, y});
-    const int key = isPremium ? -level : level;
-    cards_[key] = card;
-    if (isPremium && !isClaimed) loop(skeleton(kSpineSeasonPassMain), card, "PremiumRewards", true);
-
-    if (rewards.size() == 1) {
-        RewardNode* const reward = RewardNode::create(rewards.first(), false);
-        season::scaleIcon(reward);
-        put(card, reward, anchor::bottomLeft, kRewardAt);
-        TDLabelSpriteFrame* const count = TDLabelSpriteFrame::create(
-            "x" + std::to_string(rewards.first()->getCount()), "SeasonPassNumbers/RewardNumber/");
-        count->setPerfectWidth(design(220));
-        put(card, count, anchor::bottomLeft, {460, 105})->setAnchorPoint(anchor::right);
-    } else {
-        put(card, season::rewardGroup(rewards, {420, 220}), anchor::bottomLeft, kRewardAt);
-    }
-
-    if (isClaimed) {
-        card->setColor(kClaimed);
-        put(card, season::frame("reward_claimed"), anchor::middle, {163, -93});
-    } else if (isPremium && !pass.isVipPassUnlocked()) {
-        put(card, season::frame("lock"), anchor::middle, {205, 125});
-    } else if (canClaim && listLevel_ >= level) {
-        CommonTitleItem* const claim =
-            CommonTitleItem::create(onClick([this, level, isPremium] { claimLevel(level, isPremium); }),
-                                    {.normalFrame = "MergeInventoryAlert/button_green_1.png",
-                                     .selectedFrame = "MergeInventoryAlert/button_green_2.png",
-                                     .title = season::text("Claim"),
-                                     .fontSize = 65,
-                                     .width = 271,
-                                     .titleWidth = 217});
-        claims_[key] = put(listMenu_.get(), claim, anchor::bottomLeft, {x, y - 140}, 1);
-        card->setEnabled(false);
-    }
 }
 
 void SeasonPassAlert::claimLevel(int level, bool isPremium) {
@@ -216,12 +137,12 @@ void SeasonPassAlert::createEndlessRewards() {
         Repeat::create(Sequence::create(FadeTo::create(kGlow, 150), FadeTo::create(kGlow, 255))));
 
     MenuItemSpriteExt* const box = MenuItemSpriteExt::create(season::frame("endless"), nullptr, Size::zero);
-    const auto tip = [] {
-        return TipNode::createWithRewards(current::seasonPass().getEndlessBoxRewards(),
-                                          season::text("EndlessRandomReward"), kDirectionBottom,
-                                          ByLanguage(900, {{kLanguageKorean, 930}}));
-    };
-    box->setCallback(onClick([this, tip, box] { showTip(kBoxTip, tip, box); }));
+    box->setCallback(onClick([this, box] {
+        showTip(TipNode::createWithRewards(current::seasonPass().getEndlessBoxRewards(),
+                                           season::text("EndlessRandomReward"), kDirectionBottom,
+                                           ByLanguage(900, {{kLanguageKorean, 930}})),
+                box);
+    }));
     put(listMenu_.get(), box, anchor::bottomLeft, {1030, 445});
     box->setEnabled(!isOpen);
     if (!isOpen) {
@@ -243,31 +164,13 @@ void SeasonPassAlert::createEndlessRewards() {
 
 // --- Tips ---
 
-void SeasonPassAlert::showLevelTip(int level, bool isPremium, Node* card) {
-    const SeasonPassData& pass = current::seasonPass();
-    const SeasonPassLevel* const data = pass.getLevel(level);
-    const bool isReached = level <= pass.getCurrentLevelDisplay(),
-               needsPass = isPremium && !pass.isVipPassUnlocked();
-    const bool isClaimed = isPremium ? data->isPremiumRewardsClaimed() : data->isFreeRewardsClaimed();
-    const char* const key = !isReached  ? (needsPass ? "Tip_2" : "Tip_1")
-                            : isClaimed ? "Tip_4"
-                            : needsPass ? "Tip_3"
-                                        : nullptr;
-    if (!key) return;
-    const auto create = [key] {
-        const float width = ByLanguage(1000, {{kLanguageKorean, 1020}});
-        return TipNode::createWithInfo(season::text(key), {width, 300}, kDirectionBottom);
-    };
-    showTip(isPremium ? -level : level, create, card);
-}
-
-void SeasonPassAlert::showTip(int key, const std::function<TipNode*()>& create, const Node* over) {
+void SeasonPassAlert::showTip(TipNode* tip, const Node* over) {
     if (hasWindow() || !isEnabled()) return;
-    const bool isSame = tip_ && tipKey_ == key;
+    const bool isSame = tip_ && over == tipOwner_;
     hideTip();
     if (isSame) return;
-    tip_ = create();
-    tipKey_ = key;
+    tip_ = tip;
+    tipOwner_ = over;
     addChild(tip_, 1000);
     const Size size = over->getContentSize();
     Vec2 at = layerContainer_->convertToNodeSpace(over->convertToWorldSpace({size.width / 2, size.height}));
@@ -283,18 +186,8 @@ void SeasonPassAlert::hideTip() {
 // --- New levels ---
 
 void SeasonPassAlert::playLevelUpAnimations(int before) {
-    const auto shine = [this](int card) {
-        loop(skeleton(kSpineSeasonPassMain), cards_[card], "LevelUpReward", false);
-        if (const auto claim = claims_.find(card); claim != claims_.end()) claim->second->showAction(0);
-    };
     for (int level = before + 1; level <= listLevel_; ++level) {
-        const auto found = badges_.find(level);
-        if (found == badges_.end() || !found->second->isVisible()) continue;
-        Node* const badge = found->second;
-        loop(skeleton(kSpineSeasonPassMain), badge, "LevelUp", false);
-        badge->runAction(Sequence::create(Ease::create(ScaleTo::create(kBadgeSwell, 1.2f), ease::sineOut),
-                                          Ease::create(ScaleTo::create(kBadgeSwell, 1), ease::sineOut)));
-        shine(level);
-        if (current::seasonPass().isVipPassUnlocked()) shine(-level);
+        SeasonPassLevelRow* const row = rows_.find(level);
+        if (row && row->isVisible()) row->playLevelUp();
     }
 }

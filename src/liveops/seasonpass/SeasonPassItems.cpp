@@ -48,9 +48,7 @@ const PanelLook& panelLook() {
         {480, 500}, kSpineSeasonPassItem + 3, {257, 230}, 10, 120, 52, 0x521d97ff, 47, {443, 182}};
     static constexpr PanelLook kThanksgiving{
         {460, 500}, kSpineSeasonPassItem + 5, {240, 230}, 11, 122, 60, 0x923400ff, 49, {434, 182}};
-    return season::theme() == season::Halloween      ? kHalloween
-           : season::theme() == season::Thanksgiving ? kThanksgiving
-                                                     : kMusic;
+    return *season::byTheme(&kMusic, &kHalloween, &kThanksgiving);
 }
 
 }  // namespace

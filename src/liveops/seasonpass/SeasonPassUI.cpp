@@ -103,7 +103,7 @@ const TitleLook& titleLook() {
           {kLanguageFrench, 800},
           {kLanguageIndonesian, 800},
           {kLanguageHindi, 580}}}};
-    return theme() == Halloween ? kHalloween : theme() == Thanksgiving ? kThanksgiving : kMusic;
+    return *byTheme(&kMusic, &kHalloween, &kThanksgiving);
 }
 
 float iconScale(const Reward* reward) {
@@ -124,14 +124,6 @@ float iconScale(const Reward* reward) {
 
 int secondsLeft() {
     return current::seasonPass().getNowTimestamp() > 0 ? current::seasonPass().getRemainSeconds() : -1;
-}
-
-Theme theme() {
-    switch (current::seasonPass().getSeasonPassID()) {
-        case kSeasonPassOctober: return Halloween;
-        case kSeasonPassNovember: return Thanksgiving;
-        default: return Music;
-    }
 }
 
 std::string text(const std::string& key) { return ::text("SeasonPassVL." + key); }

@@ -12,8 +12,6 @@
 namespace season {
 
 int secondsLeft();  // of the season; below 0 while the time isn't known
-enum Theme { Music, Halloween, Thanksgiving };
-Theme theme();
 template <class T>
 T byTheme(T music, T halloween, T thanksgiving) {
     return theme() == Halloween ? halloween : theme() == Thanksgiving ? thanksgiving : music;
