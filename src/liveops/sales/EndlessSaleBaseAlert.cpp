@@ -89,14 +89,17 @@ void EndlessSaleBaseAlert::createHead() {
     put(head, title, anchor::bottom, {0, theme_.titleY});
     if (theme_.archRadius > 0) title->setArched(design(theme_.archRadius), 1, theme_.archDirection);
     put(this, label(text("EndlessSale.info"), theme_.infoLook, {1450}), anchor::bottom, {0, theme_.infoY});
-    if (theme_.bodyY > 0) put(this, picture(pictureOf(2)), anchor::bottom, {0, theme_.bodyY}, -1);
+    if (getCellCount() == kSixSteps) put(this, picture(pictureOf(2)), anchor::bottom, {0, theme_.bodyY}, -1);
 }
 
 void EndlessSaleBaseAlert::createTimer() {
     const Theme::Timer& look = theme_.timer;
     const auto seconds = [this] { return sale_->getRemainSeconds(); };
-    _TimerOptions options = look.text;
-    options.width = design(options.width);
+    const _TimerOptions options{.fontSize = look.fontSize,
+                                .color = look.color,
+                                .outline = look.outline,
+                                .outlineWidth = look.outline ? 4.0f : 0,
+                                .width = design(look.width)};
     Node* timer = nullptr;
     if (look.style == Theme::Timer::Plain) {
         TimerLabel* const plain = TimerLabel::create(options);
@@ -134,9 +137,16 @@ EndlessSaleCell* EndlessSaleBaseAlert::createCell(int step) {
     EndlessSaleReward* const reward = sale_->getReward(step);
     if (!reward) return nullptr;
     const Theme::Cells& look = theme_.cells;
+    const bool hasRow = getCellCount() != kSixSteps;  // to itself
     EndlessSaleCell* const cell = EndlessSaleCell::create(
-        {look.buttonWidth, look.buttonY, look.buttonScale, look.spacing, look.rewardY, look.rewardWidth,
-         pictureOf(getCellRole()), look.hasLockedPicture ? pictureOf(getCellRole() + 1) : ""},
+        {.buttonWidth = look.buttonWidth,
+         .buttonPositionY = look.buttonY,
+         .buttonScale = look.buttonScale,
+         .rewardSpacing = hasRow ? 60.0f : 40,
+         .rewardPositionY = look.rewardY,
+         .rewardPerfectWidth = hasRow ? 1200.0f : 600,
+         .background = pictureOf(getCellRole()),
+         .lockedBackground = look.hasLockedPicture ? pictureOf(getCellRole() + 1) : ""},
         reward);
     cell->purchaseCallback = [this](IAPProduct* product) { purchase(product); };
     cell->claimCallback = [this](EndlessSaleCell* claimed) { claimCellReward(claimed); };
