@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "common/Lists.h"
 #include "config/DataConfig.h"
 #include "config/MainRestaurantCfg.h"
 #include "data/Current.h"
@@ -34,32 +33,11 @@ constexpr float kFlightSpeed = 1750;  // design units a second
 constexpr float kZoomTime = 0.35f;    // more for the flight, for each whole zoom
 constexpr float kShortestFlight = 0.5f, kLongestFlight = 1.2f;
 constexpr float kButtonHidden = 0.35f, kBeforeWork = 0.2f;
-constexpr float kSpriteFade = 0.34f;
 
 MainRestaurantCfg* newestCfg(int restaurantID) {
     for (int id = std::min(restaurantID, RestaurantBuildingLayer::kNewestRestaurant); id > 0; --id)
         if (MainRestaurantCfg* const cfg = DataConfig::shareInstance()->getRestaurantCfg(id)) return cfg;
     return nullptr;
-}
-
-std::string pictureFile(int restaurantID, const std::string& name) {
-    return "RestaurantLayer/Webp/Restaurant_" + std::to_string(restaurantID) + '/' + name + ".webp";
-}
-
-Node* mapPicture(const std::string& file) {
-    ResourceManager::loadWebpTextureFile(file);
-    return picture(file);
-}
-
-int slotKey(const RestaurantSlotCfg* slot) {
-    return slot->getChestID() * 1000000 + slot->getStep() * 1000 + slot->getSlotID();
-}
-
-template <class Visit>
-void eachSlot(const MainRestaurantCfg* cfg, Visit visit) {
-    for (const auto& [chestID, chest] : cfg->getChestCfgs())
-        for (const auto& [number, step] : chest->getStepCfgs())
-            for (const auto& [slotID, slot] : step->getSlotCfgs()) visit(slot.get());
 }
 
 }  // namespace
@@ -71,13 +49,9 @@ RestaurantBuildingLayer* RestaurantBuildingLayer::create(float scale, int restau
 
 RestaurantBuildingLayer::~RestaurantBuildingLayer() {
     if (!cfg_) return;
-    UISpineLoader* const loader = UISpineLoader::sharedInstance();
-    const int id = cfg_->getRestaurantID();
-    eachSlot(cfg_, [&](const RestaurantSlotCfg* slot) {
-        loader->unload(UISpineRes::getMainBuildingFileID(id, slot->getAnimationID()));
-    });
     for (const RestaurantEnvironmentCfg& environment : cfg_->getEnvironments())
-        loader->unload(UISpineRes::getMainEnvironmentFileID(id, environment.index));
+        UISpineLoader::sharedInstance()->unload(
+            UISpineRes::getMainEnvironmentFileID(cfg_->getRestaurantID(), environment.index));
 }
 
 // --- Building the map ---
@@ -92,7 +66,7 @@ bool RestaurantBuildingLayer::initLayer(float scale, int restaurantID) {
     setZoomLimits(scale);
 
     createBackground();
-    createBuildings();
+    slots_.emplace(*this);
     createBuildItem();
     lookAtWork();
     return true;
@@ -121,18 +95,25 @@ void RestaurantBuildingLayer::setZoomLimits(float scale) {
 }
 
 void RestaurantBuildingLayer::createBackground() {
-    const int id = getRestaurantDisplayID();
     for (const RestaurantBgCfg& background : cfg_->getBgs()) {
-        Node* const node = mapPicture(pictureFile(id, "bg_" + std::to_string(background.spriteID)));
+        Node* const node = createPicture("bg_" + std::to_string(background.spriteID));
         applyMapNodeLayout(node, background.position, node->getScale(), background.zOrder);
         node->setAnchorPoint(background.anchor);
     }
     for (const RestaurantEnvironmentCfg& environment : cfg_->getEnvironments()) {
-        auto* const animation = UISpineRes::getMainEnvironmentAnimation(id, environment.index);
+        auto* const animation =
+            UISpineRes::getMainEnvironmentAnimation(getRestaurantDisplayID(), environment.index);
         if (!animation) continue;
         applyMapNodeLayout(animation, {}, 1, environment.zOrder);
         animation->setAnimation("Idle_" + std::to_string(environment.index), true);
     }
+}
+
+Node* RestaurantBuildingLayer::createPicture(const std::string& name) const {
+    const std::string file =
+        "RestaurantLayer/Webp/Restaurant_" + std::to_string(getRestaurantDisplayID()) + '/' + name + ".webp";
+    ResourceManager::loadWebpTextureFile(file);
+    return picture(file);
 }
 
 Vec2 RestaurantBuildingLayer::convertPlaceToWorldSpace(Vec2 place) const {
@@ -145,95 +126,6 @@ void RestaurantBuildingLayer::applyMapNodeLayout(Node* node, Vec2 offset, float 
     node->setScale(scale, std::abs(scale));
     node->setLocalZOrder(zOrder);
     if (!node->getParent()) addChild(node, zOrder);
-}
-
-// --- Slots ---
-
-bool RestaurantBuildingLayer::isBuilt(const RestaurantSlotCfg* slot) const {
-    if (isRestaurantDisplayFullyBuilt()) return true;
-    const RestaurantBuildData& build = current::restaurants();
-    return slot->getChestID() < build.getChestID() ||
-           (slot->getChestID() == build.getChestID() && slot->getStep() < build.getStep());
-}
-
-const std::string& RestaurantBuildingLayer::idleOf(const RestaurantSlotCfg* slot) const {
-    return isBuilt(slot) ? slot->getNewIdle() : slot->getOldIdle();
-}
-
-void RestaurantBuildingLayer::createBuildings() {
-    std::vector<int> files;
-    eachSlot(cfg_, [&](const RestaurantSlotCfg* slot) {
-        if (slot->getAnimationType() == RestaurantSlotCfg::kSkeleton && !idleOf(slot).empty())
-            addOnce(files,
-                    UISpineRes::getMainBuildingFileID(slot->getRestaurantID(), slot->getAnimationID()));
-    });
-    UISpineLoader::sharedInstance()->loadAll(files);
-    eachSlot(cfg_, [this](const RestaurantSlotCfg* slot) { createBuilding(slot); });
-}
-
-void RestaurantBuildingLayer::createBuilding(const RestaurantSlotCfg* slot) {
-    if (slot->getAnimationType() == RestaurantSlotCfg::kSprite) {
-        if (!isBuilt(slot)) createAnimationSprite(slot);
-        return;
-    }
-    const std::string& idle = idleOf(slot);
-    if (idle.empty()) return;
-    if (UISpineAnimation* const animation = createSlotAnimation(slot)) animation->setAnimation(idle, true);
-}
-
-void RestaurantBuildingLayer::showSlot(const RestaurantSlotCfg* slot, Node* node) {
-    const int key = slotKey(slot);
-    if (Node* const old = slots_.find(key)) old->removeFromParent();
-    slots_.erase(key);
-    if (node) slots_.insert(key, node);
-}
-
-void RestaurantBuildingLayer::createAnimationSprite(const RestaurantSlotCfg* slot) {
-    if (slot->getOldIdle().empty()) return;
-    const std::string name =
-        "animationSprite_" + std::to_string(slot->getAnimationID()) + '_' + slot->getOldIdle();
-    Node* const sprite = mapPicture(pictureFile(slot->getRestaurantID(), name));
-    sprite->setAnchorPoint(anchor::middle);
-    applyMapNodeLayout(sprite, slot->getPosition(), 1, slot->getZOrder());
-    showSlot(slot, sprite);
-}
-
-float RestaurantBuildingLayer::playAnimationSpriteFadeOut(const RestaurantSlotCfg* slot) {
-    const Ptr<Node> sprite = slots_.find(slotKey(slot));
-    if (!sprite) return 0;
-    slots_.erase(slotKey(slot));
-    sprite->runAction(
-        Sequence::create(Ease::create(FadeTo::out(kSpriteFade), ease::sineIn), RemoveSelf::create()));
-    return kSpriteFade;
-}
-
-// Its pictures stand where they belong: the animation spans the map.
-UISpineAnimation* RestaurantBuildingLayer::createSlotAnimation(const RestaurantSlotCfg* slot) {
-    if (slot->getAnimationType() != RestaurantSlotCfg::kSkeleton) return nullptr;
-    auto* const animation =
-        UISpineRes::getMainBuildingAnimation(slot->getRestaurantID(), slot->getAnimationID());
-    applyMapNodeLayout(animation, {}, 1, slot->getZOrder());
-    showSlot(slot, animation);
-    return animation;
-}
-
-UISpineAnimation* RestaurantBuildingLayer::getSlotAnimation(const RestaurantSlotCfg* slot) const {
-    return dynamic_cast<UISpineAnimation*>(slots_.find(slotKey(slot)));
-}
-
-// From the old look over the work to the new one; each may be missing. Answers how long the work takes.
-float RestaurantBuildingLayer::playSlotUpgradeAnimation(const RestaurantSlotCfg* slot) {
-    UISpineAnimation* const animation =
-        slot->getOldIdle().empty() ? createSlotAnimation(slot) : getSlotAnimation(slot);
-    if (!animation) return 0;
-    const std::string &work = slot->getRenovate(), &idle = slot->getNewIdle();
-    const float seconds = animation->getAnimationDuration(work);
-    if (!work.empty()) animation->setAnimation(work, false, idle.empty());
-    if (!idle.empty())
-        work.empty() ? animation->setAnimation(idle, true) : animation->addAnimation(idle, true);
-    else if (work.empty()) showSlot(slot, nullptr);
-    else slots_.erase(slotKey(slot));
-    return seconds;
 }
 
 // --- The build button ---
@@ -355,11 +247,7 @@ void RestaurantBuildingLayer::upgradeSlotWithBuildFocus(RestaurantStepCfg* step,
 }
 
 void RestaurantBuildingLayer::renovate(RestaurantStepCfg* step) {
-    float seconds = 0;
-    for (const auto& [id, slot] : step->getSlotCfgs())
-        seconds = std::max(seconds, slot->getAnimationType() == RestaurantSlotCfg::kSprite
-                                        ? playAnimationSpriteFadeOut(slot)
-                                        : playSlotUpgradeAnimation(slot));
+    const float seconds = slots_->renovate(step);
     tell(renovateBeganCallback, step, seconds);
     runAction(after(seconds, [this, step = Ptr<RestaurantStepCfg>(step)] { didRenovate(step); }),
               kRenovateTag);

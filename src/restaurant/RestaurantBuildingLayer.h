@@ -1,18 +1,14 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 
-#include "engine/base/Map.h"
 #include "framework/view/TDScrollLayer.h"
 #include "framework/view/TDScrollMenu.h"
+#include "restaurant/RestaurantSlots.h"
 
-class MainRestaurantCfg;
-class RestaurantBuildData;
 class RestaurantBuildItem;
-class RestaurantSlotCfg;
-class RestaurantStepCfg;
-class UISpineAnimation;
 
 // The map of a restaurant, to scroll and to zoom. It shows every part as it was found or as it was built,
 // carries the button of the next step, and plays how a step is built. Of the player's own restaurant it shows
@@ -58,6 +54,7 @@ public:
     // Of a place, as the map lies now.
     engine::Vec2 convertPlaceToWorldSpace(engine::Vec2 place) const;
 
+    engine::Node* createPicture(const std::string& name) const;  // of this restaurant
     // Puts a node on the map. A negative scale mirrors it.
     void applyMapNodeLayout(engine::Node* node, engine::Vec2 offset, float scale, int zOrder);
 
@@ -69,21 +66,10 @@ private:
     bool findRestaurant(int restaurantID);
     void setZoomLimits(float scale);
     void createBackground();
-    void createBuildings();
-    void createBuilding(const RestaurantSlotCfg* slot);
     void createBuildItem();
     void lookAtWork();
     engine::Vec2 mapCentre() const { return getScrollSize().corner() / 2; }
     RestaurantStepCfg* currentStep() const;  // null where nothing can be built
-    bool isBuilt(const RestaurantSlotCfg* slot) const;
-    const std::string& idleOf(const RestaurantSlotCfg* slot) const;  // empty while nothing stands there
-
-    void showSlot(const RestaurantSlotCfg* slot, engine::Node* node);
-    void createAnimationSprite(const RestaurantSlotCfg* slot);
-    float playAnimationSpriteFadeOut(const RestaurantSlotCfg* slot);
-    UISpineAnimation* createSlotAnimation(const RestaurantSlotCfg* slot);
-    UISpineAnimation* getSlotAnimation(const RestaurantSlotCfg* slot) const;
-    float playSlotUpgradeAnimation(const RestaurantSlotCfg* slot);
 
     float buildZoom(float scale) const;  // as far as the window allows
     float flightSeconds(engine::Vec2 point, float zoom) const;
@@ -94,5 +80,5 @@ private:
     engine::Ptr<MainRestaurantCfg> cfg_;
     engine::Ptr<tandrel2d::TDScrollMenu> buildMenu_;  // stands where the next part will be
     engine::Ptr<RestaurantBuildItem> buildItem_;
-    engine::Map<int, engine::Node*> slots_;  // what is seen of them
+    std::optional<RestaurantSlots> slots_;
 };
