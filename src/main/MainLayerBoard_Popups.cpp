@@ -192,6 +192,7 @@ bool MainLayerBoard::showPurchase(IAPTransaction* transaction) {
     if (!dynamic_cast<ClaimRewardsLayer*>(alert))  // nothing will fly
         for (Reward* const reward : transaction->getRewards()) RewardFlights::didCollectReward(reward);
     return alert && show(alert, [this] {
+               current::seasonPass().didSyned();  // no points fly from here
                if (current::endlessSale().isStepPurchased()) openEndlessSale();
                delayCheckPendingTransaction(kNextPurchase);
            });

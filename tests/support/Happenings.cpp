@@ -2,16 +2,20 @@
 
 #include "common/Constants.h"
 #include "data/Current.h"
+#include "data/events/MergeEnergyBoostData.h"
 #include "data/events/MissionData.h"
 #include "data/events/SeasonPassData.h"
+#include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeStoreData.h"
 #include "data/merge/MiniMergeData.h"
 #include "data/merge/PinataPartyData.h"
 #include "data/player/EnergyData.h"
+#include "data/player/ProfileData.h"
 #include "engine/base/Clock.h"
 #include "liveops/ranking/TimeServer.h"
+#include "platform/FirebaseConfig.h"
 #include "platform/IAPCallback.h"
 #include "support/GameFixture.h"
 
@@ -20,7 +24,7 @@ using engine::Clock;
 namespace {
 
 constexpr double kMinute = 60;
-constexpr IAPProductID kDiamonds = 1, kVip = 501, kClockOffer = 302;
+constexpr IAPProductID kDiamonds = 1, kClockOffer = 302, kDeal = 401, kSuperPass = 502;
 
 void pass(double seconds) { Clock::shared().advance(seconds); }
 
@@ -83,7 +87,7 @@ const std::vector<Happening>& happenings() {
         {"Energy", "2026-09-08 10:00:00", [] { current::energy().use(30, true); }},
         {"ALatePurchase", "2026-09-08 10:00:00",
          [] {
-             for (const IAPProductID product : {kDiamonds, kVip, kClockOffer}) buyLate(product);
+             for (const IAPProductID product : {kDiamonds, kClockOffer, kDeal, kSuperPass}) buyLate(product);
          }},
         {"OrdersServed", "2026-09-08 10:00:00", [] { serveAll(); }, true, true},
         {"AClaim", "2026-09-11 10:00:00", [] { claimEverywhere(); }},

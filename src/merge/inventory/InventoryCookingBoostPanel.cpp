@@ -3,7 +3,6 @@
 #include "data/Current.h"
 #include "data/player/ValueData.h"
 #include "engine/menu/Menu.h"
-#include "framework/sprite/TDLabelSpriteFrame.h"
 #include "ui/Look.h"
 #include "ui/MenuItemSpriteExt.h"
 
@@ -26,10 +25,9 @@ InventoryCookingBoostPanel::InventoryCookingBoostPanel() {
     ground->setScale(kGroundScale);
     put(this, frame("Common/icon_accelerate.png"), anchor::left, {kIcon / 2, 0});
 
-    const int points = current::cookingBoost().getPoints();
-    put(this, TDLabelSpriteFrame::create(std::to_string(points), "Common/Number/"), anchor::left,
-        {kIcon + kNumberWidth / 2 + 10, 0})
-        ->setPerfectWidth(design(kNumberWidth));
+    points_ = put(this, TDLabelSpriteFrame::create("", "Common/Number/"), anchor::left,
+                  {kIcon + kNumberWidth / 2 + 10, 0});
+    points_->setPerfectWidth(design(kNumberWidth));
 
     Menu* const menu = Menu::create();
     menu->setPosition(Vec2());
@@ -40,4 +38,8 @@ InventoryCookingBoostPanel::InventoryCookingBoostPanel() {
                                                               design(Size{100, 100}));
     put(menu, info, anchor::bottomLeft)->setPosition(design(Vec2{390, 125}));
     info->setOriginalScale(0.9f);
+}
+
+void InventoryCookingBoostPanel::updatePoints() {
+    points_->setString(std::to_string(current::cookingBoost().getPoints()));
 }

@@ -11,7 +11,6 @@
 #include "main/MainLayerBoard.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "merge/inventory/CookingBoostInfoAlert.h"
-#include "merge/inventory/InventoryCookingBoostPanel.h"
 #include "merge/iteminfo/MergeItemInfoAlert.h"
 #include "ui/MergeItemRes.h"
 #include "ui/MotionActions.h"
@@ -71,6 +70,8 @@ bool MergeInventoryAlert::createView() {
     return true;
 }
 
+void MergeInventoryAlert::refresh() { points_->updatePoints(); }
+
 // --- Drawers ---
 
 RadioMenuItem* MergeInventoryAlert::createRadioMenuItem(DrawerID id, ItemID itemID, int itemLevel) {
@@ -104,9 +105,8 @@ void MergeInventoryAlert::createDrawer(DrawerID id) {
 
 Node* MergeInventoryAlert::createItemsHeader() {
     Node* const header = picture(art(1));
-    InventoryCookingBoostPanel* const points =
-        put(header, InventoryCookingBoostPanel::create(), anchor::middle);
-    points->onShowInfo = [this] { open(CookingBoostInfoAlert::create()); };
+    points_ = put(header, InventoryCookingBoostPanel::create(), anchor::middle);
+    points_->onShowInfo = [this] { open(CookingBoostInfoAlert::create()); };
     return header;
 }
 

@@ -4,6 +4,7 @@
 
 #include "framework/view/TDTableLayer.h"
 #include "merge/game/GuidedAlert.h"
+#include "merge/inventory/InventoryCookingBoostPanel.h"
 #include "merge/inventory/MergeInventoryCells.h"
 #include "ui/RadioMenuItem.h"
 
@@ -29,6 +30,7 @@ public:
     float tableLayerHeightForRow(tandrel2d::TDTableLayer* table, unsigned int row) override;
 
 protected:
+    void refresh() override;
     void showActionDone() override;
 
 private:
@@ -55,4 +57,5 @@ private:
     const MergeGuideID guideID_;
     MergeInventoryData& inventory_;
     std::array<Drawer, kDrawers> drawers_;
+    engine::Ptr<InventoryCookingBoostPanel> points_;
 };
