@@ -202,17 +202,18 @@ private:
         return choices;
     }
 
-    double slotEnergy(int slot) const { return target_ * settings_.slotFractions[slot]; }
+    // The smallest and the largest order for a place. Of any size, the dearest are left for the last places.
+    std::pair<double, double> slotEnergies(int slot) const {
+        if (relaxation_ == kAnySizes) return {0, std::prev(pool_.end(), kGroupOrders - slot)->order.energy};
+        const double energy = target_ * settings_.slotFractions[slot];
+        return {energy * (1 - settings_.slotTolerance), energy * (1 + settings_.slotTolerance)};
+    }
 
     // What the next order may cost. Orders never get smaller.
     std::pair<double, double> nextEnergies(double energy) const {
-        double low = 0, high = most_ - energy;
-        if (relaxation_ != kAnySizes) {
-            low = slotEnergy(chosenCount()) * (1 - settings_.slotTolerance);
-            high = std::min(high, slotEnergy(chosenCount()) * (1 + settings_.slotTolerance));
-        }
-        if (!chosen_.empty()) low = std::max(low, chosen_.back()->order.energy);
-        return {low, high};
+        const auto [smallest, largest] = slotEnergies(chosenCount());
+        const double last = chosen_.empty() ? 0 : chosen_.back()->order.energy;
+        return {std::max(smallest, last), std::min(largest, most_ - energy)};
     }
 
     bool mayFollow(const Choice& choice, const Step& step) const {
@@ -253,11 +254,11 @@ private:
     // Whether those behind an order can still make up the group's energy.
     bool leavesRoom(double orderEnergy, double energy) const {
         const int later = chosenCount() + 1;
-        if (relaxation_ == kAnySizes) return energy + orderEnergy * (kGroupOrders - later + 1) <= most_;
         double least = energy + orderEnergy, most = least;
         for (int slot = later; slot < kGroupOrders; ++slot) {
-            least += std::max(slotEnergy(slot) * (1 - settings_.slotTolerance), orderEnergy);
-            most += slotEnergy(slot) * (1 + settings_.slotTolerance);
+            const auto [smallest, largest] = slotEnergies(slot);
+            least += std::max(smallest, orderEnergy);
+            most += largest;
         }
         return least <= most_ && most >= least_;
     }

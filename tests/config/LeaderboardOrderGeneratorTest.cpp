@@ -222,6 +222,14 @@ TEST_F(FewItems, TheCheapestOrdersDoWhenNoSearchFindsAGroup) {
     EXPECT_EQ(result.energy, 5 * 2 + 2 * 4);
 }
 
+TEST_F(FewItems, DearOrdersMakeUpForMissingSizes) {
+    for (ItemID id = 1005; id < 1010; ++id) add(id, 5);
+    for (ItemID id = 1010; id < 1015; ++id) add(id, 90);
+    const Generator::Result result = generate(false);
+    EXPECT_EQ(result.relaxation, 3);
+    EXPECT_NEAR(result.energy, 600, 600 * settings.groupTolerance);
+}
+
 TEST_F(FewItems, ATargetBelowTheirEnergyIsRaised) {
     for (ItemID id = 1005; id < 1010; ++id) add(id, 500);
     EXPECT_TRUE(generate(false).orders.empty());
