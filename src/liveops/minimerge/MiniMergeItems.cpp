@@ -129,7 +129,12 @@ void MiniMergePanel::updatePanel(bool animated) {
     scheduleUpdateTime();
     progress_->updateProgress(event_->getUnlockedItemLevel(), MiniMergeData::getItemMaxLevel(kItemMiniMerge),
                               animated);
-    showWaiting(this, event_->getItemCount());
+    showWaiting(this, event_->getItemCount() - itemsInFlight_);
+}
+
+void MiniMergePanel::finishCollect() {
+    --itemsInFlight_;
+    updatePanel(true);
 }
 
 Vec2 MiniMergePanel::getCollectPosition() const { return convertToWorldSpace(design(kPanelLanding)); }

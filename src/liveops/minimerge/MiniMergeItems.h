@@ -61,6 +61,9 @@ public:
     MiniMergePanel();
 
     void updatePanel(bool animated) override;
+    // An item that flies here is counted when it lands.
+    void beginCollect() { ++itemsInFlight_; }
+    void finishCollect();
     engine::Vec2 getCollectPosition() const override;
     int getRemainSeconds() override { return event_->getRemainSeconds(); }
     engine::Vec2 getReminderPosition() override { return design(engine::Vec2{415, 158}); }
@@ -74,4 +77,5 @@ private:
     const engine::Ptr<MiniMergeData> event_;
     tandrel2d::TDSpriteFrameLoader sheet_;
     engine::Ptr<ProgressNode> progress_;
+    int itemsInFlight_ = 0;
 };

@@ -12,6 +12,7 @@
 #include "engine/action/IntervalActions.h"
 #include "engine/base/Random.h"
 #include "liveops/leaderboard/LeaderboardItems.h"
+#include "liveops/minimerge/MiniMergeItems.h"
 #include "main/MainLayerBoard.h"
 #include "merge/orders/MergeOrderLayer.h"
 #include "platform/SoundManager.h"
@@ -205,8 +206,9 @@ void EventFlights::collectChefMedalsAnimation(Vec2 from, int count, float delay)
 }
 
 void EventFlights::produceMiniMergeItemAnimation(Vec2 from) {
-    const MergeLiveOpsPanel* const panel = strip_.getLiveOpsPanel(kPanelMiniMerge);
+    auto* const panel = static_cast<MiniMergePanel*>(strip_.getLiveOpsPanel(kPanelMiniMerge));
     if (!panel) return;
+    panel->beginCollect();
     const float scale = screen_.getFitScale();
     const auto up = [scale](float length) { return Vec2{0, design(length) * scale}; };
     const Vec2 start = screen_.convertToNodeSpace(from), above = start + up(kRise);
@@ -229,6 +231,7 @@ void EventFlights::produceMiniMergeItemAnimation(Vec2 from) {
          .from = above + up(kJump - kJumpDrop),
          .before = Sequence::create(rise, Together::create(shake, jump)),
          .seconds = seconds,
-         .growth = Delay::create(seconds),
-         .arrive = [](MergeLiveOpsPanel* reached) { reached->updatePanel(true); }});
+         .growth = Sequence::create(Delay::create(seconds), Call::create([held = Ptr(panel)] {
+                                        held->finishCollect();  // also when it has hidden itself
+                                    }))});
 }

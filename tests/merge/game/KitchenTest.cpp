@@ -13,6 +13,7 @@
 #include "engine/base/Clock.h"
 #include "engine/draw/TextureCache.h"
 #include "engine/scene/View.h"
+#include "liveops/minimerge/MiniMergeItems.h"
 #include "merge/board/MergeItemNode.h"
 #include "merge/board/MergeItemPanel.h"
 #include "merge/energy/MergeEnergyBoostMenuItem.h"
@@ -29,6 +30,7 @@
 #include "support/BoardStand.h"
 #include "ui/LoadingTransitionScene.h"
 #include "ui/NodeUtil.h"
+#include "ui/ReminderNode.h"
 
 using namespace engine;
 
@@ -322,6 +324,29 @@ TEST_F(KitchenTest, DiamondsAreSeenWhileTheyArriveAlsoWithAPanSelected) {
     EXPECT_TRUE(isSeen(kMainPanelDiamonds)) << "the last ones arrive";
     wait(1);
     EXPECT_TRUE(isSeen(kMainPanelCookingBoost));
+}
+
+TEST_F(KitchenTest, AnItemForTheGardenCountsWhenItLands) {
+    latePlayer();
+    finishGuides();
+    MiniMergeData& garden = *DataManager::currentUser()->getMiniMergeData();
+    ASSERT_TRUE(garden.active(deviceTime(), deviceTime() + kSecondsPerDay));
+    garden.didAutoShowStart();
+    openKitchen();
+    const auto counted = [] {
+        ReminderNode* const badge = find<ReminderNode>(window<MiniMergePanel>()).first();
+        return badge ? std::stoi(find<tandrel2d::TDLabelSpriteFrame>(badge).first()->getString()) : 0;
+    };
+    const int before = garden.getItemCount();
+    ASSERT_EQ(counted(), before);
+    for (int i = 0; i < 2; ++i) {  // two harvests, one after the other
+        garden.addItem(1, 1);
+        kitchen()->onEnergyUsedByProduce(Director::shared().getWinSize().corner() / 2);
+        wait(0.2f);
+        EXPECT_EQ(counted(), before);
+    }
+    EXPECT_TRUE(until([&] { return counted() == before + 1; }, 2));
+    EXPECT_TRUE(until([&] { return counted() == before + 2; }, 2));
 }
 
 TEST_F(KitchenTest, TheBoostsButtonTakesAllMinutesThatItsBannerBrings) {
