@@ -9,13 +9,12 @@
 #include "data/LiveOpsManager.h"
 #include "data/merge/MergeTilePageData.h"
 #include "data/player/RestaurantBuildData.h"
+#include "engine/action/InstantActions.h"
 #include "engine/scene/Director.h"
-#include "merge/board/MergeItemPanel.h"
 #include "merge/inventory/MergeInventoryItem.h"
 #include "merge/iteminfo/ItemInfoPanel.h"
 #include "merge/orders/MergeOrderLayer.h"
 #include "platform/SoundManager.h"
-#include "platform/VideoAdDelegate.h"
 #include "restaurant/RestaurantLayer.h"
 #include "ui/MergeItemRes.h"
 #include "ui/NodeUtil.h"
@@ -32,6 +31,7 @@ constexpr float kPerfectHeight = 3250, kTopHeight = 250, kBottomHeight = 320;
 // The counter's edge stands so high between the bars; above it the restaurant, below it the board.
 constexpr float kCounter = 0.76f;
 constexpr float kRestaurantRise = 68, kFloorRise = 48, kStripRise = 45, kBoardDrop = 20;
+constexpr float kItemPanelDrop = -10;
 enum ZOrder { kZRestaurant = 1, kZFloor, kZCounter, kZStrip = 5, kZBoard = 30, kZHint = 35 };
 
 constexpr float kFirstPopup = 0.2f;  // after the screen has come
@@ -105,8 +105,12 @@ bool MergeGameLayer::createView() {
     addChild(strip_, kZStrip);
     eventFlights_.emplace(*this, *strip_);
     energyBoost_.toldCallback = [this] { guides_.check(KitchenGuides::kBoosted); };
-    createVideo();
-    createItemInfoPanel();
+    items_.createVideo();
+    put(bottomPanel_.get(), items_.createItemInfoPanel(), anchor::middle, {0, kItemPanelDrop / scale}, -1);
+    // Not within the touch that has selected it.
+    getItemPanel()->freeRefillGuideCallback = [this] {
+        runAction(Call::create([this] { guides_.check(KitchenGuides::kTired); }));
+    };
 
     board_->setHost(this);
     board_->checkFlambeMode();  // the fire may have gone out, or have come with a new customer
@@ -121,21 +125,11 @@ void MergeGameLayer::refresh() {
     MainLayerBoard::refresh();
     inventory_->updateCapacity();
     board_->checkFreedBubbles();
-    itemPanel_->reload();
+    getItemPanel()->reload();
     guides_.checkHindered();
     if (!strip_->refresh()) return;
     board_->stopHint();
     board_->checkOrderItems();
-}
-
-void MergeGameLayer::createVideo() {
-    video_ = VideoAdDelegate::create();
-    holdDuring(*video_);
-    video_->updateStatusCallback = [this] {
-        itemPanel_->onUpdateVideoAdStatus();
-        if (tipPanel_) tipPanel_->onUpdateVideoAdStatus();
-    };
-    addChild(video_);
 }
 
 void MergeGameLayer::createPlace(float counterY) {
@@ -162,7 +156,7 @@ void MergeGameLayer::createPlace(float counterY) {
 
 void MergeGameLayer::onEnter() {
     MainLayerBoard::onEnter();
-    video_->addVideoAdListener();
+    items_.listenToVideos();
     energyBoost_.listenToBoost();
 }
 

@@ -9,28 +9,26 @@
 #include "merge/board/MergeTilePageLayer.h"
 #include "merge/energy/EnergyBoostEntry.h"
 #include "merge/game/EventFlights.h"
+#include "merge/game/KitchenFire.h"
 #include "merge/game/KitchenFlights.h"
 #include "merge/game/KitchenGuides.h"
+#include "merge/game/KitchenItems.h"
 #include "merge/game/MergeHintHand.h"
 #include "merge/orders/MergeLiveOpsPanel.h"
 #include "merge/orders/MergeOrdersHost.h"
 
-class EnsureAlert;
 class ItemInfoPanel;
 class MergeInventoryItem;
 class MergeItemCookPanel;
-class MergeItemPanel;
-class MergeItemTipPanel;
 class MergeOrderLayer;
-class VideoAdDelegate;
 
 // The kitchen, where the main loop of the game is played: the board, above it the customers' strip, and bars
 // at both ends. Board and strip know nothing of each other; both ask this screen, which lets orders be served
 // and paid, and opens windows.
 //
-// The sources: _Orders (serving, the order level, the strip's panels), _Items (tips and panels about items),
-// _Bars (buttons), _Alerts (windows and what opens by itself), _Events,
-// _Guides (when they start, and where they point, is for KitchenGuides).
+// What has state of its own is a part of it: events, guides, fire, flights, and what is said about items. The
+// sources: _Orders (serving, the order level, the strip's panels), _Hints (and tips), _Bars (buttons),
+// _Alerts (windows and what opens by itself), _Guides (what the board asks them).
 class MergeGameLayer : public MainLayerBoard, public MergeBoardHost, public MergeOrdersHost {
 public:
     static engine::Scene* scene();
@@ -39,9 +37,9 @@ public:
 
     MergeTilePageLayer* getBoard() const { return board_; }
     MergeOrderLayer* getOrderLayer() const { return strip_; }
-    ItemInfoPanel* getItemPanel() const { return itemPanel_; }
+    ItemInfoPanel* getItemPanel() const { return items_.getItemPanel(); }
     MergeInventoryItem* getInventoryItem() const { return inventory_; }
-    MergeItemCookPanel* getCookPanel() const { return cookPanel_; }  // null unless it is open
+    MergeItemCookPanel* getCookPanel() const { return items_.getCookPanel(); }
     const EnergyBoostEntry& getEnergyBoost() const { return energyBoost_; }
 
     void load() override;
@@ -68,7 +66,7 @@ public:
     void onSubmitOrder(MergeOrderPanel* card) override;
     void onCreateNewOrder() override;
     void showOrderLevelUpgradeRewards() override;
-    void showPendingFlambeChefAlert() override;
+    void showPendingFlambeChefAlert() override { fire_.showPendingFlambeChefAlert(); }
     void onUpdateOrderStatus() override;
     void checkFlambeMode() override;
 
@@ -84,7 +82,7 @@ public:
     bool showMiniMergeAlert() override { return events_.miniMerge.open(); }
     bool showSeasonPassAlert() override { return events_.seasonPass.open(); }
     bool showLeaderboardAlert() override { return events_.leaderboard.open(); }
-    void checkLeaderboardAutoPopup() override;
+    void checkLeaderboardAutoPopup() override { events_.leaderboard.checkAutoPopup(); }
 
     // --- The inventory's button
     engine::Rect onGetInventoryRect() override;
@@ -100,8 +98,10 @@ public:
     void onOutOfDiamond(TAPayScene scene) override {
         if (canShowAlert()) showShopAlert(scene, true);
     }
-    void onUpdateItemInfoPanel(MergeItemNode* node) override;
-    void onShowItemChangeEnsureAlert(MergeItemNode* node) override;
+    void onUpdateItemInfoPanel(MergeItemNode* node) override { items_.onUpdateItemInfoPanel(node); }
+    void onShowItemChangeEnsureAlert(MergeItemNode* node) override {
+        items_.onShowItemChangeEnsureAlert(node);
+    }
     void onCollectItemAction(Reward* reward, engine::Vec2 from, float delay) override {
         flights_.runCollectCurrencyAction(reward, from, delay);
     }
@@ -110,12 +110,14 @@ public:
     bool askToUseItem(MergeItemData* tool, MergeItemData* target, std::function<void(bool)> answer) override;
     bool askToChoose(MergeItemData* choice, std::function<void(const MergeItemData*)> chosen) override;
     void showTip(TipType type, engine::Vec2 at) override;
-    void showItemTipPanel(MergeItemNode* node) override;
-    void hiddenItemTipPanel(MergeItemNode* node) override;
-    void showItemCookPanel(MergeItemNode* node) override;
-    void hiddenItemCookPanel() override;
-    void showItemReminder(MergeItemNode* node, int itemIndex, ItemReminderType type) override;
-    void hiddenItemReminder() override;
+    void showItemTipPanel(MergeItemNode* node) override { items_.showItemTipPanel(node); }
+    void hiddenItemTipPanel(MergeItemNode* node) override { items_.hiddenItemTipPanel(node); }
+    void showItemCookPanel(MergeItemNode* node) override { items_.showItemCookPanel(node); }
+    void hiddenItemCookPanel() override { items_.hiddenItemCookPanel(); }
+    void showItemReminder(MergeItemNode* node, int itemIndex, ItemReminderType type) override {
+        items_.showItemReminder(node, itemIndex, type);
+    }
+    void hiddenItemReminder() override { items_.hiddenItemReminder(); }
     void showOrderMatchReminder(int itemIndex, const std::vector<int>& dishes) override;
     void showOrderNeedReminder(int itemIndex, const std::vector<int>& dishes) override;
 
@@ -175,17 +177,11 @@ protected:
 private:
     // --- View
     void createPlace(float counterY);
-    void createVideo();
-    bool watchVideo(MergeItemNode* node);  // which frees it, or refills it; false when none starts
     void leaveForRestaurant(bool showTaskAlert);
 
     // --- Serving
     void submitOrderSoon(MergeOrderPanel* card);
     void collectOrderRewards(const MergeOrderPanel* card, const MergeRules::Served& served);
-    void startFlambeMode(const MergeRules::Served& served);
-    void announceFire();
-    void explainFire();  // once in each mode
-    void playFlambeModeCharge();
 
     // --- The order level
     bool checkOrderUpgrade();
@@ -197,15 +193,6 @@ private:
     void showLiveOpsSaleAlert();
     bool tryShowLiveOpsSaleAlert(LiveOpsType sale);  // false when there is nothing to show
 
-    // --- The item bar
-    void createItemInfoPanel();
-    void onShowItemInfo(ItemID itemID, int itemLevel);
-    void onShowBreakBubbleAlert(MergeItemNode* node);
-    void onStartCook(MergeItemNode* cookware);
-    void onShowCancelCookAlert(MergeItemNode* cookware);
-    // Acts on consent, when the item still lies there as it was.
-    void ask(EnsureAlert* question, MergeItemNode* node, std::function<void(MergeItemNode*)> act);
-    void showAbove(const MergeItemNode* node, MergeItemPanel* panel, engine::Vec2 lift);
     void inventoryAction();
 
     bool isHintable(MergeLiveOpsPanelType type) const;
@@ -215,16 +202,12 @@ private:
     EnergyBoostEntry energyBoost_{*this};
     KitchenGuides guides_{*this};
     KitchenFlights flights_{*this};
+    KitchenFire fire_{*this};
+    KitchenItems items_{*this};
     const engine::Ptr<MergeTilePageData> page_;
     engine::Ptr<MergeTilePageLayer> board_;
     engine::Ptr<MergeOrderLayer> strip_;
     std::optional<EventFlights> eventFlights_;  // to the strip
     engine::Ptr<MergeHintHand> hand_;
-    engine::Ptr<ItemInfoPanel> itemPanel_;
     engine::Ptr<MergeInventoryItem> inventory_;
-    engine::Ptr<MergeItemTipPanel> tipPanel_;  // these two while they are open
-    engine::Ptr<MergeItemCookPanel> cookPanel_;
-    engine::Vector<MergeItemReminder*> reminders_;
-    engine::Ptr<VideoAdDelegate> video_;
-    bool isFlambeChefDue_ = false;  // the last order has lit the fire
 };

@@ -19,6 +19,9 @@ constexpr int kClockSaleLevel = 13, kRestingGenerators = 3;  // offered above bo
 
 }  // namespace
 
+// A live event's window does not come while a customer is served.
+bool MergeGameLayer::canShowEventAlert() const { return canShowAlert() && !strip_->isOrderActioning(); }
+
 void MergeGameLayer::alertWillOpen() { board_->stopHint(); }
 
 // In the next frame, when the window has gone.

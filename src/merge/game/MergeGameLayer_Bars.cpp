@@ -1,7 +1,8 @@
-// The bars of buttons.
+// The bars: buttons and counters.
 
 #include <algorithm>
 
+#include "data/Current.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "merge/game/MergeTopPanel.h"
@@ -76,4 +77,11 @@ Vec2 MergeGameLayer::getInventoryPosition() const {
 
 Vec2 MergeGameLayer::getCollectMergeItemPosition() const {
     return convertToNodeSpace(strip_->getLiveOpsPanelsPostion(kPanelTempInventory));
+}
+
+// --- The counters ---
+
+bool MergeGameLayer::needsCookingBoosts() const {
+    const MergeItemNode* const selected = board_ ? board_->getSelectedNode() : nullptr;
+    return selected && selected->getItemData()->isCooking() && current::cookingBoost().getPoints() > 0;
 }

@@ -45,5 +45,6 @@ void MergeGameLayer::onCheckCookDoneGuide() {
     guides_.check(kGuideTakeDish);
 }
 void MergeGameLayer::onProduceCoolDownFinished(MergeItemNode* node) {
-    if (getGuideLayer() && itemPanel_->isCurrentItemNode(node)) getGuideLayer()->didProduceCoolDownFinished();
+    if (getGuideLayer() && getItemPanel()->isCurrentItemNode(node))
+        getGuideLayer()->didProduceCoolDownFinished();
 }

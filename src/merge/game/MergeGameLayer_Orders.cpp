@@ -3,7 +3,6 @@
 #include "config/MergeConfig.h"
 #include "config/MergeConstant.h"
 #include "data/Current.h"
-#include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "liveops/flambe/FlambeModePanel.h"
 #include "merge/game/MergeGameLayer.h"
@@ -23,7 +22,6 @@ namespace {
 
 constexpr float kCoinsY = 160, kItemsY = 100;  // on a card, where rewards start
 constexpr float kUntilLanded = 0.05f;
-constexpr float kUntilFire = 0.2f;
 
 Vec2 placeOn(const MergeOrderPanel* card, float y) {
     return card->convertToWorldSpace({card->getContentSize().width / 2, design(y)});
@@ -52,7 +50,7 @@ void MergeGameLayer::onSubmitOrder(MergeOrderPanel* card) {
     strip_->didSubmitedOrder(card);
     strip_->updateOrderStatus();
     board_->checkOrderItems();
-    startFlambeMode(served);
+    fire_.startFlambeMode(served);
 }
 
 // What the customer wants is there, but part of it still flies to its tile: the tap counts when it has
@@ -80,37 +78,6 @@ void MergeGameLayer::collectOrderRewards(const MergeOrderPanel* card, const Merg
     eventFlights_->collectSeasonPassPointsAnimation(card->getSeasonPassRewardPosition(), served.seasonPoints);
 }
 
-// --- The fire of flambe mode ---
-
-void MergeGameLayer::startFlambeMode(const MergeRules::Served& served) {
-    if (served.didLightFire) {
-        isFlambeChefDue_ = true;
-        if (current::orders().checkUpgrade()) return;
-        strip_->prepareFlambeModeCharge();
-        board_->prepareFlambeModeCharge();
-    } else if (served.didHandOnFire) {
-        strip_->prepareFlambeModeOrderScroll();
-        strip_->prepareFlambeModeCharge();
-        board_->prepareFlambeModeCharge();
-        playFlambeModeCharge();
-    }
-}
-
-void MergeGameLayer::showPendingFlambeChefAlert() {
-    if (!std::exchange(isFlambeChefDue_, false) || !current::flambe().isBoostActive()) return;
-    strip_->prepareFlambeModeCharge();
-    board_->prepareFlambeModeCharge();
-    announceFire();
-}
-
-void MergeGameLayer::playFlambeModeCharge() {
-    delayPlayEffect(kSoundFlambeFire, kUntilFire);
-    strip_->playFlambeModeCharge();
-    board_->playFlambeModeCharge();
-}
-
-void MergeGameLayer::checkFlambeMode() { strip_->checkFlambeFire(); }
-
 // --- The order level ---
 
 bool MergeGameLayer::checkOrderUpgrade() {
@@ -122,7 +89,7 @@ bool MergeGameLayer::checkOrderUpgrade() {
 // The level rises only where its window can be seen: whoever leaves before finds both at the next visit.
 void MergeGameLayer::showOrderLevelUpgradeRewards() {
     if (!canShowAlert()) return runWhen(&MainLayerBoard::canShowAlert, [this] { checkOrderUpgrade(); });
-    isFlambeChefDue_ = false;
+    fire_.dropChef();
     const int level = current::merge().getOrderLevel();
     const Vector<Reward*> rewards = current::merge().getCookLevelRewards(level);
     ClaimPlateRewardsLayer* const claim = MergeConfig::shareInstance()->getCookLevelCfg(level)
@@ -162,6 +129,8 @@ void MergeGameLayer::onUpdateOrderStatus() {
     if (strip_->updateOrderStatus()) board_->clearOptionsItems();
     board_->checkOrderItems();
 }
+
+void MergeGameLayer::checkFlambeMode() { strip_->checkFlambeFire(); }
 
 // A guide leads here for two reasons: to show the recipe of the first dish, or just what this window is for.
 void MergeGameLayer::onShowOrderItemInfo(MergeOrderItem* item) {
