@@ -4,6 +4,8 @@
 #include "debug/Shelf.h"
 #include "framework/date/TDDateOnline.h"
 #include "liveops/mission/MissionAlert.h"
+#include "liveops/mission/MissionCompletedPanel.h"
+#include "liveops/mission/MissionHelpAlert.h"
 #include "liveops/mission/MissionItems.h"
 
 using namespace engine;

@@ -5,7 +5,7 @@
 #include "data/events/SeasonPassData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
-#include "liveops/mission/MissionItems.h"
+#include "liveops/mission/MissionCompletedPanel.h"
 #include "liveops/sales/EndlessSaleBaseAlert.h"
 #include "liveops/sales/EnergySaleAlert.h"
 #include "liveops/sales/MergeSaleAlert.h"

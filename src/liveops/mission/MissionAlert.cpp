@@ -7,6 +7,7 @@
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
+#include "liveops/mission/MissionHelpAlert.h"
 #include "liveops/mission/MissionItems.h"
 #include "platform/SoundManager.h"
 #include "ui/BezierUtil.h"

@@ -1,6 +1,7 @@
 #include "config/MissionCfg.h"
 #include "liveops/calendar/CalendarFixture.h"
 #include "liveops/mission/MissionAlert.h"
+#include "liveops/mission/MissionCompletedPanel.h"
 #include "liveops/mission/MissionItems.h"
 
 using namespace engine;
