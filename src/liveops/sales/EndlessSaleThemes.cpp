@@ -4,6 +4,18 @@
 
 using namespace tandrel2d;
 
+namespace {
+
+_TimerOptions onButton(float size, uint32_t outline, float outlineWidth) {
+    return {.fontSize = size,
+            .color = 0xffffffff,
+            .outline = outline,
+            .outlineWidth = outlineWidth,
+            .width = design(220)};
+}
+
+}  // namespace
+
 const EndlessSaleBaseAlert::Theme* EndlessSaleBaseAlert::Theme::find(EndlessSaleID id) {
     static const Theme kThemes[] = {
         {.id = 101,
@@ -60,7 +72,9 @@ const EndlessSaleBaseAlert::Theme* EndlessSaleBaseAlert::Theme::find(EndlessSale
          .infoY = {2240, {{kLanguageHindi, 2230}}},
          .timer = {.style = Timer::Panel},
          .firstRowY = 1855,
-         .cells = {.buttonY = 130, .rewardY = 430, .hasLockedPicture = true}},
+         .cells = {.buttonY = 130, .rewardY = 430, .hasLockedPicture = true},
+         .buttonTimer = onButton(55, 0xfc00ffff, 2),
+         .buttonTimerY = 75},
         {.id = 301,
          .steps = 6,
          .pictures = 7,
@@ -80,7 +94,9 @@ const EndlessSaleBaseAlert::Theme* EndlessSaleBaseAlert::Theme::find(EndlessSale
          .infoY = {2205, {{kLanguageHindi, 2195}}},
          .timer = {.badge = 5, .outline = 0x410079ff, .textAt = {210, 5}},
          .firstRowY = 1840,
-         .cells = {.buttonY = 130, .rewardY = 430, .hasLockedPicture = true}},
+         .cells = {.buttonY = 130, .rewardY = 430, .hasLockedPicture = true},
+         .buttonTimer = onButton(60, 0x5d008dff, 3),
+         .buttonTimerY = 75},
         {.id = 302,
          .steps = 6,
          .pictures = 10,
@@ -111,7 +127,9 @@ const EndlessSaleBaseAlert::Theme* EndlessSaleBaseAlert::Theme::find(EndlessSale
          .bodyY = 1060,
          .timer = {.style = Timer::Panel, .at = {310, 2900}},
          .firstRowY = 1760,
-         .cells = {.buttonY = 125, .buttonScale = 0.9, .rewardY = 410}},
+         .cells = {.buttonY = 125, .buttonScale = 0.9, .rewardY = 410},
+         .buttonTimer = onButton(60, 0x105e0aff, 2),
+         .buttonTimerY = 70},
         {.id = 201,
          .pictures = 2,
          .closeButton = 2,
@@ -185,7 +203,9 @@ const EndlessSaleBaseAlert::Theme* EndlessSaleBaseAlert::Theme::find(EndlessSale
              {.style = Timer::Plain, .at = {810, 2250}, .fontSize = 62, .color = 0xc2276fff, .width = 310},
          .firstRowY = 1760,
          .rowStep = 690,
-         .cells = {.buttonY = 140, .buttonScale = 1.05, .rewardY = 450}},
+         .cells = {.buttonY = 140, .buttonScale = 1.05, .rewardY = 450},
+         .buttonTimer = onButton(60, 0xc11a48ff, 3),
+         .buttonTimerY = 65},
         {.id = 402,
          .pictures = 8,
          .closeButton = 5,

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <optional>
+
 #include "liveops/sales/EndlessSaleBaseAlert.h"
 #include "ui/Look.h"
 
-// What makes the windows of the endless sale different; what a theme doesn't say is as in most of them.
+// What makes the windows and buttons of the endless sale different; what a theme doesn't say is as in most.
 // Lengths are design units.
 struct EndlessSaleBaseAlert::Theme {
     struct Timer {
@@ -24,7 +26,7 @@ struct EndlessSaleBaseAlert::Theme {
 
     EndlessSaleID id;
     int steps = 3;  // shown at once
-    int pictures;   // number of its pictures
+    int pictures;   // number of its pictures, also on the button
     int closeButton = 1;
     engine::Vec2 closeAt{1500, 2900};
 
@@ -43,6 +45,9 @@ struct EndlessSaleBaseAlert::Theme {
     Timer timer;
     float firstRowY, rowStep = 700;
     Cells cells;
+
+    std::optional<_TimerOptions> buttonTimer{};  // none: the usual look
+    float buttonTimerY = 72;
 
     static const Theme* find(EndlessSaleID id);  // null for an unknown one
 };
