@@ -41,14 +41,16 @@ struct PanelLook {
     Vec2 badgeAt;
 };
 
-const PanelLook& panelLook() {
-    static constexpr PanelLook kMusic{
-        {450, 500}, kSpineSeasonPassItem + 1, {225, 300}, 8, 122, 52, 0x75187dff, 49, {428, 192}};
-    static constexpr PanelLook kHalloween{
-        {480, 500}, kSpineSeasonPassItem + 3, {257, 230}, 10, 120, 52, 0x521d97ff, 47, {443, 182}};
-    static constexpr PanelLook kThanksgiving{
-        {460, 500}, kSpineSeasonPassItem + 5, {240, 230}, 11, 122, 60, 0x923400ff, 49, {434, 182}};
-    return *season::byTheme(&kMusic, &kHalloween, &kThanksgiving);
+PanelLook panelLook() {
+    return {.size = season::byTheme(Size{450, 500}, Size{480, 500}, Size{460, 500}),
+            .skeleton = kSpineSeasonPassItem + season::byTheme(1, 3, 5),
+            .skeletonAt = season::byTheme(Vec2{225, 300}, Vec2{257, 230}, Vec2{240, 230}),
+            .barFrame = season::byTheme(8, 10, 11),
+            .barY = season::byTheme(122.0f, 120.0f, 122.0f),
+            .fontSize = season::byTheme(52.0f, 52.0f, 60.0f),
+            .outline = season::byTheme(0x75187dffu, 0x521d97ffu, 0x923400ffu),
+            .timerY = season::byTheme(49.0f, 47.0f, 49.0f),
+            .badgeAt = season::byTheme(Vec2{428, 192}, Vec2{443, 182}, Vec2{434, 182})};
 }
 
 }  // namespace
@@ -89,7 +91,7 @@ bool SeasonPassPanel::initPanel(const Callback& callback) {
 
 void SeasonPassPanel::createTheme() {
     theme_ = seasonPassThemeName();
-    const PanelLook& look = panelLook();
+    const PanelLook look = panelLook();
     setContentSize(design(look.size));
     if (content_) content_->removeFromParent();
     if (const int old = std::exchange(skeleton_, look.skeleton)) UISpineLoader::sharedInstance()->unload(old);
