@@ -126,7 +126,7 @@ void MainLayerBoard::onEnter() {
 
 void MainLayerBoard::onEnterTransitionDidFinish() {
     LayerBoard::onEnterTransitionDidFinish();
-    if (current::ads().isAdEnabled() && !AdManager::isAdVideoCached(true)) AdManager::prepareAdVideo();
+    if (current::ads().isAdEnabled()) AdManager::prepareAdVideo();
     askForServerTime();
     if (!topBar_) return;  // purchases wait for a screen with counters
     listenToPurchases();

@@ -33,7 +33,10 @@ void AdVideoCallback::adVideoDidCache(AdVideoPlatform platform) {
     AppData::shared()->getAppInfo()->setIsAdSuccessCached(true);
     post(kAdVideoCallbackEventDidCache, platform);
 }
-void AdVideoCallback::adVideoDidCacheFailed() { post(kAdVideoCallbackEventDidCacheFailed); }
+void AdVideoCallback::adVideoDidCacheFailed() {
+    AdManager::adVideoDidCacheFailed();
+    post(kAdVideoCallbackEventDidCacheFailed);
+}
 void AdVideoCallback::adVideoDidShow(AdVideoPlatform platform) {
     post(kAdVideoCallbackEventDidShow, platform);
 }

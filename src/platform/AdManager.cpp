@@ -3,6 +3,8 @@
 #include "common/Constants.h"
 #include "common/Player.h"
 #include "common/Times.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scheduler.h"
 #include "platform/AdBanner.h"
 #include "platform/AppData.h"
 #include "platform/FirebaseConfig.h"
@@ -19,6 +21,27 @@ enum HangMode : int {
     kHangIgnore = 1,  // it serves all the same
     kHangIronSource = 2,
     kHangStop = 3,
+};
+
+// Of the network, after a video that it could not load.
+struct VideoPause : engine::Ref {
+    static constexpr float kSeconds = 5;
+    static constexpr const char* kKey = "VideoPause";
+
+    bool isAsked = false;  // meanwhile
+
+    static VideoPause& shared() {
+        static auto* const pause = new VideoPause;
+        return *pause;
+    }
+    static engine::Scheduler& scheduler() { return engine::Director::shared().scheduler(); }
+
+    bool isRunning() const { return scheduler().isScheduled(this, kKey); }
+    void begin() {
+        scheduler().schedule(this, kKey, {.interval = kSeconds, .times = 1}, [this](float) {
+            if (isAsked) AdManager::prepareAdVideo();
+        });
+    }
 };
 
 AppInfo& info() { return *AppData::shared()->getAppInfo(); }
@@ -89,8 +112,12 @@ bool AdManager::isAdDisabled() { return isAdDisabledForANR() || AdManager_Androi
 
 void AdManager::prepareAdVideo() {
     init();
-    if (!isAdDisabledForANR()) AdManager_Android.call("staticPrepareAdVideo", {isMuted()});
+    VideoPause& pause = VideoPause::shared();
+    pause.isAsked = pause.isRunning();
+    if (pause.isAsked || isAdDisabledForANR() || isAdVideoCached(true)) return;
+    AdManager_Android.call("staticPrepareAdVideo", {isMuted()});
 }
+void AdManager::adVideoDidCacheFailed() { VideoPause::shared().begin(); }
 bool AdManager::isAdVideoCached(bool flag) {
     return !isAdDisabledForANR() && AdManager_Android.call<bool>("staticIsAdVideoCached", {flag});
 }

@@ -23,7 +23,10 @@ public:
     static bool isAdDisabledForANR();
     static bool isAdDisabled();
 
+    // Unless there is one. May be called with every change of a record: after a video that could not be
+    // loaded the network has a pause, and who asks meanwhile is heard at its end.
     static void prepareAdVideo();
+    static void adVideoDidCacheFailed();
     static bool isAdVideoCached(bool flag);
     static bool isLoadingAdVideo();
     static bool showAdVideo(bool flag);  // whether the video started

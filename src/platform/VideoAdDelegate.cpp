@@ -9,10 +9,9 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr int kUnlockActionTag = 2000, kNextTryTag = 2001;
+constexpr int kUnlockActionTag = 2000;
 constexpr float kSilence = 5;        // after a start that nothing more is heard of
 constexpr float kCompletion = 1.5f;  // some platforms report it only after the video was closed
-constexpr float kNextTry = 5;        // after a video that could not be loaded
 // After the platform's report has returned.
 constexpr float kReportDelay = 0.1f;
 constexpr float kCompletedDelay = 0.2f;
@@ -136,8 +135,7 @@ void VideoAdDelegate::adVideoDidCache(TDEvent*) {
 }
 
 void VideoAdDelegate::adVideoDidCacheFailed(TDEvent*) {
-    if (isLoadingVideoAd_ && !getActionByTag(kNextTryTag))
-        runAction(after(kNextTry, [] { AdManager::prepareAdVideo(); }), kNextTryTag);
+    if (isLoadingVideoAd_) AdManager::prepareAdVideo();
 }
 
 void VideoAdDelegate::adVideoDidDismiss(TDEvent*) {

@@ -364,6 +364,19 @@ TEST_F(ScreenVideos, AreAskedForAgainUntilTheyCome) {
     EXPECT_FALSE(delegate->isLoadingVideoAd());
 }
 
+TEST_F(ScreenVideos, LeaveTheNetworkAPauseAfterAFailureHoweverOftenTheyAreAskedFor) {
+    VirtualMachine::setOption("video", "unloadable");
+    while (AdManager::showAdVideo(true) || AdManager::isLoadingAdVideo()) play(0.1f);
+    AdVideoCallback::adVideoDidCacheFailed();
+    for (int changes = 0; changes < 3; ++changes) {
+        AdManager::prepareAdVideo();
+        EXPECT_FALSE(AdManager::isLoadingAdVideo());
+        play(1);
+    }
+    play(2.5f);
+    EXPECT_TRUE(AdManager::isLoadingAdVideo()) << "who asked meanwhile is heard";
+}
+
 TEST_F(ScreenVideos, PayOnceAlsoWhenTheScreenHasGone) {
     for (const bool isReportedBefore : {true, false}) {
         SCOPED_TRACE(isReportedBefore);

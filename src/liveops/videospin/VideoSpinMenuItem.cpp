@@ -62,7 +62,7 @@ void VideoSpinMenuItem::updateMenuItem() {
         hiddenTimeLabel();
         showTitleLabel("MainMenuItem.spin");
     }
-    if (!AdManager::isAdVideoCached(true)) AdManager::prepareAdVideo();
+    AdManager::prepareAdVideo();
 }
 
 void VideoSpinMenuItem::updateVideoReminder(float) {
