@@ -202,6 +202,17 @@ bool isInsideThaiSyllable(std::u32string_view text, std::size_t at) {
            kSonorants.find(text[at]) != text.npos;
 }
 
+// The Thai dictionary doesn't know these as one word, or ends them a letter too early, as in "ทุ|กออร์เดอร์".
+bool isInsideThaiWord(std::u32string_view text, std::size_t at) {
+    static constexpr std::u32string_view kWords[] = {U"มะเขือเทศ", U"มันฝรั่ง",  U"น้ำผึ้ง", U"สตรอว์เบอร์รี",
+                                                     U"ป๊อปคอร์น",  U"ปินยาตา", U"ซีซัน",  U"ซูเปอร์",
+                                                     U"เลเวล",    U"ทุก"};
+    return scriptOf(text[at]) == HB_SCRIPT_THAI && std::ranges::any_of(kWords, [&](std::u32string_view word) {
+               const std::size_t start = text.rfind(word, at - 1);
+               return start != text.npos && start + word.size() > at;
+           });
+}
+
 bool isKana(char32_t letter) { return letter >= 0x3041 && letter <= 0x30FF; }
 
 // The dictionary parts signs from their endings, as in "使|おう", and takes others for words of their own, as
@@ -226,7 +237,7 @@ bool endsWithPolitePrefix(std::u32string_view text) {
 
 bool isInsideWord(std::u32string_view text, std::size_t at) {
     return isInsideKoreanWord(text[at - 1], text[at]) || isInsideThaiSyllable(text, at) ||
-           isInsideJapaneseWord(text, at);
+           isInsideThaiWord(text, at) || isInsideJapaneseWord(text, at);
 }
 
 // The Thai dictionary also leaves single consonants of foreign words over: "ส" begins what follows, as in
