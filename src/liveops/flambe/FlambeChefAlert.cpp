@@ -34,6 +34,7 @@ constexpr ModeLook kRelay{.title = "FireModeHelpAlert.Title1",
                           .titleY = -609,
                           .clockY = -811};
 constexpr float kBannerLift = 30;
+constexpr ByLanguage kClockDrop{0, {{tandrel2d::kLanguageThai, 35}}};  // the title reaches further down
 constexpr float kLowestPage = 2160;  // also on a tablet the banners reach from edge to edge
 
 constexpr float kUntilVoice = 0.2f, kUntilTitle = 0.4f, kUntilClock = 0.5f, kUntilShown = 0.9f;
@@ -56,7 +57,7 @@ bool FlambeChefAlert::createView() {
                  {0, look.titleY}, 2);
     clock_ = FlambeClock::create(isRelay_, 80, 4);
     clock_->showSeconds(secondsLeft_);
-    put(this, clock_.get(), anchor::middle, {0, look.clockY}, 2);
+    put(this, clock_.get(), anchor::middle, {0, look.clockY - kClockDrop}, 2);
     schedule(&FlambeChefAlert::updateCountdown, 1);
     return true;
 }
