@@ -209,9 +209,12 @@ void SaveSet::put(const std::string& path, const std::string& backupPath, const 
     outermost_.records_.emplace_back(record);
 }
 
-// Of a file that is in both, the later bytes count.
+// Of a file that is in both, the later bytes count, also where only its backup was waiting.
 void SaveSet::add(Saves& saves, Saves later) {
     for (Save& save : later) {
+        std::erase_if(saves, [&](const Save& earlier) {
+            return earlier.path.empty() && earlier.backupPath == save.backupPath;
+        });
         const auto earlier = std::ranges::find(saves, save.path, &Save::path);
         if (earlier == saves.end()) saves.push_back(std::move(save));
         else *earlier = std::move(save);

@@ -326,16 +326,17 @@ TEST_F(Saves, OfOneRecordStayWholeWhenAFullDiskRefusesTheRenameToo) {
 }
 
 TEST_F(Saves, ThatAStartCannotPutInPlaceAreWholeAfterTheNextStartOrTheNextSet) {
-    for (const std::string& file : {folder.path() + "board", backup("board")}) {
+    const std::string main = folder.path() + "board", copy = backup("board");
+    for (const auto& files : std::vector<std::vector<std::string>>{{main}, {copy}, {main, copy}}) {
         for (const bool hasNextSet : {false, true}) {
             bool isDone = false;
             for (int change = 1; !isDone; ++change) {
-                SCOPED_TRACE(file + " before change " + std::to_string(change));
+                SCOPED_TRACE(testing::PrintToString(files) + " before change " + std::to_string(change));
                 ASSERT_TRUE(saveAll("old"));
                 isDone = endsBefore(change, [this] { saveAll("new"); });
-                cover(file);
+                for (const std::string& file : files) cover(file);
                 SaveSet::finishInterrupted(folder.path());
-                uncover(file);
+                for (const std::string& file : files) uncover(file);
                 const std::string loaded = loadAll();
                 EXPECT_TRUE(loaded == "oldoldold" || loaded == "newnewnew") << loaded << " in this start";
                 if (hasNextSet) {
