@@ -8,7 +8,6 @@
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/merge/LeaderboardData.h"
-#include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTilePageData.h"
