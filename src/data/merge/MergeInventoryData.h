@@ -52,9 +52,6 @@ public:
     // --- Counts of what lies in the slots, by item index
     int getItemCount(ItemID itemID, int itemLevel) const;
     const ItemCounts& getItemCountCache() const { return itemCounts_; }
-    void addItemCount(ItemID itemID, int itemLevel);
-    void removeItemCount(ItemID itemID, int itemLevel);
-    void reloadItemCount();
     int64_t getItemValue(ItemID itemID) const;  // in items of level 1
 
     void removeItem(ItemID itemID, int itemLevel);  // the first one
@@ -71,6 +68,9 @@ private:
     static constexpr const char* kCoderKey_ItemDatas = "2";
     static constexpr const char* kCoderKey_ProduceItemDatas = "3";
 
+    void addItemCount(ItemID itemID, int itemLevel);
+    void removeItemCount(ItemID itemID, int itemLevel);
+    void reloadItemCount();
     bool needsNoSlot(const MergeItemData* item) const;
     void takeOut(MergeItemData* item);
     bool placeOnBoard(MergeItemData* item);

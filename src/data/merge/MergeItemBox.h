@@ -17,19 +17,16 @@ public:
     bool isLocked();  // a box without an unlock time opens when asked
     void unlock();    // starts the timer
     bool isUnlocking();
-    void checkUnlock();  // opens the box when its time has come
     void accelerate();   // opens it at once
 
     bool canProduce() override;
     bool canMerge() const { return capacity_ > 0 && !didProduce_; }
     MergeDropItem* produceNewItem() override;
     void didProduce() override;
-    void reloadDropItemsPool();
 
     int getRemainSeconds() override;
     float getRemainPercentage() override;  // 100 while no timer runs
 
-    bool getLocked() const { return isLocked_; }
     int getCapacity() override { return capacity_; }
     MergeItemBoxCfg* getBoxCfg();
     int getCapacityCfg();
@@ -43,6 +40,9 @@ private:
     static constexpr const char* kCoderKey_UnlockBeginTime = "2";
     static constexpr const char* kCoderKey_Locked = "3";
     static constexpr const char* kCoderKey_DidProduced = "4";
+
+    void checkUnlock();  // opens the box when its time has come
+    void reloadDropItemsPool();
 
     bool isLocked_ = true;
     bool didProduce_ = false;

@@ -37,7 +37,6 @@ public:
     int getMaxCollectedItemLevel(ItemID itemID) const;
 
     // --- Rewards that wait
-    void markUnclaimedReward(ItemID itemID);
     void clearUnclaimedReward(ItemID itemID);
     bool checkUnclaimedReward(ItemCategoryID category) const;
     bool checkUnclaimedReward(ItemID itemID) const;
@@ -48,6 +47,8 @@ public:
 
 private:
     static constexpr const char* kCoderKey_ItemCollection = "1";
+
+    void markUnclaimedReward(ItemID itemID);
 
     std::map<int, CollectionStatus> statuses_;  // by item index
     std::map<ItemCategoryID, std::map<ItemID, int>> unclaimed_;

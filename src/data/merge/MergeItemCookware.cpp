@@ -224,10 +224,6 @@ float MergeItemCookware::getCookingRemainSeconds() {
     return std::max(total - timer_.elapsed(*this), 0.0);
 }
 
-float MergeItemCookware::getCookingRemainSecondsWithoutAccelerate() {
-    return getCookingRemainSeconds() * getSpeed();
-}
-
 float MergeItemCookware::getCookingTimePercent() {
     const float total = getTotalCookTime();
     return total > 0 ? (total - getCookingRemainSeconds()) * 100 / total : 0;

@@ -29,33 +29,25 @@ public:
     bool addIngredientItem(MergeItemData* item);  // false when no dish takes it
     bool removeIngredientItem(MergeItemData* item);
     const Dishes& getCurrentPossibleDishes();  // what the ingredients can still become
-    Dishes getPossibleDishItems(const Items& ingredients);
     void clearPossibleDishItems() { possibleDishes_.clear(); }
-    bool isIngredientsMatchDish(MergeItemDishCfg* dish, const Items& ingredients, bool isWholeRecipe);
     bool checkIngredientForDish(MergeItemRecipeCfg* entry, MergeItemDishCfg* dish);
-    MergeItemDishCfg* getItemDishCfgWithIngredients();  // whose whole recipe they are
 
     // --- Cooking
     void startCook();
     void cancelCooking();
     void finishCooking();
     void speedUpCooking(double seconds);
-    void updateCooking();
-    void didFinishCooking();
     MergeItemData* getDishItem();  // what the ingredients make, or the finished dish; null for neither
     void popDishItem();            // the finished dish has been taken
     bool isCooking();
     bool isCookDone();
     bool isEmpty();
 
-    double getStartCookTime() const { return timer_.at; }
     float getTotalCookTime();
     float getCookingTimePercent();
-    float getCookingRemainSeconds();
-    float getCookingRemainSecondsWithoutAccelerate();
     int getRemainSeconds() override;
     float getRemainPercentage() override { return 100 - getCookingTimePercent(); }
-    float getRemainSecondsWithoutAccelerate() override { return getCookingRemainSecondsWithoutAccelerate(); }
+    float getRemainSecondsWithoutAccelerate() override { return getCookingRemainSeconds() * getSpeed(); }
     float getSecondsToBuy() override { return getCookingRemainSeconds(); }
 
     bool isAccelerateModeActive() const override { return isAccelerated_; }
@@ -76,11 +68,18 @@ private:
     static constexpr const char* kCoderKey_IsCookingDone = "4";
     static constexpr const char* kCoderKey_IsAccelerated = "5";
 
-    float getSpeed() const;
     const Dishes& allDishes() const;
     Dishes matching(const Dishes& dishes, const Items& ingredients);
-    void setAccelerated(bool isAccelerated);
+    Dishes getPossibleDishItems(const Items& ingredients);
+    bool isIngredientsMatchDish(MergeItemDishCfg* dish, const Items& ingredients, bool isWholeRecipe);
+    MergeItemDishCfg* getItemDishCfgWithIngredients();  // whose whole recipe they are
     void setIngredients(const Items& ingredients, const Dishes& dishes);
+
+    void updateCooking();
+    void didFinishCooking();
+    void setAccelerated(bool isAccelerated);
+    float getSpeed() const;
+    float getCookingRemainSeconds();
     bool isTimerRunning() { return !isDone_ && timer_.isRunning() && getDishItem(); }
 
     engine::Ptr<MergeItemCookwareCfg> cfg_;

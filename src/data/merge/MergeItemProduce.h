@@ -35,9 +35,6 @@ public:
     float getRemainPercentage() override;
     bool speedUpCharge(double seconds);  // false when nothing charges
     void accelerate();                   // a refill, bought or free; only for an empty generator
-    void finishCycleCharge();
-    // Main generators of a test group recharge wholly, in five rounds of their own lengths.
-    bool isCycleCharge() const;
 
     bool isAccelerateModeActive() const override { return isAccelerated_; }
     void activateAccelerateMode() override;
@@ -48,11 +45,8 @@ public:
     void inheritProduceItemPools(MergeItemProduce* first, MergeItemProduce* second);
 
     MergeItemProduceCfg* getProduceCfg();
-    int getCapacityCfg();     // what one charge adds
-    int getMaxCapacityCfg();  // until when it charges
-    int getChargeCDCfg();     // seconds
+    int getCapacityCfg();  // what one charge adds
     ItemProduceType getProduceType();
-    bool canChargeCapacity();
 
     void encodeWithCoder(tandrel2d::TDCoder* coder) override;
     void initWithCoder(tandrel2d::TDCoder* coder) override;
@@ -76,8 +70,14 @@ private:
         int count;  // how many of it are still in the bag
     };
 
+    bool canChargeCapacity();
+    int getMaxCapacityCfg();  // until when it charges
+    int getChargeCDCfg();     // seconds
     void updateCapacity();
     void fill();
+    // Main generators of a test group recharge wholly, in five rounds of their own lengths.
+    bool isCycleCharge() const;
+    void finishCycleCharge();
 
     engine::Ptr<MergeDropItem> itemFromProduceItemPool();
     void commitProduceItemPoolProgress();

@@ -8,14 +8,7 @@
 class MergeItemData;
 class MergeItemDishCfg;
 class MergeTilePageData;
-
-// One raw ingredient that an order still lacks.
-struct OrderIngredientCandidate {
-    int itemIndex = 0;
-    int count = 0;         // in items of level 1
-    double energy = 0;     // to produce them
-    int maxDropLevel = 1;  // of a single piece that the order could use whole
-};
+struct OrderIngredientCandidate;
 
 // The customers' orders: which are open, what they need, and when the order level rises. The level itself is
 // kept by MergeData.
@@ -33,7 +26,6 @@ public:
     using Counts = std::map<int, int>;               // by item index
     using Dishes = std::map<int, std::vector<int>>;  // those that need an ingredient, by its item index
     using PreparedIngredients = std::map<int, std::vector<std::vector<int>>>;
-    using Candidates = std::map<int, std::map<int, OrderIngredientCandidate>>;  // by order index, item index
     using OrderEnergies = std::map<MergeOrderData*, double>;
 
     using TDCoding::TDCoding;
@@ -64,14 +56,12 @@ public:
 
     // --- New orders
     Orders checkNewOrders();
-    Orders checkMainOrders();
     Orders checkLeaderboardOrders();
     void addNewOrder(MergeOrderData* order);
     RoleID getRandomRoleID() const;
 
     // --- What they need. Recounted after every change of the board, once the cards have counted.
     void updateOrderItemIndexs();
-    void updateTotalItemCount();
     const ItemIndexes& getCheckedItemIndexs() const { return checked_; }  // of which there is at least one
     const ItemIndexes& getAllCheckedItemIndexs() const { return allChecked_; }  // of orders that are complete
     const ItemIndexes& getProduceHintItemIndexs() const { return produceHints_; }
@@ -85,10 +75,7 @@ public:
     int getMergeHintRequiredCount(ItemID itemID, int itemLevel) const;
     bool isNeededDish(ItemID itemID, int itemLevel);
     bool isOrderDish(ItemID itemID, int itemLevel) const;
-    bool isIntermediateOrderDish(const MergeItemDishCfg* dish, ItemID itemID, int itemLevel,
-                                 int depth = 0) const;
     bool isChangedItemEnough(ItemID itemID) const;
-    static bool checkedChangedItem(int level, int64_t need, std::map<int, int64_t>& held);
 
     // --- What boxes, choices and the store should rather give
     ItemID getDropIngredientItemID(bool isRare, int level);
@@ -100,13 +87,6 @@ public:
     double getOrderEstimatedEnergyConsume(const MergeOrderData* order) const;  // 0: not known
     double getOrderItemEstimatedEnergyConsume(ItemID itemID, int itemLevel,
                                               int depth = 0) const;  // -1: not known
-    double getItemConsume(ItemID itemID, int itemLevel, int depth = 0) const;
-    void buildOrderIngredientCandidates(std::vector<int>& orderIndexes, Candidates& candidates,
-                                        OrderEnergies* energies);
-    int getNeededCountByCache(int count, int itemIndex, Counts& cache) const;
-    int getNeededCountWithLowerItems(int count, ItemID itemID, int& level, Counts& cache) const;
-    static int getNeededCountWithCookwareIngredients(int count, int ingredient, int dish,
-                                                     PreparedIngredients& prepared);
     static int getMaxDropItemLevel(int count, int maxLevel);
 
     // --- What live events pay
@@ -119,15 +99,30 @@ public:
     void initWithCoder(tandrel2d::TDCoder* coder) override;
 
 private:
-    // The orders' walk down to raw ingredients: what it knows on its way.
-    struct SupplyWalk;
-
+    Orders checkMainOrders();
     bool canPayNextBuildStep() const;
+
+    // --- What they need
+    void updateTotalItemCount();
     void updateRemindIngredientIndex(const Counts& dishNeeds);
     void checkIntermediateDishes(Dishes level, Dishes& ingredients, const PreparedIngredients& prepared,
                                  Counts& cache);
     void updateProduceHintItemIndexs();
+    bool isIntermediateOrderDish(const MergeItemDishCfg* dish, ItemID itemID, int itemLevel,
+                                 int depth = 0) const;
+    static bool checkedChangedItem(int level, int64_t need, std::map<int, int64_t>& held);
+    int getNeededCountByCache(int count, int itemIndex, Counts& cache) const;
+    int getNeededCountWithLowerItems(int count, ItemID itemID, int& level, Counts& cache) const;
+
+    // --- From an order down to raw ingredients
+    using Candidates = std::map<int, std::map<int, OrderIngredientCandidate>>;  // by order index, item index
+    struct SupplyWalk;                                                          // what is known on the way
+    static int getNeededCountWithCookwareIngredients(int count, int ingredient, int dish,
+                                                     PreparedIngredients& prepared);
+    double getItemConsume(ItemID itemID, int itemLevel, int depth = 0) const;
     void checkOrderItem(SupplyWalk& walk, int itemIndex, int count, double energySoFar, int depth) const;
+    void buildOrderIngredientCandidates(std::vector<int>& orderIndexes, Candidates& candidates,
+                                        OrderEnergies* energies);
 
     Orders orders_;
     std::vector<int> finished_;  // ids of this level's orders, as served

@@ -17,6 +17,14 @@
 using namespace engine;
 using current::page;
 
+// One raw ingredient that an order still lacks.
+struct OrderIngredientCandidate {
+    int itemIndex = 0;
+    int count = 0;         // in items of level 1
+    double energy = 0;     // to produce them
+    int maxDropLevel = 1;  // of a single piece that the order could use whole
+};
+
 namespace {
 
 constexpr int kMaxDepth = 32;  // of recipes and generators within one another

@@ -112,7 +112,6 @@ public:
     Produced releaseReward(MergeItemData* item);  // of a chest, or of an event's item
     void offerChoices(MergeItemData* choice);
     Produced choose(MergeItemData* choice, const MergeItemData* option);
-    void unlockBubble(MergeItemData* bubble);
     Reward* burstBubble(MergeItemData* bubble);  // null when it held nothing
 
     // --- Leaving the board
@@ -146,13 +145,14 @@ public:
 
     // After any other change of the board.
     void boardDidChange();
-    // Enters an item that lies free into the book of this board; true when it is new there.
-    bool enterInBook(ItemID itemID, int itemLevel);
 
 private:
     Merged didRaise(MergeItemData* item, const MergeTilePos& from);
     Items breakLockedNeighbours(const MergeTilePos& from, const MergeTilePos& to);
     MergeItemData* createBubble(const MergeItemData* merged);
+    void unlockBubble(MergeItemData* bubble);
+    // Enters an item that lies free into the book of this board; true when it is new there.
+    bool enterInBook(ItemID itemID, int itemLevel);
     void recordGenerator(const MergeItemData* item);
 
     Produced give(MergeItemData* source, ItemID itemID, int itemLevel, const MergeTilePos& tile);
