@@ -116,6 +116,9 @@ public:
 
     // --- Leaving the board
     Reward* collect(MergeItemData* item);  // null when it can't be
+    // What an item on the board of a live event brings: a currency, or itself for the main board. Null for
+    // the event's own.
+    static Reward* worthOf(const MergeItemData* item);
     Reward* sell(MergeItemData* item);
     struct Undone {
         bool isPaid = false;                   // else the energy is spent already, and the sale stands

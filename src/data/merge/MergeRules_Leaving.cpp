@@ -11,30 +11,21 @@
 
 using namespace engine;
 
-namespace {
-
-RewardType currencyOf(const MergeItemData* item) {
+Reward* MergeRules::worthOf(const MergeItemData* item) {
     constexpr RewardType kCurrencies[] = {kRewardCoin, kRewardEnergy, kRewardDiamond, kRewardCookingBoost};
-    return item->isItemCurrency() ? kCurrencies[item->getItemID() - kItemCoin] : kRewardNone;
+    if (item->isItemCurrency())
+        return Reward::create(kCurrencies[item->getItemID() - kItemCoin], item->getCurrency());
+    const bool isForMainBoard = item->isItemBox() || item->isItemChoice() || item->isItemChest() ||
+                                item->isItemRainbow() || item->isItemScissors();
+    return isForMainBoard ? Reward::create(kRewardItem, 1, item->getItemID(), item->getItemLevel()) : nullptr;
 }
-
-// What the player wins on the board of a live event for the main board.
-bool isForMainBoard(const MergeItemData* item) {
-    return item->isItemBox() || item->isItemChoice() || item->isItemChest() || item->isItemRainbow() ||
-           item->isItemScissors();
-}
-
-}  // namespace
 
 Reward* MergeRules::collect(MergeItemData* item) {
-    Reward* reward = nullptr;
-    if (item->isItemCurrency()) reward = Reward::create(currencyOf(item), item->getCurrency());
-    else if (page_->isLiveOps() && isForMainBoard(item))
-        reward = Reward::create(kRewardItem, 1, item->getItemID(), item->getItemLevel());
-    else return nullptr;
+    const bool isMainBoard = !page_->isLiveOps();
+    Reward* reward = isMainBoard && !item->isItemCurrency() ? nullptr : worthOf(item);
+    if (!reward) return nullptr;
 
     remove(item);
-    const bool isMainBoard = !page_->isLiveOps();
     Player::current().addReward(
         reward, {.scene = isMainBoard ? kGemBonusBoard : kGemBonusNone, .display = isMainBoard});
     Player::current().saveAll();

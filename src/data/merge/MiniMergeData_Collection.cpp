@@ -5,6 +5,7 @@
 #include "common/Lists.h"
 #include "common/Player.h"
 #include "config/MergeConfig.h"
+#include "data/merge/MergeRules.h"
 #include "data/merge/MiniMergeData.h"
 
 using namespace engine;
@@ -22,19 +23,6 @@ Vector<Reward*> pay(const Vector<Reward*>& rewards) {
     Player::current().addRewards(rewards);
     Player::current().saveAll();
     return rewards;
-}
-
-// What an item that is left on the board is worth; null for the event's own and whatever only the board could
-// use.
-Reward* valueOf(const MergeItemData* item) {
-    if (item->isItemCoin()) return Reward::create(kRewardCoin, item->getCurrency());
-    if (item->isItemEnergy()) return Reward::create(kRewardEnergy, item->getCurrency());
-    if (item->isItemDiamond()) return Reward::create(kRewardDiamond, item->getCurrency());
-    if (item->getItemID() == kItemCookingBoost)
-        return Reward::create(kRewardCookingBoost, item->getCurrency());
-    const bool isKept = item->isItemBox() || item->isItemChest() || item->isItemChoice() ||
-                        item->isItemRainbow() || item->isItemScissors();
-    return isKept ? Reward::create(kRewardItem, 1, item->getItemID(), item->getItemLevel()) : nullptr;
 }
 
 }  // namespace
@@ -175,8 +163,8 @@ Vector<Reward*> MiniMergeData::getUnclimedRewards() const {
     if (page_) {
         for (const auto& [key, item] : page_->getItemDatas()) {
             if (item->isLocked()) continue;
-            add(valueOf(item));
-            for (const MergeItemData* extra : item->getExtraRewards()) add(valueOf(extra));
+            add(MergeRules::worthOf(item));
+            for (const MergeItemData* extra : item->getExtraRewards()) add(MergeRules::worthOf(extra));
         }
     }
     int unclaimed = 0;
