@@ -118,12 +118,6 @@ void MergeInventoryData::reloadItemDatasCache() {
 int MergeInventoryData::getItemCount(ItemID itemID, int itemLevel) const {
     return itemCounts_.of(MergeConfig::getItemIndex(itemID, itemLevel));
 }
-void MergeInventoryData::addItemCount(ItemID itemID, int itemLevel) {
-    itemCounts_.add(MergeConfig::getItemIndex(itemID, itemLevel));
-}
-void MergeInventoryData::removeItemCount(ItemID itemID, int itemLevel) {
-    itemCounts_.remove(MergeConfig::getItemIndex(itemID, itemLevel));
-}
 
 void MergeInventoryData::reloadItemCount() {
     itemCounts_.clear();

@@ -68,8 +68,6 @@ private:
     static constexpr const char* kCoderKey_ItemDatas = "2";
     static constexpr const char* kCoderKey_ProduceItemDatas = "3";
 
-    void addItemCount(ItemID itemID, int itemLevel);
-    void removeItemCount(ItemID itemID, int itemLevel);
     void reloadItemCount();
     bool needsNoSlot(const MergeItemData* item) const;
     void takeOut(MergeItemData* item);
