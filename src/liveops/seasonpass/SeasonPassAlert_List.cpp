@@ -20,6 +20,17 @@ constexpr TextLook kMessage{.size = 60, .outline = 0x4430daff};
 
 float heightOf(int levels) { return kRow * levels + kAroundRows; }
 
+void addPossibleRewards(Node* plate) {
+    const Vector<Reward*>& rewards = current::seasonPass().getEndlessBoxRewards();
+    for (int i = 0; i < rewards.size(); ++i) {
+        RewardNode* const reward = RewardNode::create(rewards[i], false);
+        reward->setScale(0.55f);
+        put(plate, reward, anchor::bottomLeft, Vec2{81, 495} + gridPlace(i, 3, {200, 150}));
+    }
+    put(plate, label(season::text("EndlessRandomReward"), {.size = 52, .color = 0xbe714fff}, {630, 130}),
+        anchor::bottomLeft, {381, ByLanguage(120, {{kLanguageHindi, 115}})});
+}
+
 }  // namespace
 
 float SeasonPassAlert::getListOffset(int level) const {
@@ -145,21 +156,12 @@ void SeasonPassAlert::createEndlessRewards() {
     }));
     put(listMenu_.get(), box, anchor::bottomLeft, {1030, 445});
     box->setEnabled(!isOpen);
-    if (!isOpen) {
-        if (!hasSuper) put(card, season::frame("lock"), anchor::bottomLeft, {1220, 600});
-        put(card, label(season::text(hasSuper ? "EndlessReachMax" : "EndlessLocked"), kMessage, {670, 470}),
-            anchor::bottomLeft, {390, ByLanguage(325, {{kLanguageHindi, 315}})});
-        return;
-    }
-    Node* const plate = put(card, picture(season::file("endless_tips")), anchor::bottomLeft, {400, 325});
-    const Vector<Reward*>& rewards = pass.getEndlessBoxRewards();
-    for (int i = 0; i < rewards.size(); ++i) {
-        RewardNode* const reward = RewardNode::create(rewards[i], false);
-        reward->setScale(0.55f);
-        put(plate, reward, anchor::bottomLeft, Vec2{81, 495} + gridPlace(i, 3, {200, 150}));
-    }
-    put(plate, label(season::text("EndlessRandomReward"), {.size = 52, .color = 0xbe714fff}, {630, 130}),
-        anchor::bottomLeft, {381, ByLanguage(120, {{kLanguageHindi, 115}})});
+    if (isOpen)
+        return addPossibleRewards(
+            put(card, picture(season::file("endless_tips")), anchor::bottomLeft, {400, 325}));
+    if (!hasSuper) put(card, season::frame("lock"), anchor::bottomLeft, {1220, 600});
+    put(card, label(season::text(hasSuper ? "EndlessReachMax" : "EndlessLocked"), kMessage, {670, 470}),
+        anchor::bottomLeft, {390, ByLanguage(325, {{kLanguageHindi, 315}})});
 }
 
 // --- Tips ---

@@ -63,6 +63,17 @@ void createThemedFrame(Node* window) {
     put(window, season::dialogBorder(size), anchor::middle, {}, -1);
 }
 
+// What the first pass still brings after the season.
+Vector<Reward*> lastChanceRewards() {
+    Vector<Reward*> all;
+    for (int level = 1; level <= current::seasonPass().getCurrentLevel(); ++level) {
+        const SeasonPassLevel* const data = current::seasonPass().getLevel(level);
+        if (data && !data->isPremiumRewardsClaimed()) all.append(data->getPremiumRewards());
+    }
+    all.append(SeasonPassData::getPurchaseRewards(kVipProduct));
+    return Reward::combineRewards(all);
+}
+
 }  // namespace
 
 SeasonPassPurchaseAlert::SeasonPassPurchaseAlert(bool isLastChance)
@@ -161,22 +172,22 @@ void SeasonPassPurchaseAlert::createLastChance() {
     const float lift = ByLanguage(0, {{kLanguageHindi, -10}});
     put(this, label(season::text("LastChanceInfo"), look, {1200}), anchor::bottomLeft,
         {810, season::byTheme(1425.0f, 1425.0f, 1405.0f) + lift});
+    const Vec2 dialog{810, season::byTheme(780.0f, 785.0f, 760.0f)};
+    put(this, picture(seasonPassThemeFile("dialog"), {1212, 1096}), anchor::bottomLeft, dialog);
+    put(this, createRewardList(lastChanceRewards()), anchor::bottomLeft, dialog);
+    addPriceItem(kVipProduct,
+                 CommonIAPItem::create(nullptr, {.normalFrame = "Common/buttonBg_7_1.png",
+                                                 .selectedFrame = "Common/buttonBg_7_2.png",
+                                                 .width = 700,
+                                                 .scale = 1.2f}),
+                 {810, season::byTheme(75.0f, 80.0f, 60.0f)});
+}
 
-    Vector<Reward*> all;
-    for (int level = 1; level <= current::seasonPass().getCurrentLevel(); ++level) {
-        const SeasonPassLevel* const data = current::seasonPass().getLevel(level);
-        if (data && !data->isPremiumRewardsClaimed()) all.append(data->getPremiumRewards());
-    }
-    all.append(SeasonPassData::getPurchaseRewards(kVipProduct));
-    const Vector<Reward*> rewards = Reward::combineRewards(all);
-
-    const float y = season::byTheme(780.0f, 785.0f, 760.0f);
-    put(this, picture(seasonPassThemeFile("dialog"), {1212, 1096}), anchor::bottomLeft, {810, y});
+Node* SeasonPassPurchaseAlert::createRewardList(const Vector<Reward*>& rewards) {
     const float rows = (rewards.size() + 2) / 3;
     const Size content{kList.width, rewards.size() > 6 ? rows * kPlate.height + 40 : kList.height};
     TDScrollLayer* const list = TDScrollLayer::create(design(kList), design(content));
     list->setDirection(TDScrollLayer::kDirectionVertical);
-    put(this, list, anchor::bottomLeft, {810, y});
     Node* const page = group(content);
     put(list, page, anchor::bottomLeft)->setAnchorPoint(anchor::bottomLeft);
     for (int i = 0; i < rewards.size(); ++i) {
@@ -187,12 +198,7 @@ void SeasonPassPurchaseAlert::createLastChance() {
         put(plate, reward, anchor::middle, {0, 20});
     }
     list->setContentOffset({0, list->minOffsetY()}, false);
-    addPriceItem(kVipProduct,
-                 CommonIAPItem::create(nullptr, {.normalFrame = "Common/buttonBg_7_1.png",
-                                                 .selectedFrame = "Common/buttonBg_7_2.png",
-                                                 .width = 700,
-                                                 .scale = 1.2f}),
-                 {810, season::byTheme(75.0f, 80.0f, 60.0f)});
+    return list;
 }
 
 // --- Purchases ---

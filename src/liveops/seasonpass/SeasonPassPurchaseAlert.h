@@ -30,6 +30,7 @@ private:
     void createPassColumn(bool isSuper, float x, int product);
     void createSuperBenefits(engine::Node* column, float x, bool isUpgrade);
     void createLastChance();
+    engine::Node* createRewardList(const engine::Vector<Reward*>& rewards);
     void addPriceItem(int product, CommonIAPItem* item, engine::Vec2 at);
     void purchase(int product);
 
