@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "framework/sprite/TDLabelSpriteFrame.h"
 #include "framework/view/TDScrollLayer.h"
 #include "framework/view/TDScrollMenu.h"
@@ -78,7 +80,7 @@ private:
     engine::Ptr<tandrel2d::TDScrollMenu> listMenu_;
     engine::Ptr<engine::Node> line_;
     std::vector<int> listState_;
-    engine::Map<int, SeasonPassLevelRow*> rows_;  // by level, those that were seen
+    std::map<int, SeasonPassLevelRow> rows_;  // by level, those that were seen
     engine::Ptr<TipNode> tip_;
     const engine::Node* tipOwner_ = nullptr;  // what the tip belongs to
 };

@@ -12,7 +12,7 @@ using namespace tandrel2d;
 namespace {
 
 constexpr Size kView{1380, 1780};
-constexpr float kRow = SeasonPassLevelRow::kSize.height, kAroundRows = 1280, kTop = 190;
+constexpr float kRow = SeasonPassLevelRow::kHeight, kAroundRows = 1280, kTop = 190;
 constexpr int kFirstScrolled = 3;  // the levels below are seen from the top
 constexpr float kGlow = 1.2f;      // the light behind the endless box, up or down
 
@@ -77,18 +77,18 @@ void SeasonPassAlert::showRows() {
         const float seenAt = design(y) + list_->getContentOffset().y;
         const bool isSeen = seenAt > -design(kRow) && seenAt < design(kView.height + kRow);
         if (isSeen && !rows_.contains(level)) createRow(level, y);
-        if (SeasonPassLevelRow* const row = rows_.find(level)) row->setVisible(isSeen);
+        if (const auto row = rows_.find(level); row != rows_.end()) row->second.setVisible(isSeen);
     }
 }
 
 void SeasonPassAlert::createRow(int level, float y) {
-    SeasonPassLevelRow* const row = SeasonPassLevelRow::create(level, level <= listLevel_);
-    row->claimCallback = [this, level](bool isPremium) { claimLevel(level, isPremium); };
-    row->tipCallback = [this](const std::string& tip, const Node* card) {
+    SeasonPassLevelRow& row =
+        rows_.try_emplace(level, list_, listMenu_, y, level, level <= listLevel_).first->second;
+    row.claimCallback = [this, level](bool isPremium) { claimLevel(level, isPremium); };
+    row.tipCallback = [this](const std::string& tip, const Node* card) {
         const float width = ByLanguage(1000, {{kLanguageKorean, 1020}});
         showTip(TipNode::createWithInfo(tip, {width, 300}, kDirectionBottom), card);
     };
-    rows_.insert(level, put(list_.get(), row, anchor::bottomLeft, {kView.width / 2, y}, 1));
 }
 
 void SeasonPassAlert::createHeaders(float height) {
@@ -189,7 +189,7 @@ void SeasonPassAlert::hideTip() {
 
 void SeasonPassAlert::playLevelUpAnimations(int before) {
     for (int level = before + 1; level <= listLevel_; ++level) {
-        SeasonPassLevelRow* const row = rows_.find(level);
-        if (row && row->isVisible()) row->playLevelUp();
+        const auto row = rows_.find(level);
+        if (row != rows_.end() && row->second.isVisible()) row->second.playLevelUp();
     }
 }

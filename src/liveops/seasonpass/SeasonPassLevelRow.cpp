@@ -40,34 +40,25 @@ void addRewards(Node* card, const Vector<Reward*>& rewards) {
 
 }  // namespace
 
-bool SeasonPassLevelRow::init(int level, bool isReached) {
-    level_ = level;
-    isReached_ = isReached;
-    setContentSize(design(kSize));
-    menu_ = TDScrollMenu::create();
-    menu_->setContentSize(getContentSize());
-    put(this, menu_.get(), anchor::bottomLeft)->setAnchorPoint(anchor::bottomLeft);
-    addPrize(free_);
-    addPrize(premium_);
-    addNumber();
-    return true;
-}
-
-void SeasonPassLevelRow::addNumber() {
-    number_ = put(this, season::frame(isReached_ ? "level" : "level_locked"), anchor::left, {kNumberX, 0});
+SeasonPassLevelRow::SeasonPassLevelRow(Node* list, Menu* menu, float y, int level, bool isReached)
+    : free_{false, {kFreeX, y}}, premium_{true, {kPremiumX, y}} {
+    addPrize(free_, menu, level, isReached);
+    addPrize(premium_, menu, level, isReached);
+    number_ =
+        put(list, season::frame(isReached ? "level" : "level_locked"), anchor::bottomLeft, {kNumberX, y}, 1);
     TDLabelSpriteFrame* const digits =
-        TDLabelSpriteFrame::create(std::to_string(level_), isReached_ ? "SeasonPassNumbers/LevelNumber1/"
-                                                                      : "SeasonPassNumbers/LevelNumber2/");
+        TDLabelSpriteFrame::create(std::to_string(level), isReached ? "SeasonPassNumbers/LevelNumber1/"
+                                                                    : "SeasonPassNumbers/LevelNumber2/");
     digits->setPerfectWidth(design(80));
     put(number_.get(), digits, anchor::middle);
 }
 
-void SeasonPassLevelRow::addPrize(Prize& prize) {
+void SeasonPassLevelRow::addPrize(Prize& prize, Menu* menu, int level, bool isReached) {
     const bool isPremium = prize.isPremium;
-    const SeasonPassLevel* const data = current::seasonPass().getLevel(level_);
+    const SeasonPassLevel* const data = current::seasonPass().getLevel(level);
     const bool isClaimed = isPremium ? data->isPremiumRewardsClaimed() : data->isFreeRewardsClaimed();
     const bool needsPass = isPremium && !current::seasonPass().isVipPassUnlocked();
-    const char* const tip = !isReached_ ? (needsPass ? "Tip_2" : "Tip_1")
+    const char* const tip = !isReached  ? (needsPass ? "Tip_2" : "Tip_1")
                             : isClaimed ? "Tip_4"
                             : needsPass ? "Tip_3"
                                         : nullptr;
@@ -76,7 +67,7 @@ void SeasonPassLevelRow::addPrize(Prize& prize) {
         season::frame(isPremium ? "premium_card" : "free_card"), nullptr, Size::zero);
     card->setSelectedScaleOffset(0.02f);
     card->setCascadeColorEnabled(true);
-    prize.card = put(menu_.get(), card, anchor::left, {prize.x, 0});
+    prize.card = put(menu, card, anchor::bottomLeft, prize.at);
     if (isPremium && !isClaimed) shineBehind(card, "PremiumRewards", true);
     addRewards(card, isPremium ? data->getPremiumRewards() : data->getFreeRewards());
     if (isClaimed) {
@@ -86,21 +77,29 @@ void SeasonPassLevelRow::addPrize(Prize& prize) {
         put(card, season::frame("lock"), anchor::middle, {205, 125});
     }
     if (tip) card->setCallback(onClick([this, tip, card] { tell(tipCallback, season::text(tip), card); }));
-    else addClaimButton(prize);
+    else addClaimButton(prize, menu);
 }
 
-void SeasonPassLevelRow::addClaimButton(Prize& prize) {
+void SeasonPassLevelRow::addClaimButton(Prize& prize, Menu* menu) {
     const auto claim = [this, isPremium = prize.isPremium] { tell(claimCallback, isPremium); };
     prize.card->setEnabled(false);
     prize.claim = put(
-        menu_.get(),
+        menu,
         CommonTitleItem::create(onClick(claim), {.normalFrame = "MergeInventoryAlert/button_green_1.png",
                                                  .selectedFrame = "MergeInventoryAlert/button_green_2.png",
                                                  .title = season::text("Claim"),
                                                  .fontSize = 65,
                                                  .width = 271,
                                                  .titleWidth = 217}),
-        anchor::left, {prize.x, -140}, 1);
+        anchor::bottomLeft, prize.at - Vec2{0, 140}, 1);
+}
+
+void SeasonPassLevelRow::setVisible(bool visible) {
+    number_->setVisible(visible);
+    for (const Prize* const prize : {&free_, &premium_}) {
+        prize->card->setVisible(visible);
+        if (prize->claim) prize->claim->setVisible(visible);
+    }
 }
 
 void SeasonPassLevelRow::playLevelUp() {
