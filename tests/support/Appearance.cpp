@@ -22,6 +22,7 @@ namespace {
 
 constexpr int kLeastOpacity = 8;  // below it nobody sees anything
 constexpr float kNear = 2;        // points
+constexpr Vec2 kMargin{100, 100};  // for skeletons, which have a scale, but no size
 constexpr double kTick = 2;       // seconds: clocks tick when they like
 constexpr int kGuestKinds = 8;
 
@@ -79,17 +80,32 @@ double endOf(const std::string& text) {
     return Clock::shared().wallSeconds() + (isLong ? hours * 3600 : 0) + minutes * 60 + seconds;
 }
 
-// What moves by itself, like a button that asks for a tap, has no place.
+// Dimmed or coloured, by itself or with what holds it.
+std::string tintOf(const Node& node) {
+    const Color3 color = node.getDisplayedColor();
+    const int opacity = node.getDisplayedOpacity();
+    if (color == Color3::white && opacity == 255) return "";
+    std::ostringstream text;
+    text << " tinted " << +color.r << ',' << +color.g << ',' << +color.b << ',' << opacity;
+    return text.str();
+}
+
 Sight sightOf(const Node& node, const std::string& content, const Transform& toRoot, bool moves) {
-    Sight sight{.what = classOf(node) + ' ' + content, .at = {}, .end = 0};
-    if (!moves) sight.at = toRoot.apply(node.convertToWorldSpace(node.getContentSize().corner() / 2));
+    Sight sight{.what = classOf(node) + ' ' + content};
     if (const auto* const text = dynamic_cast<const TextNode*>(&node)) sight.end = endOf(text->getString());
-    if (sight.end > 0) sight.what = classOf(node) + " clock";
+    const bool isClock = sight.end > 0;
+    if (isClock) sight.what = classOf(node) + " clock";
+    if (moves) return sight;
+    const auto place = [&](Vec2 point) { return toRoot.apply(node.convertToWorldSpace(point)); };
+    const Vec2 corner = node.getContentSize().corner();
+    sight.what += tintOf(node);
+    sight.at = place(corner / 2);
+    if (!isClock) sight.across = place(corner + kMargin) - place({});
     return sight;
 }
 
 void collect(const Node& node, const Transform& toRoot, bool moves, std::vector<Sight>& sights) {
-    moves = moves || node.getRunningActionCount() > 0 || dynamic_cast<const UISpineAnimation*>(&node);
+    moves = moves || node.getRunningActionCount() > 0;
     if (!node.isVisible() || node.getDisplayedOpacity() < kLeastOpacity || isLeftToChance(node)) return;
     if (const std::string content = contentOf(node); !content.empty())
         sights.push_back(sightOf(node, content, toRoot, moves));
@@ -100,12 +116,13 @@ void collect(const Node& node, const Transform& toRoot, bool moves, std::vector<
 
 bool areAlike(const Sight& one, const Sight& other) {
     return one.what == other.what && (one.at - other.at).length() < kNear &&
-           std::abs(one.end - other.end) <= kTick;
+           (one.across - other.across).length() < kNear && std::abs(one.end - other.end) <= kTick;
 }
 
 std::string lineOf(const char* mark, const Sight& sight) {
     std::ostringstream line;
-    line << mark << sight.what << " @ " << std::lround(sight.at.x) << ',' << std::lround(sight.at.y);
+    line << mark << sight.what << " @ " << std::lround(sight.at.x) << ',' << std::lround(sight.at.y) << ", "
+         << std::lround(sight.across.x) << " x " << std::lround(sight.across.y);
     if (sight.end > 0)
         line << ", runs for " << std::lround(sight.end - Clock::shared().wallSeconds()) << " s";
     line << '\n';

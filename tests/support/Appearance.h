@@ -8,8 +8,10 @@
 // A text, picture, bar or button that a player sees.
 struct Sight {
     std::string what;
-    engine::Vec2 at;  // in the node that is looked at; what moves by itself has no place
-    double end = 0;   // of a clock that runs down: when it gets there
+    // Its middle and its size, with a margin, in the node that is looked at. What moves by itself has
+    // neither, and a clock is as wide as its digits.
+    engine::Vec2 at{}, across{};
+    double end = 0;  // of a clock that runs down: when it gets there
 };
 
 // What a player reads off a screen or window.

@@ -1,6 +1,7 @@
 #include "support/BoardFixture.h"
 
 #include "config/MergeConfig.h"
+#include "support/Appearance.h"
 
 using namespace engine;
 
@@ -41,6 +42,22 @@ void BoardFixture::expectAgreement() {
             if (shown->getStatus() != kItemStatusIdle) continue;
             ASSERT_LT(shown->getPosition().distance(board->getTilePosition(row, col)), 1)
                 << row << ", " << col;
+        }
+    }
+}
+
+void BoardFixture::expectFreshLooks() {
+    for (int row = 0; row < page->getMaxTileHeight(); ++row) {
+        for (int col = 0; col < page->getMaxTileWidth(); ++col) {
+            std::string left;
+            const auto isFresh = [&] {
+                board->stopHint();
+                MergeItemNode* const shown = node({row, col});
+                MergeItemNode* const fresh = MergeItemNode::createWithData(item({row, col}));
+                left = shown && fresh ? differences(appearanceOf(shown), appearanceOf(fresh)) : "";
+                return left.empty();
+            };
+            ASSERT_TRUE(until(isFresh, 4)) << item({row, col})->getItemIndex() << ":\n" << left;
         }
     }
 }

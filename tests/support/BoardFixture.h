@@ -35,6 +35,8 @@ protected:
 
     // What lies on the page stands on the board, on its tile, and nothing else does.
     void expectAgreement();
+    // When all movements have ended, an item looks as if it had just been put there.
+    void expectFreshLooks();
     void rest();  // until all movements have ended
 
     UserData* user = nullptr;

@@ -2,7 +2,6 @@
 #include "data/merge/MergeOrderManager.h"
 #include "data/player/EnergyData.h"
 #include "engine/base/Clock.h"
-#include "support/Appearance.h"
 #include "support/BoardFixture.h"
 
 using namespace engine;
@@ -42,10 +41,7 @@ TEST_F(TouchTest, ABoxThatOpensUnderTheFingerLooksOpen) {
     Clock::shared().advance(item({0, 0})->getRemainSeconds() + 1);
     wait(1);
     up(place({3, 3}));
-    rest();
-    const auto seen = appearanceOf(node({3, 3}));
-    node({3, 3})->updateNode();
-    EXPECT_EQ(differences(seen, appearanceOf(node({3, 3}))), "");
+    expectFreshLooks();
 }
 
 TEST_F(TouchTest, ItemsMoveSwapAndComeBack) {
