@@ -195,6 +195,7 @@ private:
     void runLater(float delay, std::function<void()> call);
     void runWay(engine::Action* way);  // to another place: in place of the last one, beside all that it shows
     void runIconAction(float scale, engine::Action* action);  // from this scale, in place of all others
+    float runNewLookAction(engine::Action* away, engine::Action* back);
     void restIcon();
     void restContent();
     float playBurst(int fileID, const std::string& animation, const Burst& burst);  // answers its seconds

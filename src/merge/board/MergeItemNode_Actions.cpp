@@ -69,6 +69,14 @@ void MergeItemNode::runIconAction(float scale, Action* action) {
     iconNode_->runAction(action);
 }
 
+// The look is new in between, also when a tap has ended the movement by then.
+float MergeItemNode::runNewLookAction(Action* away, Action* back) {
+    runLater(away->getDuration(), [this] { updateNode(); });
+    Sequence* const way = Sequence::create(away, back);
+    runIconAction(1, way);
+    return way->getDuration();
+}
+
 float MergeItemNode::playBurst(int fileID, const std::string& animation, const Burst& burst) {
     UISpineAnimation* const effect =
         put(this, UISpineLoader::sharedInstance()->getAnimation(fileID), anchor::middle, {}, burst.zOrder);
@@ -97,7 +105,7 @@ float MergeItemNode::runUpgradeAction(float delay) {
     forgetCharge();
     hide(kMarkProduce);
     runLater(delay, [this] {
-        runIconAction(1, Sequence::create(shrink(), Call::create([this] { updateNode(); }), growBack()));
+        runNewLookAction(shrink(), growBack());
         runLater(kUntilBurst, [this] { playBurst(kSpineItemMerge, "Merge", {.zOrder = 1, .wait = 0.2f}); });
     });
     return delay + kChangeTime;
@@ -123,17 +131,14 @@ float MergeItemNode::runChargeAction() {
 
 float MergeItemNode::runChangeAction() {
     hide(kMarkProduce);
-    runIconAction(1, Sequence::create(shrink(), Call::create([this] { updateNode(); }), growBack()));
+    runNewLookAction(shrink(), growBack());
     return kChangeTime;
 }
 
 float MergeItemNode::runRollbackAction() {
     hide(kMarkEnergy);
     hide(kMarkProduce);
-    Sequence* const swing = Sequence::create(scales({{0.6f, 0.05f, ease::sineOut}}),
-                                             Call::create([this] { updateNode(); }), settle());
-    runIconAction(1, swing);
-    return swing->getDuration();
+    return runNewLookAction(scales({{0.6f, 0.05f, ease::sineOut}}), settle());
 }
 
 float MergeItemNode::runAccelerateAction() {

@@ -45,6 +45,14 @@ TEST_F(SpecialTest, ToolsAskAndAct) {
     expectAgreement();
 }
 
+TEST_F(SpecialTest, WhatAToolHasChangedIsSeenHoweverFewFramesThereAre) {
+    open({{401, 1}, {1001, 3}});
+    dragTile({0, 0}, {0, 1});
+    frame(0.7f);
+    tapTile({0, 1});
+    expectFreshLooks();
+}
+
 TEST_F(SpecialTest, ScissorsThatStayNeedATileForTheSecondItem) {
     std::vector<Spot> full(63, {1005, 1});
     full[0] = {402, 1};
