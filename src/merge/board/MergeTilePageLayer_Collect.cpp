@@ -36,8 +36,9 @@ void MergeTilePageLayer::destroyItemNode(MergeItemNode* node, bool updatesInfo, 
 void MergeTilePageLayer::shrinkAway(MergeItemNode* node, bool updatesInfo, bool isBouncing) {
     const Ptr<MergeItemNode> held = node;
     letGo(node, updatesInfo);
+    // A sale can be undone: what it is in the middle of then goes on.
     runLater(node->runDestoryAction(isBouncing), [this, held] {
-        if (!isOnBoard(held)) held->removeFromParent();  // a sale can be undone
+        if (!isOnBoard(held)) held->removeFromParent(false);
     });
     restartHint();
     checkProduceNewItem(node->getRow(), node->getCol());

@@ -29,6 +29,17 @@ TEST_F(LeavingTest, CoinsAreCollected) {
     expectAgreement();
 }
 
+TEST_F(LeavingTest, WhatIsSoldInTheMiddleOfAMergeComesBackWhole) {
+    open({{1001, 6}, {1001, 6}});
+    dragTile({0, 0}, {0, 1});
+    wait(0.3f);
+    const Ptr<MergeItemNode> sold = node({0, 1});
+    board->onSellItemNode(sold);
+    rest();
+    EXPECT_TRUE(board->onCancelItemNode(sold));
+    expectFreshLooks();
+}
+
 TEST_F(LeavingTest, ASaleCanBeUndoneUntilItsEnergyIsSpent) {
     open({{1001, 8}});
     const int energy = user->getEnergyData()->getEnergys();
