@@ -13,7 +13,7 @@ using namespace engine;
 namespace {
 
 constexpr int kTouches = 20'000;
-constexpr uint32_t kSeed = 14;
+constexpr uint32_t kSeed = 2;
 constexpr Vec2 kInventory{240, 30};
 
 // Nothing on this board consumes them: there must always be as much of them, however they are merged.
@@ -29,6 +29,8 @@ bool isWitness(const MergeItemData* item) { return std::ranges::count(kWitnesses
 // Plays without any sense, but never gives up.
 struct BoardMonkey : BoardFixture {
     void begin() {
+        isDrawn = false;
+        untilFrame = 0.1f;
         user = DataManager::currentUser();
         user->getMergeData()->orderUpgrade(8);  // merges leave bubbles
         std::vector<Spot> spots{{601, 5}, {602, 4}, {501, 4}, {501, 5}, {401, 1}, {402, 1},
@@ -60,11 +62,8 @@ struct BoardMonkey : BoardFixture {
         return oneIn(3) ? anyItem() : anyTile();
     }
 
-    void step() const {
-        stand->setVisible(false);  // most of a frame is spent on pictures
-        frame(0.05f * static_cast<float>(1 + below(3)));
-        stand->setVisible(true);
-    }
+    // Now and then the device has much else to do.
+    static void step() { frame(oneIn(5) ? 0.7f : 0.05f * static_cast<float>(1 + below(3))); }
     void press(Tile tile, int finger = 0) {
         watch(tile);
         down(place(tile), finger);
@@ -108,6 +107,11 @@ struct BoardMonkey : BoardFixture {
         if (oneIn(4)) step();
         up(goal);
         up(goal, 1);
+        if (const MergeItemNode* const dropped = board->getSelectedNode(); dropped && oneIn(3)) {
+            const Tile here{dropped->getRow(), dropped->getCol()};
+            step();
+            poke(here);
+        }
     }
 
     // What can happen while a finger holds an item.
@@ -220,7 +224,7 @@ struct BoardMonkey : BoardFixture {
 };
 
 TEST_F(BoardMonkey, PlaysWithoutLosingOrDoublingAnything) {
-    Random::shared().seed(kSeed);
+    Random::shared().seed(setting("MONKEY_SEED", kSeed));
     begin();
     look();
     int64_t witnessed = countWitnesses();
@@ -232,8 +236,13 @@ TEST_F(BoardMonkey, PlaysWithoutLosingOrDoublingAnything) {
         const int64_t now = countWitnesses();
         EXPECT_TRUE(now == witnessed || (mayGain && now > witnessed)) << now << " after " << witnessed;
         witnessed = now;
+        if (touch % 10 == 0) {
+            board->clearTileTouch();
+            expectFreshLooks();
+        }
         ASSERT_FALSE(HasFailure()) << "at touch " << touch;
     }
+    board->clearTileTouch();
     rest();
     for (const auto& [key, item] : page->getItemDatas()) EXPECT_EQ(item->getStatus(), kItemStatusIdle);
 }
