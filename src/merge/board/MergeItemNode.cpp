@@ -75,7 +75,7 @@ void MergeItemNode::onEnter() {
     Node::onEnter();
     TDEventCenter::sharedInstance()->addListener(EventManager::kEventUpdatedEnergyBoost, this,
                                                  [this](TDEvent*) { updateEnergy(); });
-    if (timer_ != Timer::None && !isClockHeld_) scheduleUpdate();  // a clean-up may have ended it
+    scheduleUpdate();  // a clean-up may have ended it
 }
 
 void MergeItemNode::onExit() {
@@ -151,5 +151,5 @@ void MergeItemNode::updatePictureLook() {
     Node* const picture = getPicture();
     picture->setScale(isMirrored ? -scale : scale, scale);
     picture->setOpacity(isBehindLock ? kLockedTone.r : 255);
-    picture->setColor(isBehindLock ? kLockedTone : timer_ == Timer::Clock ? kWaitingTone : Color3::white);
+    picture->setColor(isBehindLock ? kLockedTone : timer_.is(Timer::Clock) ? kWaitingTone : Color3::white);
 }

@@ -8,6 +8,7 @@
 #include "data/merge/MergeItemData.h"
 #include "engine/scene/Node.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"
+#include "merge/board/MergeItemTimer.h"
 #include "ui/ProgressNode.h"
 #include "ui/UISpineAnimation.h"
 
@@ -49,8 +50,8 @@ public:
     void updateNode();  // after any change of the item
     bool isShownInBubble() const { return marks_[kMarkBubble]; }
     void setChecked(bool isChecked);
-    void checkCapacity();    // of a generator: what a bubble added, or the clock when nothing is left
-    void stopClockUpdate();  // until the clock is sped up
+    void checkCapacity();  // of a generator: what a bubble added, or the clock when nothing is left
+    void stopClockUpdate() { timer_.hold(); }  // until the clock is sped up
     void hiddenTag();
     void didCollectItemTag();
     void enableNode();
@@ -110,7 +111,7 @@ public:
 
     void onEnter() override;
     void onExit() override;
-    void update(float seconds) override;  // while a timer runs
+    void update(float seconds) override;
 
 private:
     // What hangs around the picture. A mark exists while it is shown.
@@ -139,7 +140,7 @@ private:
     };
     struct Spot;     // where a mark hangs
     struct Cooking;  // how a kind of cookware works
-    enum class Timer { None, Bubble, Clock, Cooking };
+    using Timer = MergeItemTimer::Kind;
     struct Burst {
         int zOrder = 6;
         float wait = 0;  // after its end, until it goes
@@ -175,12 +176,10 @@ private:
     void updateCookware();
     void updateFire();
 
-    // --- The timer that the player sees: an item has one at most
-    Timer getNeededTimer() const;
+    // --- The timer that the player sees
     void updateTimer();
-    bool isTimerOver() const;
     void forgetCharge();
-    void setTimer(Timer timer);
+    void startTimer();
     void createBubbleTime();
     void createClock();
     void createCookingProgress();
@@ -214,8 +213,7 @@ private:
     engine::Ptr<tandrel2d::TDLabelSpriteFrame> bubbleTime_;
     engine::Ptr<ProgressNode> cookingProgress_;
 
-    Timer timer_ = Timer::None;
-    bool isClockHeld_ = false;  // it waits to be sped up
+    MergeItemTimer timer_;
     bool isAccelerating_ = false;
     bool isHintShown_ = false;
     bool isFlambeChargePending_ = false;

@@ -80,8 +80,7 @@ void MergeItemNode::hide(Mark mark) {
 }
 
 void MergeItemNode::hideMarks() {
-    unscheduleUpdate();
-    timer_ = Timer::None;
+    timer_ = {};
     for (int mark = 0; mark < kMarkCount; ++mark)
         if (spotOf(Mark(mark)).parent == Spot::kContent) hide(Mark(mark));
 }
@@ -180,7 +179,7 @@ void MergeItemNode::didCollectItemTag() {
 
 void MergeItemNode::updateProduce() {
     const bool isGenerator = itemData_->isItemProduce() && !isItemBubble();
-    const bool isReady = isGenerator && !itemData_->isLocked() && timer_ != Timer::Clock;
+    const bool isReady = isGenerator && !itemData_->isLocked() && !timer_.is(Timer::Clock);
     const bool hasExtraRewards =
         itemData_->isLiveOps() && !itemData_->isLocked() && !itemData_->getExtraRewards().empty();
     showAnimation(kMarkProduce,

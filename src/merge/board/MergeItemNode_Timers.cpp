@@ -25,52 +25,27 @@ constexpr float kBubbleTimeWidth = 180, kBubbleSinking = 10;
 
 // --- The one timer that the player sees ---
 
-MergeItemNode::Timer MergeItemNode::getNeededTimer() const {
-    if (isItemBubble()) return Timer::Bubble;
-    if (itemData_->isLocked()) return Timer::None;
-    if (itemData_->isItemProduce()) return itemData_->isProduceEmpty() ? Timer::Clock : Timer::None;
-    if (MergeItemBox* const box = itemData_->getBoxData())
-        return box->isUnlocking() ? Timer::Clock : Timer::None;
-    return itemData_->isCooking() ? Timer::Cooking : Timer::None;
-}
-
 // What is over stays until the next frame has told it.
 void MergeItemNode::updateTimer() {
-    if (!isClockHeld_ && !isTimerOver()) setTimer(getNeededTimer());
-}
-
-// A cook that was stopped has no end.
-bool MergeItemNode::isTimerOver() const {
-    switch (timer_) {
-        case Timer::None: break;
-        case Timer::Bubble: return isItemBubble() && itemData_->getRemainSeconds() <= 0;
-        case Timer::Clock: return getNeededTimer() != Timer::Clock;
-        case Timer::Cooking: return itemData_->isCookDone();
-    }
-    return false;
+    if (!timer_.isHeld() && !timer_.isOver(*itemData_)) startTimer();
 }
 
 // It has become another generator: nobody waited for what that one has.
 void MergeItemNode::forgetCharge() {
-    if (timer_ != Timer::Clock) return;
-    isClockHeld_ = false;
-    setTimer(getNeededTimer());
+    if (timer_.is(Timer::Clock)) startTimer();
 }
 
-void MergeItemNode::setTimer(Timer timer) {
-    timer_ = timer;
-    if (timer != Timer::Bubble) hide(kMarkBubbleTime);
+void MergeItemNode::startTimer() {
+    timer_.start(*itemData_);
+    if (!timer_.is(Timer::Bubble)) hide(kMarkBubbleTime);
     else if (!marks_[kMarkBubbleTime]) createBubbleTime();
-    if (timer != Timer::Clock) hide(kMarkClock);
+    if (!timer_.is(Timer::Clock)) hide(kMarkClock);
     else if (!marks_[kMarkClock]) createClock();
-    if (timer != Timer::Cooking) hide(kMarkCooking);
+    if (!timer_.is(Timer::Cooking)) hide(kMarkCooking);
     else if (!marks_[kMarkCooking]) createCookingProgress();
 
     updatePictureLook();
-    unscheduleUpdate();
-    if (timer == Timer::None) return;
     showTime();
-    scheduleUpdate();
 }
 
 void MergeItemNode::createBubbleTime() {
@@ -96,16 +71,17 @@ void MergeItemNode::createCookingProgress() {
 }
 
 void MergeItemNode::update(float) {
+    if (!timer_.runs()) return;
     showTime();
-    if (isTimerOver()) finishTimer();
+    if (timer_.isOver(*itemData_)) finishTimer();
 }
 
 void MergeItemNode::showTime() {
-    if (timer_ == Timer::Bubble)
+    if (timer_.is(Timer::Bubble))
         bubbleTime_->setString(
             CommonUtil::secondsFormatting(std::max(itemData_->getRemainSeconds(), 0), true));
-    if (timer_ == Timer::Clock) clockProgress_->setPercentage(itemData_->getRemainPercentage());
-    if (timer_ == Timer::Cooking) {
+    if (timer_.is(Timer::Clock)) clockProgress_->setPercentage(itemData_->getRemainPercentage());
+    if (timer_.is(Timer::Cooking)) {
         const bool isDone = itemData_->isCookDone();
         cookingProgress_->updateProgress(
             isDone ? 1 : itemData_->getCookwareData().getCookingTimePercent() / 100, false);
@@ -117,15 +93,14 @@ void MergeItemNode::showTime() {
 void MergeItemNode::finishTimer() {
     const Ptr<MergeItemNode> held = this;
     const int row = getRow(), col = getCol();
-    const Timer ended = std::exchange(timer_, Timer::None);
-    unscheduleUpdate();
+    const MergeItemTimer ended = std::exchange(timer_, {});
     tandrel2d::didChange();  // by the time alone
-    if (ended == Timer::Bubble) return EventManager::postEventItemBubbleDisappear(row, col);
-    if (ended == Timer::Cooking) {
+    if (ended.is(Timer::Bubble)) return EventManager::postEventItemBubbleDisappear(row, col);
+    if (ended.is(Timer::Cooking)) {
         EventManager::postEventCookwareCookDone(row, col);
         return updateNode();
     }
-    setTimer(Timer::None);
+    startTimer();
     updateProduce();
     if (itemData_->isItemProduce()) EventManager::postEventItemChargeFinished(row, col);
     else EventManager::postEventItemUnlockFinished(row, col);
@@ -133,15 +108,10 @@ void MergeItemNode::finishTimer() {
 
 // --- The clock item speeds up a generator ---
 
-void MergeItemNode::stopClockUpdate() {
-    isClockHeld_ = true;
-    unscheduleUpdate();
-}
-
 float MergeItemNode::runClockSpeedUpProgressAction(float from, float to, bool isCompleted,
                                                    std::function<void()> done) {
     constexpr float kWay = 0.2f, kTurn = 0.6f;
-    if (timer_ != Timer::Clock) {  // charged by a merge meanwhile
+    if (!timer_.is(Timer::Clock)) {  // charged by a merge meanwhile
         if (done) done();
         return 0;
     }
@@ -157,8 +127,7 @@ float MergeItemNode::runClockSpeedUpProgressAction(float from, float to, bool is
                                             : glide(kWay, place, ease::sineInOut);
     Sequence* const way = Sequence::create(glide(kWay, middle), Delay::create(kTurn), end,
                                            Call::create([this, done = std::move(done)] {
-                                               isClockHeld_ = false;
-                                               scheduleUpdate();
+                                               timer_.goOn();
                                                if (done) done();
                                            }));
     clock->runAction(way);
