@@ -15,9 +15,10 @@ public:
 
     // --- Unlocking. A page lets one box at a time run its timer.
     bool isLocked();  // a box without an unlock time opens when asked
-    void unlock();    // starts the timer
+    bool getLocked() const { return isLocked_; }
+    void unlock();  // starts the timer
     bool isUnlocking();
-    void accelerate();   // opens it at once
+    void accelerate();  // opens it at once
 
     bool canProduce() override;
     bool canMerge() const { return capacity_ > 0 && !didProduce_; }

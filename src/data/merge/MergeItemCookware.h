@@ -44,10 +44,13 @@ public:
     bool isEmpty();
 
     float getTotalCookTime();
+    double getStartCookTime() const { return timer_.at; }
     float getCookingTimePercent();
     int getRemainSeconds() override;
     float getRemainPercentage() override { return 100 - getCookingTimePercent(); }
-    float getRemainSecondsWithoutAccelerate() override { return getCookingRemainSeconds() * getSpeed(); }
+    float getCookingRemainSeconds();
+    float getCookingRemainSecondsWithoutAccelerate() { return getCookingRemainSeconds() * getSpeed(); }
+    float getRemainSecondsWithoutAccelerate() override { return getCookingRemainSecondsWithoutAccelerate(); }
     float getSecondsToBuy() override { return getCookingRemainSeconds(); }
 
     bool isAccelerateModeActive() const override { return isAccelerated_; }
@@ -79,7 +82,6 @@ private:
     void didFinishCooking();
     void setAccelerated(bool isAccelerated);
     float getSpeed() const;
-    float getCookingRemainSeconds();
     bool isTimerRunning() { return !isDone_ && timer_.isRunning() && getDishItem(); }
 
     engine::Ptr<MergeItemCookwareCfg> cfg_;

@@ -53,9 +53,11 @@ int MergeItemData::getMaxLevel() const { return getItemCfg() ? cfg_->getMaxLevel
 bool MergeItemData::isMaxLevel() const { return getItemCfg() && cfg_->getMaxLevel() == itemLevel_; }
 int MergeItemData::getWidth() const { return getItemCfg() ? cfg_->getWidth() : 1; }
 int MergeItemData::getHeight() const { return getItemCfg() ? cfg_->getHeight() : 1; }
+ItemRarity MergeItemData::getItemRarity() const { return getItemCfg() ? cfg_->getItemRarity() : 0; }
 ItemCategoryID MergeItemData::getItemCategoryID() const {
     return getItemCfg() ? cfg_->getCategoryID() : kCategoryNone;
 }
+int MergeItemData::getItemDifficulty() const { return tables().getItemDifficulty(itemID_, itemLevel_); }
 ItemProduceType MergeItemData::getItemProduceType() const {
     return getItemCfg() ? cfg_->getItemProduceType() : kProduceNone;
 }
@@ -190,6 +192,8 @@ bool MergeItemData::canSell() const { return !isOfLeaderboard() && getSellPrice(
 bool MergeItemData::canDelete() const { return !isOfLeaderboard() && getSellPrice() == 0; }
 
 int MergeItemData::getCurrency() const { return getItemCfg() ? cfg_->getRewardValue() : 0; }
+
+int MergeItemData::getStoreCoins() const { return tables().getItemStoreCoins(itemID_, itemLevel_); }
 
 bool MergeItemData::canStoreToInventory() {
     if (isLiveOps_ || isLocked() || isItemBubble()) return false;

@@ -54,6 +54,7 @@ public:
     ItemID getItemID() const { return itemID_; }
     int getItemLevel() const { return itemLevel_; }
     int getItemIndex() const;  // id and level in one number
+    bool isValidItem() const { return itemID_ != 0 && itemLevel_ > 0; }
     bool isSameItem(const MergeItemData* other) const {
         return other && isSameItem(other->itemID_, other->itemLevel_);
     }
@@ -65,7 +66,8 @@ public:
     bool isItemCoin() const { return itemID_ == kItemCoin; }
     bool isItemEnergy() const { return itemID_ == kItemEnergy; }
     bool isItemDiamond() const { return itemID_ == kItemDiamond; }
-    bool isItemCurrency() const { return isCurrency(itemID_); }  // collected on touch
+    bool isItemCurrency() const { return isCurrency(itemID_); }
+    bool isCanCollected() const { return isItemCurrency(); }
     bool isItemCapacityBubble() const { return itemID_ == kItemCapacityBubble; }
     bool isItemRainbow() const { return itemID_ == kItemRainbow; }
     bool isItemScissors() const { return itemID_ == kItemScissors; }
@@ -84,6 +86,7 @@ public:
     bool isItemDish() const;
     bool isItemCookware() const;
     bool isItemSpecial() const;
+    bool isItemLiveOps() const { return getItemCategoryID() == kCategoryLiveOps; }
 
     MergeItemCfg* getItemCfg() const;  // null for an item that the tables don't know
     MergeItemGroupCfg* getItemGroupCfg() const;
@@ -91,7 +94,9 @@ public:
     bool isMaxLevel() const;
     int getWidth() const;  // in tiles
     int getHeight() const;
+    ItemRarity getItemRarity() const;
     ItemCategoryID getItemCategoryID() const;
+    int getItemDifficulty() const;
     ItemProduceType getItemProduceType() const;
 
     // --- Where it lies: row 0 and column 0 without a place
@@ -99,6 +104,8 @@ public:
     int getRow() const { return pos_ ? pos_->getRow() : 0; }
     int getCol() const { return pos_ ? pos_->getCol() : 0; }
     int getTilePosKey() const { return pos_ ? pos_->getTilePosKey() : 0; }
+    void setRow(int row) { setPos(row, getCol()); }
+    void setCol(int col) { setPos(getRow(), col); }
     void setPos(int row, int col);
     void exchangeData(MergeItemData* other);  // the two change places
 
@@ -112,8 +119,9 @@ public:
 
     // --- Merging and other changes of level. Called on the target; `other` is the dragged item.
     bool canMerge(MergeItemData* other);
-    void didMerge(MergeItemData* other);  // a level up, with what both have left
-    void didSplit();                      // a level down
+    void mergeData(MergeItemData* other);  // only when they can merge
+    void didMerge(MergeItemData* other);   // a level up, with what both have left
+    void didSplit();                       // a level down
     void rollback(int levels);
     void didChange();  // becomes what it would have given
     void didAddBoostCapacity(int count);
@@ -159,6 +167,7 @@ public:
     bool canSell() const;
     bool canDelete() const;
     int getCurrency() const;  // what a coin, a diamond … pays
+    int getStoreCoins() const;
     bool canStoreToInventory();
 
     // --- Tools, choices and chests
@@ -167,6 +176,7 @@ public:
     void increaseUses(int count);
     const Items& getOptionsItems() const { return optionsItems_; }
     void setOptionsItems(const Items& items);
+    void clearOptionsItems() { setOptionsItems({}); }
     const Items& getItemRewards() const { return itemRewards_; }
     void setItemRewards(const Items& items);
     MergeItemData* getRandomItemReward();  // takes one out
@@ -182,8 +192,12 @@ public:
     void setStatus(ItemStatus status) { status_ = status; }
     bool isChecked() const { return isChecked_; }
     void setChecked(bool isChecked) { isChecked_ = isChecked; }
+    void markChecked() { setChecked(true); }
+    void clearChecked() { setChecked(false); }
     bool isLiveOps() const { return isLiveOps_; }  // lies on the board of a live event
     void setLiveOps(bool isLiveOps) { isLiveOps_ = isLiveOps; }
+    void markLiveOps() { setLiveOps(true); }
+    void clearLiveOps() { setLiveOps(false); }
 
     // --- Its parts
     MergeItemProduce* getProduceData();  // null when the tables give it none

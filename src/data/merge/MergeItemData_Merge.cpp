@@ -38,6 +38,10 @@ bool MergeItemData::isReadyToMerge() {
     return (!box || box->canMerge()) && isCookwareEmpty();
 }
 
+void MergeItemData::mergeData(MergeItemData* other) {
+    if (canMerge(other)) didMerge(other);
+}
+
 void MergeItemData::didMerge(MergeItemData* other) {
     if (isMaxLevel()) return;
     const Ptr<MergeItemProduce> mine = isItemProduceMain() ? getProduceData() : nullptr;
