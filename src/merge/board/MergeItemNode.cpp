@@ -2,6 +2,8 @@
 
 #include "common/EventManager.h"
 #include "config/MergeConfig.h"
+#include "config/MergeTileUtil.h"
+#include "data/merge/MergeItemCookware.h"
 #include "engine/draw/FrameCache.h"
 #include "framework/event/TDEventCenter.h"
 #include "ui/Look.h"
@@ -33,6 +35,15 @@ Node* addHolder(Node* parent, int zOrder) {
 
 // --- The item ---
 
+void MergeTileNode::setPos(int row, int col) {
+    setRow(row);
+    setCol(col);
+}
+
+int MergeTileNode::getTilePosKey() const { return MergeTileUtil::getTilePosKey(getRow(), getCol()); }
+
+// --- The item ---
+
 MergeItemNode* MergeItemNode::createWithData(MergeItemData* item) {
     return createWith<MergeItemNode>([item](MergeItemNode& node) { return node.initWithData(item); });
 }
@@ -57,6 +68,18 @@ std::string MergeItemNode::getIconSpriteFrameName() const {
     return itemData_ ? MergeItemRes::getItemSpriteFrameName(getItemID(), getItemLevel()) : std::string();
 }
 
+void MergeItemNode::setRow(int row) {
+    if (itemData_) itemData_->setRow(row);
+}
+
+void MergeItemNode::setCol(int col) {
+    if (itemData_) itemData_->setCol(col);
+}
+
+void MergeItemNode::setPos(int row, int col) {
+    if (itemData_) itemData_->setPos(row, col);
+}
+
 void MergeItemNode::setStatus(ItemStatus status) {
     if (itemData_) itemData_->setStatus(status);
 }
@@ -69,10 +92,26 @@ bool MergeItemNode::canMerge(const MergeItemNode* other) const {
     return itemData_ && other && itemData_->canMerge(other->itemData_);
 }
 
+void MergeItemNode::merge(const MergeItemNode* other) {
+    if (itemData_ && other) itemData_->mergeData(other->itemData_);
+}
+
+void MergeItemNode::exchange(const MergeItemNode* other) {
+    if (itemData_ && other) itemData_->exchangeData(other->itemData_);
+}
+
+void MergeItemNode::change() {
+    if (itemData_) itemData_->didChange();
+}
+
+bool MergeItemNode::addIngredient(const MergeItemNode* other) {
+    return itemData_ && other && itemData_->getCookwareData().addIngredientItem(other->itemData_);
+}
+
 // --- What it shows ---
 
 void MergeItemNode::onEnter() {
-    Node::onEnter();
+    MergeTileNode::onEnter();
     TDEventCenter::sharedInstance()->addListener(EventManager::kEventUpdatedEnergyBoost, this,
                                                  [this](TDEvent*) { updateEnergy(); });
     scheduleUpdate();  // a clean-up may have ended it
@@ -80,7 +119,7 @@ void MergeItemNode::onEnter() {
 
 void MergeItemNode::onExit() {
     TDEventCenter::sharedInstance()->removeListener(this);
-    Node::onExit();
+    MergeTileNode::onExit();
 }
 
 void MergeItemNode::updateNode() {

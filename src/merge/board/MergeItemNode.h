@@ -12,13 +12,29 @@
 #include "ui/ProgressNode.h"
 #include "ui/UISpineAnimation.h"
 
+// Something that covers tiles of the board.
+class MergeTileNode : public engine::Node {
+public:
+    virtual int getRow() const { return row_; }
+    virtual int getCol() const { return col_; }
+    virtual void setRow(int row) { row_ = row; }
+    virtual void setCol(int col) { col_ = col; }
+    virtual void setPos(int row, int col);
+    virtual int getWidth() const { return width_; }
+    virtual int getHeight() const { return height_; }
+    int getTilePosKey() const;
+
+private:
+    int row_ = 0, col_ = 0, width_ = 1, height_ = 1;
+};
+
 // An item on the board: its picture and every mark that tells the player its state. It decides no rule: the
 // board changes the item's data and then lets the node show the change, by `updateNode` or by one of the
 // actions. The item layer owns it.
 //
 // The sources: _Marks (what hangs around the picture), _Timers (clocks, bubbles, cooking and what moves by
 // itself), _Actions (what the board does with an item), _Appearance (how items arrive, and hints).
-class MergeItemNode : public engine::Node {
+class MergeItemNode : public MergeTileNode {
 public:
     static MergeItemNode* createWithData(MergeItemData* item);  // null without an item
     ~MergeItemNode() override;
@@ -30,11 +46,13 @@ public:
     int getItemLevel() const { return itemData_ ? itemData_->getItemLevel() : 0; }
     std::string getIconSpriteFrameName() const;
 
-    int getRow() const { return itemData_ ? itemData_->getRow() : 0; }
-    int getCol() const { return itemData_ ? itemData_->getCol() : 0; }
-    int getTilePosKey() const { return itemData_ ? itemData_->getTilePosKey() : 0; }
-    int getWidth() const { return itemData_ ? itemData_->getWidth() : 0; }
-    int getHeight() const { return itemData_ ? itemData_->getHeight() : 0; }
+    int getRow() const override { return itemData_ ? itemData_->getRow() : 0; }
+    int getCol() const override { return itemData_ ? itemData_->getCol() : 0; }
+    void setRow(int row) override;
+    void setCol(int col) override;
+    void setPos(int row, int col) override;
+    int getWidth() const override { return itemData_ ? itemData_->getWidth() : 0; }
+    int getHeight() const override { return itemData_ ? itemData_->getHeight() : 0; }
 
     ItemStatus getStatus() const { return itemData_ ? itemData_->getStatus() : kItemStatusIdle; }
     void setStatus(ItemStatus status);
@@ -45,6 +63,10 @@ public:
     bool isItemBubble() const { return itemData_ && itemData_->isItemBubble(); }
 
     bool canMerge(const MergeItemNode* other) const;
+    void merge(const MergeItemNode* other);
+    void exchange(const MergeItemNode* other);
+    void change();
+    bool addIngredient(const MergeItemNode* other);
 
     // --- What it shows
     void updateNode();  // after any change of the item
