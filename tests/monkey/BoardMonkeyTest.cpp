@@ -13,7 +13,7 @@ using namespace engine;
 namespace {
 
 constexpr int kTouches = 20'000;
-constexpr uint32_t kSeed = 2;
+constexpr uint32_t kSeed = 1;
 constexpr Vec2 kInventory{240, 30};
 
 // Nothing on this board consumes them: there must always be as much of them, however they are merged.
@@ -88,7 +88,7 @@ struct BoardMonkey : BoardFixture {
             if (oneIn(3)) step();
             poke(tile);
         } else if (choice < 85) dragSomewhere(tile);
-        else if (choice < 97) askBoard(tile);
+        else if (choice < 93) askBoard(tile);
         else if (choice < 99 || page->getItemDatas().size() > 60) restock();
         else look();
         if (stand->openQuestion && oneIn(2)) {
@@ -107,7 +107,7 @@ struct BoardMonkey : BoardFixture {
         if (oneIn(4)) step();
         up(goal);
         up(goal, 1);
-        if (const MergeItemNode* const dropped = board->getSelectedNode(); dropped && oneIn(3)) {
+        if (const MergeItemNode* const dropped = board->getSelectedNode(); dropped && oneIn(2)) {
             const Tile here{dropped->getRow(), dropped->getCol()};
             step();
             poke(here);
