@@ -15,7 +15,9 @@ namespace {
 
 constexpr const char* kSuccessTitle = "Alert/PurchaseAlert/PurchaseSuccessful/PurchaseSuccessful.webp";
 constexpr float kTitleSize = 110;
-constexpr Size kInfoBox{1000, 150};
+constexpr float kInfoWidth = 1000;
+// Two lines of high letters use the room around them.
+constexpr ByLanguage kInfoHeight{150, {{kLanguageThai, 190}, {kLanguageHindi, 190}}};
 
 }  // namespace
 
@@ -64,8 +66,8 @@ bool PurchaseAlert::createView() {
     SpriteExt* const panel = put(this, frame("PurchaseAlert/bg.png"), anchor::bottom, {0, 530});
     const char* const usual = successful_ ? "Purchase.successfulInfo" : "Purchase.cancelledInfo";
     AlertInfoLabel* const info = AlertInfoLabel::create(info_.empty() ? text(usual) : info_, 0);
-    if (info_.empty()) info->setPerfectWidth(design(kInfoBox.width));
-    else info->setPerfectDimension(design(kInfoBox));
+    if (info_.empty()) info->setPerfectWidth(design(kInfoWidth));
+    else info->setPerfectDimension(design(Size{kInfoWidth, kInfoHeight}));
     put(panel,
         GridNode::create(design(20),
                          frame(successful_ ? "PurchaseAlert/success.png" : "PurchaseAlert/fail.png"), info),

@@ -2,6 +2,7 @@
 
 #include <typeinfo>
 
+#include "common/Design.h"
 #include "engine/draw/Graphics.h"
 #include "engine/input/EventDispatcher.h"
 #include "engine/scene/View.h"
@@ -13,6 +14,8 @@
 #include "player/Find.h"
 #include "support/GameFixture.h"
 #include "ui/AlertBoard.h"
+#include "ui/LabelExt.h"
+#include "ui/Languages.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -167,6 +170,48 @@ TEST_F(GalleryTest, NothingIsSeenBeforeItsWindowOrAfterIt) {
         }
         wait(kOpening);
         for (alert->dismissAlert(); alert->isRunning(); frame()) expectFadesWhole(*alert);
+    }
+}
+
+// Of a text's letters, in its box and without one.
+struct TextSize {
+    float fitted, asked;
+};
+
+TextSize sizeOf(LabelExt* label) {
+    constexpr float kNoLimit = 1e6f;
+    const auto fit = [&] {
+        label->setScale(1);  // a movement may be at it
+        label->setString(label->getString());
+        return label->getFontSize() * label->getScale();
+    };
+    const float fitted = fit();
+    label->setPerfectWidth(kNoLimit);
+    label->setPerfectHeight(kNoLimit);
+    label->setPerfectDimension({kNoLimit, kNoLimit});
+    return {fitted, fit()};
+}
+
+TEST_F(GalleryTest, NoTextShrinksUntilItIsHardToRead) {
+    constexpr float kLeast = 0.65f;
+    const float readable = design(50);  // large titles may shrink more
+    // They have the highest letters and the longest words.
+    for (const TDLanguageType language :
+         {kLanguageThai, kLanguageHindi, kLanguageVietnamese, kLanguageRussian, kLanguageSpanish,
+          kLanguageFrench, kLanguageItalian}) {
+        const InLanguage spoken(language);
+        for (const GalleryEntry& entry : Gallery::entries()) {
+            if (entry.name == "Texts") continue;  // shows how a text shrinks
+            Node* const layer = Layer::create();
+            show(layer);
+            for (LabelExt* const label : find<LabelExt>(Gallery::show(entry, layer))) {
+                if (label->getKind() == Label::Kind::BitmapFont) continue;  // prices are as long as they are
+                const auto [fitted, asked] = sizeOf(label);
+                EXPECT_GE(fitted, std::min(asked * kLeast, readable))
+                    << TDLanguageManager::getLanguageCode(language) << ", " << entry.name << ": "
+                    << label->getString();
+            }
+        }
     }
 }
 

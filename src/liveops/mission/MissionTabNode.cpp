@@ -13,7 +13,9 @@ constexpr ByLanguage kDayLineSpacing{-20, {{kLanguageThai, -45}}};
 
 struct TabLook {
     const char* background;
-    float fontSize, textY, textWidth, lockY;
+    float fontSize, textY;
+    ByLanguage textWidth;
+    float lockY;
 };
 
 Node* tabLook(const TabLook& look, const MissionGroup* group, Ptr<SpriteExt>& lock) {
@@ -29,8 +31,8 @@ Node* tabLook(const TabLook& look, const MissionGroup* group, Ptr<SpriteExt>& lo
 }  // namespace
 
 MissionTabNode* MissionTabNode::create(MissionGroup* group, const Callback& callback) {
-    static constexpr TabLook kOff{"MissionAlert/tab_1.png", 65, 190, 130, 80};
-    static constexpr TabLook kOn{"MissionAlert/tab_2.png", 80, 165, 150, 75};
+    static constexpr TabLook kOff{"MissionAlert/tab_1.png", 65, 190, {130, {{kLanguageItalian, 155}}}, 80};
+    static constexpr TabLook kOn{"MissionAlert/tab_2.png", 80, 165, {150, {{kLanguageItalian, 175}}}, 75};
     return createWith<MissionTabNode>([&](MissionTabNode& tab) {
         tab.group_ = group;
         if (!tab.RadioMenuItem::init(tabLook(kOff, group, tab.locks_[0]), tabLook(kOn, group, tab.locks_[1]),

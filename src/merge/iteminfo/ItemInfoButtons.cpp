@@ -150,7 +150,7 @@ void ItemInfoSkipButton::updateCost(int amount, bool isDiamonds) {
     const bool isFree = amount == 0;
     icon_->setScale(isFree ? kFreeIconScale : 1);
     if (isFree && !free_)
-        free_ = put(this, label(text("Common.Free"), kFree, {150}), anchor::bottom, {0, 55});
+        free_ = put(this, label(text("Common.Free"), kFree, {165}), anchor::bottom, {0, 55});
     if (!isFree && !number_) number_ = putAmount(this, 52);
     if (free_) free_->setVisible(isFree);
     if (number_) number_->setVisible(!isFree);

@@ -23,6 +23,8 @@ namespace {
 constexpr TextLook kTitle{.size = 130, .color = 0xf8fdffff, .outline = 0xb94206ff, .outlineWidth = 8};
 constexpr ByLanguage kTitleArc{3000, {{kLanguageRussian, 4500}}};
 constexpr ByLanguage kTitleY{-525, {{kLanguageHindi, -535}}};
+// Two lines of high letters use the room around them.
+constexpr ByLanguage kInfoHeight{200, {{kLanguageThai, 260}, {kLanguageHindi, 260}}};
 
 constexpr float kReward = 225, kOneColumn = 305, kTwoColumns = 530, kBubbleMargin = 80;
 constexpr int kColumns = 2;
@@ -61,7 +63,8 @@ bool MergeTargetAlert::createView() {
     createCookProgress();
     createStand();
     if (!MergeConfig::shareInstance()->getCookLevelCfg(current::merge().getOrderLevel())) return true;
-    put(this, label(text("MergeTargetAlert.Info", kMergeTextFile), style::info.sized(90), {1100, 200}),
+    put(this,
+        label(text("MergeTargetAlert.Info", kMergeTextFile), style::info.sized(90), {1100, kInfoHeight}),
         anchor::bottom, {0, 230});
     createRewardPanel();
     return true;
