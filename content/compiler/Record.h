@@ -38,6 +38,7 @@ public:
     void finish();  // reports the keys that nobody asked for
     void fail(const std::string& what) { problems_.push_back(place_ + ": " + what); }
     void setPlace(std::string place) { place_ = std::move(place); }  // once the object's own name is known
+    const std::string& getPlace() const { return place_; }
 
 private:
     template <class T>

@@ -21,20 +21,10 @@ void visitNamedItems(
     const auto items = [&](const std::string& place, const Tables::Items& list, bool forGood = false) {
         for (const auto& item : list) visit(place, item, forGood);
     };
-    const auto rewards = [&](const std::string& place, const Tables::Rewards& list) {
-        for (const auto& reward : list)
-            if (reward.type == kRewardItem) visit(place, reward.item, false);
-    };
     const auto drops = [&](const std::string& place, const std::vector<Tables::Drop>& list,
                            bool box = false) {
         for (const auto& drop : list)
             if (!box || (drop.id != 6001 && drop.id != 6002)) visit(place, {drop.id, drop.level, 1}, false);
-    };
-    const auto steps = [&](const std::string& place, const std::vector<Tables::Step>& list) {
-        for (const auto& step : list) {
-            rewards(place + " " + std::to_string(step.index), step.rewards);
-            rewards(place + " " + std::to_string(step.index), step.premium);
-        }
     };
 
     for (const auto& [id, item] : tables.items)
@@ -43,7 +33,6 @@ void visitNamedItems(
             if (values.produce) drops(place, values.produce->drops);
             if (values.box) drops(place, values.box->drops, true);
             if (values.dish) items(place, values.dish->recipe);
-            rewards(place, values.rewards);
         }
     for (const Tables::Cell& cell : tables.board) items("start board", {cell.item}, true);
     for (const Tables::Cell& cell : tables.eventBoard) items("event board", {cell.item});
@@ -62,19 +51,7 @@ void visitNamedItems(
         for (const Tables::Building& building : restaurant.buildings)
             items("restaurant " + std::to_string(id) + " chest " + std::to_string(building.chest),
                   building.items, true);
-    for (const auto& [stars, list] : tables.starRewards)
-        rewards("star reward " + std::to_string(stars), list);
-    for (const auto& [rank, list] : tables.rankRewards) rewards("rank reward " + std::to_string(rank), list);
-    rewards("products", tables.productRewards);
-    for (const Tables::Mission& mission : tables.missions)
-        rewards("missions of day " + std::to_string(mission.day), mission.rewards);
-    steps("wheel", tables.wheel);
-    steps("pinata", tables.pinatas);
-    steps("mission box", tables.missionBoxes);
-    steps("season level", tables.seasonLevels);
-    steps("season box", tables.seasonBoxes);
-    steps("six-step sale", tables.sixStepSale);
-    steps("three-step sale", tables.threeStepSale);
+    for (const auto& [place, item] : tables.rewardItems) visit(place, item, false);
 }
 
 void checkLevels(const Tables& tables, const Report& report) {

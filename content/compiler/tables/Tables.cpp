@@ -41,11 +41,16 @@ Items itemsOf(Record& record, std::string_view key) {
     return items.value_or(Items());
 }
 
-Rewards rewardsOf(Record& record, std::string_view key) {
+Rewards rewardsOf(Record& record, std::string_view key, Tables& tables) {
     const std::string text = record.text(key);
     auto rewards = parseRewards(text);
-    if (!rewards) record.fail("\"" + text + "\" is no list of rewards");
-    return rewards.value_or(Rewards());
+    if (!rewards) {
+        record.fail("\"" + text + "\" is no list of rewards");
+        return {};
+    }
+    for (const Tables::Reward& reward : *rewards)
+        if (reward.type == kRewardItem) tables.rewardItems.emplace_back(record.getPlace(), reward.item);
+    return *rewards;
 }
 
 std::vector<Tables::Drop> dropsOf(Record& record, std::string_view key) {
@@ -64,11 +69,11 @@ Tables::Dish readDish(Record& record) {
     return dish;
 }
 
-Tables::Level readLevel(Record& record) {
+Tables::Level readLevel(Record& record, Tables& tables) {
     Tables::Level level;
     level.sellPrice = record.integer("SellPrice", -1);
     record.integer("RewardValue");
-    level.rewards = rewardsOf(record, "Rewards");
+    rewardsOf(record, "Rewards", tables);
     record.object("Produce", [&](Record& produce) {
         const int capacity = produce.integer("Capacity");
         level.produce = {produce.integer("ProduceType", kProduceRecharging), capacity,
@@ -99,7 +104,7 @@ void readItem(Record& record, Tables& tables) {
     record.list("Levels", [&](Record& entry) {
         const int level = entry.integer("Level", 1);
         entry.setPlace("item " + std::to_string(item.id) + " level " + std::to_string(level));
-        if (!item.levels.emplace(level, readLevel(entry)).second) entry.fail("stands there twice");
+        if (!item.levels.emplace(level, readLevel(entry, tables)).second) entry.fail("stands there twice");
     });
     if (!tables.items.emplace(item.id, item).second) record.fail("stands there twice");
 }
@@ -208,7 +213,7 @@ void readMergeConfig(Record& root, Tables& tables) {
             record.object(key, [&](Record& rewards) {
                 for (int number = 1; number <= 10; ++number)
                     if (rewards.has(std::to_string(number)))
-                        into[number] = rewardsOf(rewards, std::to_string(number));
+                        into[number] = rewardsOf(rewards, std::to_string(number), tables);
             });
         };
         read("StarRewards", tables.starRewards);
@@ -234,11 +239,11 @@ void readSeasonPass(Record& root, Tables& tables) {
     });
     root.list("SeasonPassLevelCfg", [&](Record& record) {
         tables.seasonLevels.push_back({record.integer("Level"), record.integer("Target"), 0,
-                                       rewardsOf(record, "FreeRewards"),
-                                       rewardsOf(record, "PremiumRewards")});
+                                       rewardsOf(record, "FreeRewards", tables),
+                                       rewardsOf(record, "PremiumRewards", tables)});
     });
     root.list("SeasonPassEndlessBoxCfg", [&](Record& record) {
-        tables.seasonBoxes.push_back({0, 0, 0, rewardsOf(record, "Reward"), {}});
+        tables.seasonBoxes.push_back({0, 0, 0, rewardsOf(record, "Reward", tables), {}});
     });
 }
 
@@ -252,9 +257,7 @@ void readBaseConfig(Record& root, Tables& tables) {
         record.integer("Discount");
         for (const char* reward : {"Coins", "Diamonds", "Energy", "CookBoost"})
             product.pays |= record.integer(reward) > 0;
-        const Rewards rewards = rewardsOf(record, "Rewards");
-        product.pays |= !rewards.empty();
-        tables.productRewards.insert(tables.productRewards.end(), rewards.begin(), rewards.end());
+        product.pays |= !rewardsOf(record, "Rewards", tables).empty();
         tables.products.push_back(product);
     });
     const auto readSteps = [&](std::string_view key, std::string_view index, std::string_view target) {
@@ -264,7 +267,7 @@ void readBaseConfig(Record& root, Tables& tables) {
             step.index = record.integer(index);
             if (!target.empty()) step.target = record.integer(target);
             if (record.has("ProductID")) step.product = record.integer("ProductID");
-            step.rewards = rewardsOf(record, "Rewards");
+            step.rewards = rewardsOf(record, "Rewards", tables);
             steps.push_back(step);
         });
         return steps;
@@ -276,7 +279,7 @@ void readBaseConfig(Record& root, Tables& tables) {
     tables.threeStepSale = readSteps("EndlessSaleCfg_3X", "Index", "");
     root.numbered("MissionCfg", [&](int day, Record& record) {
         tables.missions.push_back({day, record.integer("MissionID"), record.integer("Target"),
-                                   record.integer("Medal"), rewardsOf(record, "Reward")});
+                                   record.integer("Medal"), rewardsOf(record, "Reward", tables)});
     });
     readSeasonPass(root, tables);
     root.list("EndlessSaleHolidayCfg", [&](Record& record) {

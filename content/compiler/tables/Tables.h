@@ -57,7 +57,6 @@ struct Tables {
         std::optional<Box> box;
         std::optional<Dish> dish;
         bool cooks = false;
-        Rewards rewards;
     };
     struct Item {
         int id = 0;
@@ -168,6 +167,7 @@ struct Tables {
     };
 
     std::map<int, Item> items;
+    std::vector<std::pair<std::string, ItemCount>> rewardItems;  // that any table pays, with the places
     std::vector<int> rarities;
     std::set<std::pair<int, int>> difficulties;  // the items and levels that have one
     std::vector<Cell> board;
@@ -181,7 +181,6 @@ struct Tables {
     std::map<int, Price> otherPrices;
 
     std::vector<Product> products;
-    Rewards productRewards;  // the items and further rewards of all products
     std::vector<Step> wheel;
     std::vector<Step> pinatas;
     std::vector<Mission> missions;
