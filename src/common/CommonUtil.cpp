@@ -15,13 +15,7 @@ using namespace tandrel2d;
 
 namespace {
 
-// The midnight that begins a day of the calendar, also around a change to or from summer time.
-int64_t midnight(int daysFromToday) {
-    TDDate date;
-    date.setDate(date.getYear(), date.getMonth(), date.getDay() + daysFromToday);
-    date.setTime(0, 0, 0);
-    return static_cast<int64_t>(date.getSecondsSince1970());
-}
+int64_t midnightIn(int days) { return static_cast<int64_t>(midnight(deviceTime(), days)); }
 
 std::string twoDigits(int value) {
     char text[16];
@@ -54,12 +48,12 @@ void CommonUtil::timerNormalize(int seconds, int& days, int& hours, int& minutes
 
 int64_t CommonUtil::getEventStartTime(int firstWeekday, int lastWeekday) {
     const int today = TDDate().getWeekday();
-    return today < firstWeekday || today > lastWeekday ? -1 : midnight(firstWeekday - today);
+    return today < firstWeekday || today > lastWeekday ? -1 : midnightIn(firstWeekday - today);
 }
 
 int64_t CommonUtil::getEventEndTime(int lastWeekday) {
     const int days = lastWeekday - TDDate().getWeekday();
-    return midnight((days < 0 ? days + 7 : days) + 1);
+    return midnightIn((days < 0 ? days + 7 : days) + 1);
 }
 
 int CommonUtil::getLocalTimeZone() {

@@ -5,6 +5,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Number.h"
+#include "framework/date/TDDate.h"
 #include "framework/date/TDDateBoot.h"
 #include "framework/date/TDDateOnline.h"
 
@@ -36,6 +37,13 @@ bool isSameDay(double a, double b) {
     const auto first = engine::Clock::toCalendar(engine::saturate<int64_t>(a));
     const auto second = engine::Clock::toCalendar(engine::saturate<int64_t>(b));
     return first && second && first->tm_year == second->tm_year && first->tm_yday == second->tm_yday;
+}
+
+double midnight(double moment, int daysLater) {
+    TDDate* const date = TDDate::createWithSecondsSince1970(moment);
+    date->setDate(date->getYear(), date->getMonth(), date->getDay() + daysLater);
+    date->setTime(0, 0, 0);
+    return date->getSecondsSince1970();
 }
 
 double SavedMoment::remaining(double usual, double longest, TDCoding& owner) {

@@ -17,6 +17,9 @@ int wholeSeconds(double seconds);
 // Both on the same day of the local calendar.
 bool isSameDay(double a, double b);
 
+// The midnight that begins the local day so many days after the moment's. Not every day has 24 hours.
+double midnight(double moment, int daysLater);
+
 // A moment on the device's clock that a record saves. The clock may have been set back since: a moment that
 // lies further ahead than it can comes nearer, and its owner is told that it has changed.
 struct SavedMoment {

@@ -10,7 +10,6 @@
 #include "config/MergeConstant.h"
 #include "config/VideoSpinRewardCfg.h"
 #include "engine/base/Text.h"
-#include "framework/date/TDDate.h"
 #include "framework/event/TDEventCenter.h"
 #include "platform/AdManager.h"
 #include "platform/AppData.h"
@@ -102,10 +101,7 @@ int VideoAdData::getRemainSeconds() {
 int VideoAdData::getResetRemainSeconds() const {
     const double now = deviceTime();
     if (lastWatch_.isSet() && lastWatch_.at < now && !lastWatch_.isToday()) return 0;
-    TDDate midnight;
-    midnight.setDate(midnight.getYear(), midnight.getMonth(), midnight.getDay() + 1);
-    midnight.setTime(0, 0, 0);
-    return wholeSeconds(std::ceil(midnight.getSecondsSince1970() - now));
+    return wholeSeconds(std::ceil(midnight(now, 1) - now));
 }
 
 bool VideoAdData::canWatchVideoAd() {

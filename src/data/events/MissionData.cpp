@@ -22,10 +22,7 @@ void pay(const Vector<Reward*>& rewards) {
 
 // The midnight that ends Sunday.
 double endOfWeek(double now) {
-    TDDate* const date = TDDate::createWithSecondsSince1970(now);
-    date->setDate(date->getYear(), date->getMonth(), date->getDay() + 8 - date->getWeekday());
-    date->setTime(0, 0, 0);
-    return date->getSecondsSince1970();
+    return midnight(now, 8 - TDDate::createWithSecondsSince1970(now)->getWeekday());
 }
 
 }  // namespace
