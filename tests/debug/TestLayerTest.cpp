@@ -50,7 +50,7 @@ protected:
         return found.empty() ? nullptr : found.first();
     }
     template <class T>
-    [[nodiscard]] static bool comes(float seconds = 3) {
+    [[nodiscard]] static bool appears(float seconds = 3) {
         return until([] { return !dynamic_cast<TransitionScene*>(scene()) && screen<T>(); }, seconds);
     }
     void press(const std::string& title) {
@@ -69,9 +69,9 @@ protected:
 TEST_F(TestLayerTest, ADeveloperBeginsHereAndGoesOnToTheGame) {
     Director::shared().replaceScene(SplashLayer::scene(true));
     frame(0);
-    ASSERT_TRUE(comes<TestLayer>(5));
+    ASSERT_TRUE(appears<TestLayer>(5));
     press("开始游戏");
-    EXPECT_TRUE(comes<RestaurantLayer>(20));
+    EXPECT_TRUE(appears<RestaurantLayer>(20));
 }
 
 TEST_F(TestLayerTest, TheDefinitionIsKeptForTheNextStart) {
@@ -94,14 +94,14 @@ TEST_F(TestLayerTest, TheDefinitionIsKeptForTheNextStart) {
 TEST_F(TestLayerTest, ALanguageIsChosenForThisAndTheNextStart) {
     show(TestLayer::create());
     press("当前语言 : 英语");
-    ASSERT_TRUE(comes<TestLanguageLayer>());
+    ASSERT_TRUE(appears<TestLanguageLayer>());
     press("德语");
     EXPECT_TRUE(shows("当前语言: 德语"));
     EXPECT_TRUE(shows("游戏语言: 德语"));
     DataManager::forget();
     EXPECT_EQ(DataManager::sharedAppSettings()->getLanguageSetting(), kLanguageGerman);
     press("返回");
-    EXPECT_TRUE(comes<TestLayer>());
+    EXPECT_TRUE(appears<TestLayer>());
 }
 
 TEST_F(TestLayerTest, TheGameIsLaidOutAsOnAnotherDevice) {
@@ -120,7 +120,7 @@ TEST_F(TestLayerTest, TheGalleryOpensWhatIsPressed) {
     press("其他");
     EXPECT_EQ(Settings::shared().get("TestAlertSection"), 5);
     press("Settings");
-    ASSERT_TRUE(comes<SettingsAlert>());
+    ASSERT_TRUE(appears<SettingsAlert>());
     SettingsAlert* const alert = screen<SettingsAlert>();
     wait(3);
     EXPECT_TRUE(alert->isEnabled()) << "it stays until somebody closes it";

@@ -26,6 +26,7 @@
 #include "engine/scene/View.h"
 #include "framework/date/TDDateOnline.h"
 #include "support/BoardStand.h"
+#include "ui/AlertBoard.h"
 #include "ui/NodeUtil.h"
 
 using namespace engine;
@@ -181,6 +182,15 @@ void GameFixture::wait(float seconds) {
 
 bool GameFixture::until(const std::function<bool()>& condition, float seconds) {
     for (; seconds > 0 && !condition(); seconds -= untilFrame) frame(untilFrame);
+    return condition();
+}
+
+bool GameFixture::comes(const std::function<bool()>& condition, float seconds) {
+    constexpr float kLongFrame = 0.1f;
+    for (; seconds > 0 && !condition(); seconds -= kLongFrame) {
+        if (isOpen<AlertBoard>()) window<AlertBoard>()->dismissAlert();
+        frame(kLongFrame);
+    }
     return condition();
 }
 

@@ -65,6 +65,13 @@ protected:
     [[nodiscard]] static bool awaitWindow(float seconds = 12) {
         return until(isOpen<T>, seconds);
     }
+    // The same for what opens by itself: the player closes whatever comes before. Nobody looks at the
+    // movements.
+    [[nodiscard]] static bool comes(const std::function<bool()>& condition, float seconds = 60);
+    template <class T>
+    [[nodiscard]] static bool comes(float seconds = 60) {
+        return comes(isOpen<T>, seconds);
+    }
 
     // A window alone on the screen, ready for touches.
     template <class T>

@@ -36,14 +36,7 @@ protected:
 
     static bool isQuiet() { return home() && home()->isLayerEnabled() && !home()->isAlertShowedInLayer(); }
     // Closes what is open and what still opens by itself.
-    static bool comeToRest() {
-        return until(
-            [] {
-                if (isOpen<AlertBoard>()) window<AlertBoard>()->dismissAlert();
-                return isQuiet();
-            },
-            20);
-    }
+    static bool comeToRest() { return comes(isQuiet, 20); }
     static void takeRewards() {
         const engine::Ptr<ClaimRewardsLayer> layer = window<ClaimRewardsLayer>();
         ASSERT_TRUE(layer);

@@ -59,7 +59,7 @@ protected:
 
 TEST_F(MissionWeekTest, IsPlayedDayByDayAndTheNextOneBegins) {
     start();
-    ASSERT_TRUE(awaitWindow<MissionAlert>()) << "it shows itself once a day";
+    ASSERT_TRUE(comes<MissionAlert>()) << "it shows itself once a day";
     const int before = diamonds();
     leave();
     for (int day = 1; day <= MissionConstant::kMaxDay; ++day) {
@@ -89,7 +89,7 @@ TEST_F(MissionWeekTest, IsPlayedDayByDayAndTheNextOneBegins) {
 
 TEST_F(MissionWeekTest, ThatOwesNothingMakesWayForTheNextOneAtATap) {
     start();
-    ASSERT_TRUE(awaitWindow<MissionAlert>());
+    ASSERT_TRUE(comes<MissionAlert>());
     wait(1);
     claimDay();
     leave();
@@ -100,7 +100,7 @@ TEST_F(MissionWeekTest, ThatOwesNothingMakesWayForTheNextOneAtATap) {
 
 TEST_F(MissionWeekTest, TheScreenTellsWhichTaskIsDone) {
     start();
-    ASSERT_TRUE(awaitWindow<MissionAlert>());
+    ASSERT_TRUE(comes<MissionAlert>());
     leave();
     ASSERT_TRUE(until([] { return !window<MissionCompletedPanel>(); })) << "the login's";
     finishTasks(1);
@@ -109,7 +109,7 @@ TEST_F(MissionWeekTest, TheScreenTellsWhichTaskIsDone) {
 
 TEST_F(MissionWeekTest, ThatEndsUnderItsWindowPaysWhenThisCloses) {
     start();
-    ASSERT_TRUE(awaitWindow<MissionAlert>());
+    ASSERT_TRUE(comes<MissionAlert>());
     finishTasks(1);
     comeTo("2026-03-16 00:00:01");
     wait(1.1f);

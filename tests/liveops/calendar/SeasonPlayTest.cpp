@@ -130,7 +130,7 @@ protected:
 
 TEST_F(SeasonPlayTest, APassThatWasBoughtElsewhereIsShownAtHome) {
     start();
-    ASSERT_TRUE(awaitWindow<SeasonPassStateAlert>());
+    ASSERT_TRUE(comes<SeasonPassStateAlert>());
     ASSERT_TRUE(comeToRest());
     const MergeOrderData* const order =
         DataManager::currentMergeData()->getOrderManager()->getOrderDatas().first();
@@ -144,7 +144,7 @@ TEST_F(SeasonPlayTest, APassThatWasBoughtElsewhereIsShownAtHome) {
 
 TEST_F(SeasonPlayTest, ACancelledPurchaseIsToldOnceAndTheOfferStays) {
     start();
-    ASSERT_TRUE(awaitWindow<SeasonPassStateAlert>());
+    ASSERT_TRUE(comes<SeasonPassStateAlert>());
     tapTitle(window<SeasonPassStateAlert>(), "Play");
     ASSERT_TRUE(awaitWindow<SeasonPassAlert>());
     tapTitle(season(), "Unlock");
@@ -162,7 +162,7 @@ TEST_F(SeasonPlayTest, ACancelledPurchaseIsToldOnceAndTheOfferStays) {
 
 TEST_F(SeasonPlayTest, BoxesBeyondTheLastLevelOpenInTheWindowAndAtTheEnd) {
     start();
-    ASSERT_TRUE(awaitWindow<SeasonPassStateAlert>());
+    ASSERT_TRUE(comes<SeasonPassStateAlert>());
     ASSERT_TRUE(comeToRest());
     report(kSuper);
     ASSERT_TRUE(awaitWindow<SeasonPassPurchaseSuccessAlert>());
@@ -202,7 +202,7 @@ protected:
 TEST_P(PlannedSeasonTest, IsPlayedToItsEndAndIntoTheNextOne) {
     const int before = DataManager::currentUser()->getDiamonds();
     start();
-    ASSERT_TRUE(awaitWindow<SeasonPassStateAlert>());
+    ASSERT_TRUE(comes<SeasonPassStateAlert>());
     tapTitle(window<SeasonPassStateAlert>(), "Play");
     ASSERT_TRUE(awaitWindow<SeasonPassAlert>());
     buyWhatIsPlanned(Start);

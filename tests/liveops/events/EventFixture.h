@@ -49,20 +49,6 @@ protected:
         goTo(kLayerTypeRestaurant);
     }
 
-    // The player closes whatever comes before. Nobody looks at the movements.
-    template <class Condition>
-    [[nodiscard]] static bool comes(const Condition& condition, float seconds = 60) {
-        constexpr float kLongFrame = 0.1f;
-        for (; seconds > 0 && !condition(); seconds -= kLongFrame) {
-            if (isOpen<AlertBoard>()) window<AlertBoard>()->dismissAlert();
-            frame(kLongFrame);
-        }
-        return condition();
-    }
-    template <class T>
-    [[nodiscard]] static bool comes(float seconds = 60) {
-        return comes(isOpen<T>, seconds);
-    }
     static bool isFree() {
         MainLayerBoard* const screen = shown<MainLayerBoard>().first();
         return screen && screen->isLayerEnabled() && !window<AlertBoard>();
