@@ -47,11 +47,6 @@ protected:
         if (!GlContext::make()) GTEST_SKIP() << "no GL driver";
         canvas.emplace(200, 200, 1.0f);
     }
-    void TearDown() override {
-        if (const char* folder = std::getenv("TEST_PICTURES"); folder && canvas)
-            canvas->image().save(std::string(folder) + "/" +
-                                 testing::UnitTest::GetInstance()->current_test_info()->name() + ".png");
-    }
 
     // Upper left, upper right, lower left, lower right of a box.
     void expectCorners(const Rect& box, std::array<Color4, 4> colors) const {

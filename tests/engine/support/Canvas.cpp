@@ -1,8 +1,10 @@
 #include "engine/support/Canvas.h"
 
 #include <GLES2/gl2.h>
+#include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <vector>
 
 #include "engine/base/Create.h"
@@ -21,7 +23,12 @@ Canvas::Canvas(int pixelsWide, int pixelsHigh, float pixelsPerPoint)
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture_->getHandle(), 0);
 }
 
-Canvas::~Canvas() { glDeleteFramebuffers(1, &target_.framebuffer); }
+Canvas::~Canvas() {
+    glDeleteFramebuffers(1, &target_.framebuffer);
+    if (const char* const folder = std::getenv("TEST_PICTURES"))
+        image_.save(std::string(folder) + "/" +
+                    testing::UnitTest::GetInstance()->current_test_info()->name() + ".png");
+}
 
 void Canvas::draw(Node& node, Color4 ground) {
     glBindFramebuffer(GL_FRAMEBUFFER, target_.framebuffer);

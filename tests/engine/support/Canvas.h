@@ -7,7 +7,8 @@
 #include "engine/draw/Texture.h"
 #include "engine/scene/Node.h"
 
-// A picture of any size that a node draws itself into, without a window or a scene. Needs GlContext.
+// A picture of any size that a node draws itself into, without a window or a scene. Needs GlContext. People
+// find the last one of each test in the folder TEST_PICTURES, if that is set.
 class Canvas {
 public:
     Canvas(int pixelsWide, int pixelsHigh, float pixelsPerPoint);

@@ -39,11 +39,6 @@ protected:
     void TearDown() override { Files::shared().setRoot(rootBefore); }
     const std::string rootBefore = Files::shared().root();
 
-    // For people to look at.
-    static void save(const Canvas& canvas, const std::string& name) {
-        if (const char* folder = std::getenv("VELMORRAND_PICTURES"))
-            canvas.image().save(folder + ("/" + name));
-    }
     // Until the atlas starts anew.
     static void throwGlyphsAway() {
         GlyphAtlas& atlas = GlyphAtlas::shared();
@@ -99,7 +94,6 @@ TEST_F(LabelPicture, GreetsInEveryLanguage) {
         y -= 53;
     }
     canvas.draw(*scene, kGround);
-    save(canvas, "languages.png");
     for (y = 853 - 27; y > 0; y -= 53) EXPECT_FALSE(isEmpty(canvas, {100, y - 10, 280, 20}, kGround)) << y;
 }
 
@@ -182,7 +176,6 @@ TEST_F(LabelPicture, ShowsEveryEffect) {
     canvas.draw(*scene, kGround);
     canvas.draw(*scene, kGround);
     canvas.draw(*scene, kGround);
-    save(canvas, "effects.png");
     // Everything but the gradient's three effects and what is drawn after it goes out at once.
     EXPECT_EQ(canvas.renderer().lastFrame().drawCalls, 5);
 }
@@ -196,7 +189,6 @@ TEST_F(LabelPicture, ProgramsOfOnesOwnSeeEachLineInItsPlace) {
     put(*scene, label, 100, 100);
     label->enableOutline({0, 0, 0}, 3);
     canvas.draw(*scene, {255, 255, 255, 255});
-    save(canvas, "gradient.png");
 
     for (float x = 0; x < 200; x += 0.5f) EXPECT_EQ(canvas.at(x, 130).a, 255);
     // The white ground does not shine through between a letter and its outline.
