@@ -14,8 +14,8 @@
 #include "player/Find.h"
 #include "support/GameFixture.h"
 #include "ui/AlertBoard.h"
-#include "ui/LabelExt.h"
 #include "ui/Languages.h"
+#include "ui/LocalizedLabel.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -194,12 +194,13 @@ TextSize sizeOf(LabelExt* label) {
 
 TEST_F(GalleryTest, NoTextShrinksUntilItIsHardToRead) {
     constexpr float kLeast = 0.65f;
-    const float readable = design(50);  // large titles may shrink more
+    constexpr float kReadable = 50;  // large titles may shrink more
     // They have the highest letters and the longest words.
     for (const TDLanguageType language :
          {kLanguageThai, kLanguageHindi, kLanguageVietnamese, kLanguageRussian, kLanguageSpanish,
           kLanguageFrench, kLanguageItalian}) {
         const InLanguage spoken(language);
+        const float readable = design(LocalizedConstant::getLocalizedFontSize(language, kReadable));
         for (const GalleryEntry& entry : Gallery::entries()) {
             if (entry.name == "Texts") continue;  // shows how a text shrinks
             Node* const layer = Layer::create();
