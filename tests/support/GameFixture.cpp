@@ -142,21 +142,26 @@ void GameFixture::latePlayer() {
 void GameFixture::finishLevels() {
     MergeData& merge = *DataManager::currentMergeData();
     MergeTilePageData& page = *merge.getTilePageData();
+    const MergeConfig& config = *MergeConfig::shareInstance();
     std::vector<BoardStand::Spot> tools;
-    for (const ItemID id : {601, 602, 603, 604, 605, 606, 607, 501, 502, 503, 504, 505, 506}) {
-        tools.push_back({id, 6});
-        page.setProduceItemLevel(id, 6);
-    }
+    for (const ItemCategoryID category : {kCategoryProduce, kCategoryCookware})
+        for (const ItemID id : config.getCollectionItemIDsByType(category)) {
+            tools.push_back({id, 6});
+            page.setProduceItemLevel(id, 6);
+        }
     BoardStand::fill(&page, tools);
     MergeItemCollection& book = *merge.getItemCollection();
-    for (ItemID id = 1001; id <= 1017; ++id)
-        for (int level = 1; level <= 8; ++level) book.checkItemCollection(id, level, kCollectionCollected);
-    for (ItemID id = 2001; id <= 2032; ++id) book.checkItemCollection(id, 1, kCollectionCollected);
+    for (const ItemCategoryID category : {kCategoryIngredient, kCategoryDish})
+        for (const ItemID id : config.getCollectionItemIDsByType(category)) {
+            if (id == kItemLeaderboardIngredient || id == kItemLeaderboardDish) continue;  // still to come
+            for (int level = 1; level <= config.getItemMaxLevel(id); ++level)
+                book.checkItemCollection(id, level, kCollectionCollected);
+        }
 
     MergeOrderManager& orders = *merge.getOrderManager();
     while (MergeOrderData* const order = orders.getOrderDatas().first())
         orders.onOrderDidSubmited(Ptr<MergeOrderData>(order), nullptr);
-    merge.orderUpgrade(MergeConfig::shareInstance()->getMaxOrderLevel() + 1);
+    merge.orderUpgrade(config.getMaxOrderLevel() + 1);
 }
 
 void GameFixture::leaveApp() { Application::current()->enterBackground(); }
