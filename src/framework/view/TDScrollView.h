@@ -222,7 +222,7 @@ private:
 
     bool zoomEnabled_ = false;
     float minZoomScale_ = 1, maxZoomScale_ = 1;
-    bool pinching_ = false, zoomTweenRunning_ = false;
+    bool pinching_ = false;
     engine::Vec2 zoomTweenCentre_;  // container space
     float pinchStartDistance_ = 0;  // container space; 0: no pinch
     engine::Vec2 pinchCentre_;      // world

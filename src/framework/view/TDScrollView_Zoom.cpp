@@ -106,7 +106,6 @@ void TDScrollView::scrollAndZoomContainerPositionToCenter(Vec2 containerPoint, f
     const Size size = getScrollSize();
     zoomTweenCentre_ = {std::clamp(containerPoint.x, 0.0f, size.width),
                         std::clamp(containerPoint.y, 0.0f, size.height)};
-    zoomTweenRunning_ = true;
     engine::IntervalAction* tween =
         engine::TweenAction::create(duration, "ZoomScale", container->getScale(), target);
     engine::Action* zoom =
@@ -117,7 +116,6 @@ void TDScrollView::scrollAndZoomContainerPositionToCenter(Vec2 containerPoint, f
 
 // The bounds have changed to the end; the flight may have judged them earlier.
 void TDScrollView::didCompleteZoomAction() {
-    zoomTweenRunning_ = false;
     stopRelocate();
     if (isAtRest()) checkAndRelocate();
 }
@@ -132,8 +130,6 @@ void TDScrollView::updateTweenAction(float value, const std::string&) {
                          centringOffset(zoomTweenCentre_));
 }
 
-void TDScrollView::stopZoomAction() {
-    if (std::exchange(zoomTweenRunning_, false)) stopActionByTag(kZoomTag);
-}
+void TDScrollView::stopZoomAction() { stopActionByTag(kZoomTag); }
 
 }  // namespace tandrel2d
