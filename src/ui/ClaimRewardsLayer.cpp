@@ -47,6 +47,12 @@ ClaimRewardsLayer::ClaimRewardsLayer(const Vector<Reward*>& rewards, UISpineAnim
       rewards_(rewards),
       source_(source) {}
 
+// A window that nobody could open, or whose screen goes before the tap.
+ClaimRewardsLayer::~ClaimRewardsLayer() {
+    if (haveRewardsFlown_) return;
+    for (Reward* const reward : rewards_) ValueData::finishDisplay(reward);
+}
+
 // --- Showing ---
 
 void ClaimRewardsLayer::runShowAlertAction(Animation) {
@@ -198,6 +204,7 @@ void ClaimRewardsLayer::claimMenuItemAction(Ref* sender) {
 }
 
 void ClaimRewardsLayer::flyRewards() {
+    haveRewardsFlown_ = true;
     if (collectRewardCallback) {
         for (RewardNode* const node : rewardNodes_)
             collectRewardCallback(NodeUtil::convertToWorldSpace(node), node->getReward());

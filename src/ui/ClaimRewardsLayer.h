@@ -24,6 +24,7 @@ public:
     }
     explicit ClaimRewardsLayer(const engine::Vector<Reward*>& rewards, UISpineAnimation* source = nullptr,
                                float height = 2880);
+    ~ClaimRewardsLayer() override;  // what it has not let fly is at its counters now
 
     std::function<void(engine::Ref*)> claimCallback;  // before the rewards fly
 
@@ -78,5 +79,5 @@ private:
 
     std::string subtitle_;
     engine::Ptr<UISpineAnimation> starlight_;
-    bool isReady_ = false;
+    bool isReady_ = false, haveRewardsFlown_ = false;
 };

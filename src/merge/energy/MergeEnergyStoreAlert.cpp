@@ -68,10 +68,9 @@ void MergeEnergyStoreAlert::onDiamondsRefillEnergy(int energy) {
     didRefill(reward);
 }
 
-// A window that is leaving shows nothing more.
 void MergeEnergyStoreAlert::didRefill(Reward* energy) {
     didRefill_ = true;
-    if (!open(ClaimRewardsLayer::create(energy))) ValueData::finishDisplay(energy);
+    open(ClaimRewardsLayer::create(energy));
 }
 
 void MergeEnergyStoreAlert::updateEnergyBoostTag() {

@@ -6,7 +6,6 @@
 #include "common/Times.h"
 #include "config/IAPProductCfg.h"
 #include "data/Current.h"
-#include "data/player/ValueData.h"
 #include "engine/scene/Director.h"
 #include "merge/iteminfo/MergeItemInfoAlert.h"
 #include "platform/IAPManager.h"
@@ -167,9 +166,9 @@ void MergeStoreAlert::onShowClaimReward(Reward* reward) {
     const auto claimed = [this, itemID = reward->getItemID(), itemLevel = reward->getItemLevel()] {
         if (onDidClaimRewardItem) onDidClaimRewardItem(itemID, itemLevel);
     };
-    if (!open(claim, claimed)) return ValueData::finishDisplay(reward);
     // Items lie in the reward queue already.
-    if (reward->getType() == kRewardItem) claim->collectRewardCallback = [](Vec2, Reward*) {};
+    if (open(claim, claimed) && reward->getType() == kRewardItem)
+        claim->collectRewardCallback = [](Vec2, Reward*) {};
 }
 
 // --- Videos ---
