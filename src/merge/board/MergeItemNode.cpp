@@ -33,8 +33,6 @@ Node* addHolder(Node* parent, int zOrder) {
 
 }  // namespace
 
-// --- The item ---
-
 void MergeTileNode::setPos(int row, int col) {
     setRow(row);
     setCol(col);
@@ -114,7 +112,7 @@ void MergeItemNode::onEnter() {
     MergeTileNode::onEnter();
     TDEventCenter::sharedInstance()->addListener(EventManager::kEventUpdatedEnergyBoost, this,
                                                  [this](TDEvent*) { updateEnergy(); });
-    scheduleUpdate();  // a clean-up may have ended it
+    scheduleUpdate();
 }
 
 void MergeItemNode::onExit() {
