@@ -13,8 +13,8 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr double kAnchorAge = 60;       // seconds after which the trusted time is taken over again
-constexpr double kAnchorTolerance = 1;  // between the carried time and the server's
+constexpr double kAnchorAge = 60;               // seconds after which the trusted time is taken over again
+constexpr double kAnchorTolerance = 1;          // between the carried time and the server's
 constexpr double kMostAhead = kSecondsPerHour;  // of the carried time, before the device's clock
 
 }  // namespace

@@ -20,10 +20,10 @@ using namespace engine;
 
 namespace {
 
-constexpr int kLeastOpacity = 8;  // below it nobody sees anything
-constexpr float kNear = 2;        // points
+constexpr int kLeastOpacity = 8;   // below it nobody sees anything
+constexpr float kNear = 2;         // points
 constexpr Vec2 kMargin{100, 100};  // for skeletons, which have a scale, but no size
-constexpr double kTick = 2;       // seconds: clocks tick when they like
+constexpr double kTick = 2;        // seconds: clocks tick when they like
 constexpr int kGuestKinds = 8;
 
 // Chance decides who sits in the restaurant.
