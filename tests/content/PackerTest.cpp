@@ -43,6 +43,7 @@ TEST(Packer, SaysWhatIsWrongAndLeavesOtherPeoplesFilesAlone) {
         {{"look", "home/letter.txt"}, "cannot make home/letter.txt"},
         {{"look", "unseen", "NoSuchName"}, "No picture of the pack is called NoSuchName"},
         {{"look", "pages", "MergeItemMiniMerge"}, "cannot write pages/.*MiniMerge.png"},
+        {{"look", "pages", "MergeItem/5002/12.png"}, "cannot write pages/.*MiniMerge.png"},  // its frame
         {{"look", "pages", "GuideShine.skel"}, "cannot write pages/GuideShine.skel.png"},
         {{"table"}, "table wants FILE/TABLE"},
         {{"table", "X/Y"}, "no table X/Y"},

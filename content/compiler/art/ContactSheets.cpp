@@ -91,14 +91,17 @@ std::string nameOf(const fs::path& place) {
     return place.lexically_relative(*place.begin()).replace_extension();
 }
 
+// By their own names, and sheets also by those of their frames.
 std::vector<fs::path> findPictures(const fs::path& assets, const std::string& filter) {
+    const auto isMeant = [&](const fs::path& file) {
+        return nameOf(file.lexically_relative(assets)).find(filter) != std::string::npos ||
+               (file.extension() == ".plist" && readFile(file).find(filter) != std::string::npos);
+    };
     std::vector<fs::path> found;
     for (const char* art : {"1080P", "720P-R"}) {
         if (!fs::exists(assets / art)) continue;
         for (const auto& entry : fs::recursive_directory_iterator(assets / art))
-            if (entry.is_regular_file() &&
-                nameOf(entry.path().lexically_relative(assets)).find(filter) != std::string::npos)
-                found.push_back(entry.path());
+            if (entry.is_regular_file() && isMeant(entry.path())) found.push_back(entry.path());
     }
     return found;
 }
