@@ -10,6 +10,7 @@
 #include "merge/orders/MergeOrdersHost.h"
 #include "merge/orders/MergePanelRow.h"
 
+class LeaderboardPanel;
 class MergeTempInventoryData;
 
 // The strip's view. Cards may draw a little below it.
@@ -123,7 +124,7 @@ private:
     // --- Panels
     bool isLockShown() const { return lockPanel_ && lockPanel_->isVisible(); }
     MergeLiveOpsPanel* createPanel(MergeLiveOpsPanelType type);
-    MergeLiveOpsPanel* createLeaderboardPanel(const engine::MenuItem::Callback& tapped);
+    void followRound(LeaderboardPanel& panel);  // of the leaderboard
     bool showPanel(MergeLiveOpsPanelType type, bool isShown);  // answers whether that is a change
     void updateEventPanel(MergeLiveOpsPanelType type, bool defersLayout);
     void clickPanel(MergeLiveOpsPanelType type);

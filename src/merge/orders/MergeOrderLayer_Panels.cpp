@@ -1,4 +1,6 @@
 // When the panels before the customers are shown, and what a tap on them does.
+#include <algorithm>
+
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/events/MissionData.h"
@@ -28,15 +30,35 @@ namespace {
 
 constexpr int kNewPlayerSteps = 8;  // of the first restaurant
 
-bool isEventOn(MergeLiveOpsPanelType type) {
-    switch (type) {
-        case kPanelMission: return current::missions().isActive();
-        case kPanelPinataParty: return current::pinataParty().isActive();
-        case kPanelMiniMerge: return current::miniMerge().isActive();
-        case kPanelSeasonPass: return current::seasonPass().isActive();
-        case kPanelLeaderboard: return current::leaderboard().isOpen();
-        default: return false;
-    }
+template <class Panel>
+MergeLiveOpsPanel* create(const MenuItem::Callback& tapped) {
+    return Panel::create(tapped);
+}
+
+// The panels of live events: when each is there, and the window that a tap opens.
+struct EventPanel {
+    MergeLiveOpsPanelType type;
+    bool (*isOn)();
+    MergeLiveOpsPanel* (*create)(const MenuItem::Callback& tapped);
+    bool (MergeOrdersHost::*open)();
+};
+constexpr EventPanel kEventPanels[] = {
+    {kPanelPinataParty, [] { return current::pinataParty().isActive(); }, create<PinataPartyPanel>,
+     &MergeOrdersHost::showPinataPartyAlert},
+    {kPanelMission, [] { return current::missions().isActive(); }, create<MissionPanel>,
+     &MergeOrdersHost::showMissionAlert},
+    {kPanelMiniMerge, [] { return current::miniMerge().isActive(); }, create<MiniMergePanel>,
+     &MergeOrdersHost::showMiniMergeAlert},
+    {kPanelSeasonPass, [] { return current::seasonPass().isActive(); }, create<SeasonPassPanel>,
+     &MergeOrdersHost::showSeasonPassAlert},
+    {kPanelLeaderboard, [] { return current::leaderboard().isOpen(); }, create<LeaderboardPanel>,
+     &MergeOrdersHost::showLeaderboardAlert},
+};
+
+// Null for what is no event, or has no panel.
+const EventPanel* findEvent(MergeLiveOpsPanelType type) {
+    const auto* const event = std::ranges::find(kEventPanels, type, &EventPanel::type);
+    return event == std::end(kEventPanels) ? nullptr : event;
 }
 
 void click() { SoundManager::playEffect(kSoundButtonClick, false); }
@@ -45,32 +67,28 @@ void click() { SoundManager::playEffect(kSoundButtonClick, false); }
 
 // --- Panels ---
 
-// Null for an event that has no panel.
 MergeLiveOpsPanel* MergeOrderLayer::createPanel(MergeLiveOpsPanelType type) {
     const auto tapped = [this, type](Ref*) { clickPanel(type); };
     switch (type) {
         case kPanelBuilding: return MergeBuildingPanel::create(tapped);
         case kPanelTempInventory: return MergeTempInventoryPanel::create(tapped);
-        case kPanelMission: return MissionPanel::create(tapped);
-        case kPanelSeasonPass: return SeasonPassPanel::create(tapped);
-        case kPanelMiniMerge: return MiniMergePanel::create(tapped);
-        case kPanelPinataParty: return PinataPartyPanel::create(tapped);
         case kPanelFlambeMode: return FlambeModePanel::create(tapped);
-        case kPanelLeaderboard: return createLeaderboardPanel(tapped);
-        default: return nullptr;
+        default: break;
     }
+    const EventPanel* const event = findEvent(type);
+    MergeLiveOpsPanel* const panel = event ? event->create(tapped) : nullptr;
+    if (type == kPanelLeaderboard) followRound(*static_cast<LeaderboardPanel*>(panel));
+    return panel;
 }
 
-MergeLiveOpsPanel* MergeOrderLayer::createLeaderboardPanel(const MenuItem::Callback& tapped) {
-    LeaderboardPanel* const panel = LeaderboardPanel::create(tapped);
-    panel->tickCallback = [this] { host_.checkLeaderboardAutoPopup(); };
-    panel->expiredCallback = [this] {  // serving and the fire end with the round
+void MergeOrderLayer::followRound(LeaderboardPanel& panel) {
+    panel.tickCallback = [this] { host_.checkLeaderboardAutoPopup(); };
+    panel.expiredCallback = [this] {  // serving and the fire end with the round
         for (MergeOrderPanel* const card : cards_) card->updateOrderStatus();
         if (isBusy_) return;
         updateFlambeModePanel(false);
         checkFlambeFire();
     };
-    return panel;
 }
 
 bool MergeOrderLayer::showPanel(MergeLiveOpsPanelType type, bool isShown) {
@@ -91,9 +109,7 @@ void MergeOrderLayer::updateLiveOpsPanels(bool defersLayout) {
     updateBuildingPanel(defersLayout);
     updateTempInventoryPanel(defersLayout);
     updateFlambeModePanel(defersLayout);
-    for (const auto type :
-         {kPanelPinataParty, kPanelMission, kPanelMiniMerge, kPanelSeasonPass, kPanelLeaderboard})
-        updateEventPanel(type, defersLayout);
+    for (const EventPanel& event : kEventPanels) updateEventPanel(event.type, defersLayout);
     if (defersLayout) liveOpsPanelsDidUpdated();
 }
 
@@ -110,7 +126,7 @@ void MergeOrderLayer::liveOpsPanelsDidUpdated() {
 }
 
 void MergeOrderLayer::updateEventPanel(MergeLiveOpsPanelType type, bool defersLayout) {
-    const bool isOn = isEventOn(type);
+    const bool isOn = findEvent(type)->isOn();
     if (type == kPanelMission && isOn) {
         current::missions().checkLoginMission();
         current::missions().unlockMissionGroup();
@@ -188,14 +204,7 @@ void MergeOrderLayer::clickPanel(MergeLiveOpsPanelType type) {
     if (isBusy_) return;
     click();
     host_.stopHint();
-    switch (type) {
-        case kPanelMission: host_.showMissionAlert(); break;
-        case kPanelPinataParty: host_.showPinataPartyAlert(); break;
-        case kPanelMiniMerge: host_.showMiniMergeAlert(); break;
-        case kPanelSeasonPass: host_.showSeasonPassAlert(); break;
-        case kPanelLeaderboard: host_.showLeaderboardAlert(); break;
-        default: break;
-    }
+    (host_.*findEvent(type)->open)();
 }
 
 void MergeOrderLayer::clickBuildingPanel() {
