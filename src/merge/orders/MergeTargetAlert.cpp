@@ -62,11 +62,11 @@ bool MergeTargetAlert::createView() {
     put(this, digits(std::to_string(current::merge().getOrderLevel()), "TopNumber"), anchor::top, {0, -295});
     createCookProgress();
     createStand();
-    if (!MergeConfig::shareInstance()->getCookLevelCfg(current::merge().getOrderLevel())) return true;
-    put(this,
-        label(text("MergeTargetAlert.Info", kMergeTextFile), style::info.sized(90), {1100, kInfoHeight}),
-        anchor::bottom, {0, 230});
-    createRewardPanel();
+    const bool hasNext = MergeConfig::shareInstance()->getCookLevelCfg(current::merge().getOrderLevel());
+    const char* const info = hasNext ? "MergeTargetAlert.Info" : "ItemInfoPanel.MaxLevel";
+    put(this, label(text(info, kMergeTextFile), style::info.sized(90), {1100, kInfoHeight}), anchor::bottom,
+        {0, 230});
+    if (hasNext) createRewardPanel();
     return true;
 }
 

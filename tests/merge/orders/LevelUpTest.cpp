@@ -87,10 +87,13 @@ TEST_F(LevelUpTest, TheTargetShowsWithoutOrdersAndPromisesALevelThatThereIs) {
         alert->showInNode(layer, true);
         EXPECT_TRUE(until([alert] { return alert->isEnabled(); }));
         const auto texts = find<LabelExt>(alert);
-        const auto isPromise = [](const LabelExt* text) {
-            return text->getString() == ::text("MergeTargetAlert.Info", kMergeTextFile);
+        const auto says = [&](const char* key) {
+            return std::any_of(texts.begin(), texts.end(), [key](const LabelExt* text) {
+                return text->getString() == ::text(key, kMergeTextFile);
+            });
         };
-        EXPECT_EQ(std::any_of(texts.begin(), texts.end(), isPromise), promises) << level;
+        EXPECT_EQ(says("MergeTargetAlert.Info"), promises) << level;
+        EXPECT_EQ(says("ItemInfoPanel.MaxLevel"), !promises) << level;
         alert->dismiss(false);
     }
 }
