@@ -231,11 +231,15 @@ void MainLayerBoard::delayCheckPendingTransaction(float seconds) {
     runAction(after(seconds, [this, handOver] { runWhen(&MainLayerBoard::canShowAlert, handOver); }));
 }
 
+// It covers the counters: what the task's last step has paid arrives there first.
 void MainLayerBoard::showCompletedMission(MissionTask* task) {
-    if (!task || task->isLocked() || getChildByTag(MissionCompletedPanel::kTag)) return;
-    MissionCompletedPanel* const banner = MissionCompletedPanel::create(task, fitScale_);
-    addChild(banner, kZBanner, MissionCompletedPanel::kTag);
-    banner->showAction();
+    if (!task || task->isLocked()) return;
+    runWhen(&MainLayerBoard::hasNoFlight, [this, held = Ptr<MissionTask>(task)] {
+        if (getChildByTag(MissionCompletedPanel::kTag)) return;
+        MissionCompletedPanel* const banner = MissionCompletedPanel::create(held, fitScale_);
+        addChild(banner, kZBanner, MissionCompletedPanel::kTag);
+        banner->showAction();
+    });
 }
 
 // --- Guides ---

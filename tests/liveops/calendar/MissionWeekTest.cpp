@@ -104,7 +104,7 @@ TEST_F(MissionWeekTest, TheScreenTellsWhichTaskIsDone) {
     leave();
     ASSERT_TRUE(until([] { return !window<MissionCompletedPanel>(); })) << "the login's";
     finishTasks(1);
-    EXPECT_TRUE(window<MissionCompletedPanel>());
+    EXPECT_TRUE(until([] { return window<MissionCompletedPanel>(); }, 1));
 }
 
 TEST_F(MissionWeekTest, ThatEndsUnderItsWindowPaysWhenThisCloses) {

@@ -1,10 +1,12 @@
 #include "common/Times.h"
+#include "data/events/MissionData.h"
 #include "data/events/SeasonPassData.h"
 #include "data/merge/LeaderboardData.h"
 #include "data/merge/MiniMergeData.h"
 #include "data/merge/PinataPartyData.h"
 #include "framework/date/TDDateOnline.h"
 #include "framework/sprite/TDLabelSpriteFrame.h"
+#include "liveops/mission/MissionCompletedPanel.h"
 #include "liveops/sales/EndlessSaleAlert.h"
 #include "liveops/sales/EnergySaleAlert.h"
 #include "merge/energy/MergeEnergyStoreAlert.h"
@@ -95,6 +97,17 @@ TEST_F(EventRewardsTest, PanelsShowWhatAnOrderEarnedWhenItLands) {
     wait(0.2f);
     EXPECT_TRUE(pass().isSyned());
     EXPECT_TRUE(until([] { return shows(strip().getPinataPartyPanel(), party().getPointCount()); }, 1));
+}
+
+TEST_F(EventRewardsTest, ABannerLeavesTheCountersFreeWhileCoinsFlyThere) {
+    MissionData& missions = *DataManager::currentUser()->getMissionData();
+    ASSERT_TRUE(until([] { return !window<MissionCompletedPanel>(); }, 5)) << "the login's";
+    for (const MissionTask* const task : missions.getMissionGroup(1)->getMissions())
+        if (task->getMissionID() == kMissionServeOrder)
+            missions.collect(kMissionServeOrder, task->getTarget() - task->getCount() - 1);
+    serve();
+    ASSERT_TRUE(until([] { return window<MissionCompletedPanel>(); }));
+    EXPECT_FALSE(kitchen()->flights().isAnythingFlying());
 }
 
 TEST_F(EventRewardsTest, TheSeasonsPointsFlyFromBelowWhatTheCustomerWants) {
