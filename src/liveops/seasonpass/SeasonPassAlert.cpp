@@ -138,6 +138,13 @@ void SeasonPassAlert::passAction() {
 void SeasonPassAlert::onTouchEnded(Touch* touch, Event* event) {
     IAPAlert::onTouchEnded(touch, event);
     hideTip();
+    skipProgress();
+}
+
+// While it counts, the window is held and would not hear the key.
+void SeasonPassAlert::onKeyReleased(KeyCode key, Event* event) {
+    if (key == KeyCode::Back && !event->isHandled() && skipProgress()) event->setHandled(true);
+    else IAPAlert::onKeyReleased(key, event);
 }
 
 // The offer that lies over this window takes its purchases itself.

@@ -27,6 +27,7 @@ public:
 
     bool createView() override;
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
+    void onKeyReleased(engine::KeyCode key, engine::Event* event) override;
 
 protected:
     void refresh() override;
@@ -43,11 +44,13 @@ private:
     void passAction();
     bool hasWindow() const { return getChildByTag(kDefaultAlertTag); }
 
-    // --- Catching up
+    // --- Catching up. A tap or the back key ends the counting.
     void checkProgress();
     void runProgressStep();
     void animateProgress(int points, std::function<void()> done);
     void finishProgress();
+    void showReached();
+    bool skipProgress();  // answers whether it was counting
     void checkFollowup();
     void showPurchase();
     void showRewards(const engine::Vector<Reward*>& rewards, UISpineAnimation* box = nullptr);

@@ -19,6 +19,7 @@ using namespace engine;
 namespace {
 
 constexpr float kStep = 0.5f, kLevelTime = 0.38f, kAfterLevels = 1;
+constexpr int kCountingTag = 1;
 
 // The pass is offered at every fifth level.
 bool passesOfferLevel(int before, int now) {
@@ -87,14 +88,14 @@ void SeasonPassAlert::animateProgress(int points, std::function<void()> done) {
                                    shownPoints_ = points;
                                    updateBar(points);
                                    done();
-                               })));
+                               })),
+              kCountingTag);
 }
 
 void SeasonPassAlert::finishProgress() {
     updateBar(shownPoints_);
-    const int before = listLevel_, gained = shownLevel_ - before;
-    const float seconds = kLevelTime * std::max(gained, 0);
-    if (gained > 0) {
+    const float seconds = kLevelTime * std::max(shownLevel_ - listLevel_, 0);
+    if (seconds > 0) {
         const float height = line_->getContentSize().height;
         const float scale = static_cast<float>(std::max(shownLevel_ - 1, 0)) /
                             std::max(current::seasonPass().getMaxLevel() - 1, 1);
@@ -102,19 +103,35 @@ void SeasonPassAlert::finishProgress() {
         line_->runAction(Ease::create(ScaleTo::create(seconds, 1, scale), ease::sineInOut));
         list_->setContentOffset({0, getListOffset(shownLevel_)}, seconds);
     }
-    runAction(Sequence::create(Delay::create(seconds), Call::create([this, before, gained] {
-                                   listLevel_ = shownLevel_;
-                                   current::seasonPass().didSyned();
-                                   current::seasonPass().didShowMainProgress();
-                                   refresh();
-                                   if (gained < 1) return;
-                                   playLevelUpAnimations(before);
-                                   offersPass_ = offersPass_ || passesOfferLevel(before, shownLevel_);
-                               }),
-                               Delay::create(gained > 0 ? kAfterLevels : 0), Call::create([this] {
-                                   catchUpHold_ = nullptr;
-                                   checkProgress();
-                               })));
+    runAction(after(seconds, [this] { showReached(); }), kCountingTag);
+}
+
+void SeasonPassAlert::showReached() {
+    const int before = std::exchange(listLevel_, shownLevel_);
+    const bool hasGained = listLevel_ > before;
+    current::seasonPass().didSyned();
+    current::seasonPass().didShowMainProgress();
+    refresh();
+    if (hasGained) {
+        playLevelUpAnimations(before);
+        offersPass_ = offersPass_ || passesOfferLevel(before, shownLevel_);
+    }
+    runAction(after(hasGained ? kAfterLevels : 0, [this] {
+        catchUpHold_ = nullptr;
+        checkProgress();
+    }));
+}
+
+bool SeasonPassAlert::skipProgress() {
+    if (!getActionByTag(kCountingTag)) return false;
+    stopActionByTag(kCountingTag);
+    const SeasonPassData& pass = current::seasonPass();
+    shownLevel_ = pass.getCurrentLevel();
+    shownPoints_ = pass.getCurrentExp();
+    updateBar(shownPoints_);
+    if (shownLevel_ > listLevel_) list_->setContentOffset({0, getListOffset(shownLevel_)}, false);
+    showReached();
+    return true;
 }
 
 // --- One window after another ---

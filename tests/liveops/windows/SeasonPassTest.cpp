@@ -2,6 +2,8 @@
 
 #include "data/DataManager.h"
 #include "data/events/SeasonPassData.h"
+#include "engine/input/EventDispatcher.h"
+#include "engine/scene/Director.h"
 #include "framework/coding/TDCoder.h"
 #include "framework/date/TDDateOnline.h"
 #include "liveops/seasonpass/SeasonPassAlert.h"
@@ -67,6 +69,31 @@ TEST_F(SeasonPassTest, LevelsThatWereGainedAreShownAndTheirRewardsPaidOnce) {
     held->activate();
     EXPECT_EQ(pass.getCanClaimRewardsCount(), due - 1);
     EXPECT_EQ(find<SeasonPassRewardsAlert>(window).size(), 1);
+}
+
+TEST_F(SeasonPassTest, ATapOrTheBackKeyEndsTheCounting) {
+    SeasonPassData& pass = current::seasonPass();
+    for (const float moment : {1.0f, 3.5f}) {  // the bar fills, or the list follows it
+        for (const bool isKey : {false, true}) {
+            SCOPED_TRACE(::testing::Message() << moment << (isKey ? " key" : " tap"));
+            const int level = pass.getCurrentLevel() + 4;
+            while (pass.getCurrentLevel() < level) ASSERT_GT(pass.addExp(pass.getLevelNeedExp()), 0);
+            pass.addExp(1);
+            const Ptr<SeasonPassAlert> window = SeasonPassAlert::create();
+            Node* const stage = Layer::create();
+            show(stage);
+            window->showInNode(stage, true);
+            wait(moment);
+            ASSERT_FALSE(window->isEnabled());
+            isKey ? Director::shared().events().keyReleased(KeyCode::Back) : tap(Vec2{20, 20});
+            EXPECT_EQ(pass.getMainLevelDisplay(), level);
+            EXPECT_EQ(pass.getMainExpDisplay(), pass.getCurrentExp());
+            EXPECT_EQ(pass.getCanClaimRewardsCount(), level) << "one for each";
+            EXPECT_FALSE(window->isDidDismiss());
+            wait(1.1f);
+            EXPECT_TRUE(window->isEnabled() || awaitWindow<SeasonPassPurchaseAlert>());
+        }
+    }
 }
 
 TEST_F(SeasonPassTest, ANewClaimButtonPopsInOnce) {
