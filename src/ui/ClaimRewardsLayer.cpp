@@ -45,12 +45,12 @@ constexpr ByLanguage kInfoSize{80,
 ClaimRewardsLayer::ClaimRewardsLayer(const Vector<Reward*>& rewards, UISpineAnimation* source, float height)
     : AlertBoard({.size = {kPage.width, height}, .perfectHeight = height}, None),
       rewards_(rewards),
+      held_(rewards),
       source_(source) {}
 
 // A window that nobody could open, or whose screen goes before the tap.
 ClaimRewardsLayer::~ClaimRewardsLayer() {
-    if (haveRewardsFlown_) return;
-    for (Reward* const reward : rewards_) ValueData::finishDisplay(reward);
+    for (Reward* const reward : held_) ValueData::finishDisplay(reward);
 }
 
 // --- Showing ---
@@ -204,13 +204,13 @@ void ClaimRewardsLayer::claimMenuItemAction(Ref* sender) {
 }
 
 void ClaimRewardsLayer::flyRewards() {
-    haveRewardsFlown_ = true;
+    const Vector<Reward*> flying = std::exchange(held_, {});
     if (collectRewardCallback) {
         for (RewardNode* const node : rewardNodes_)
             collectRewardCallback(NodeUtil::convertToWorldSpace(node), node->getReward());
         return;
     }
-    for (Reward* const reward : rewards_) ValueData::finishDisplay(reward);
+    for (Reward* const reward : flying) ValueData::finishDisplay(reward);
     EventManager::postEventUpdatedCoin();
     EventManager::postEventUpdatedDiamond();
     EventManager::postEventUpdatedEnergy();

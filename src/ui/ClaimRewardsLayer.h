@@ -68,7 +68,8 @@ protected:
     float getTitlePositionY() const;
     LabelExt* createInfoLabel(const std::string& text) const;
 
-    const engine::Vector<Reward*> rewards_;
+    const engine::Vector<Reward*> rewards_;  // as they are shown
+    engine::Vector<Reward*> held_;           // as they were paid, until they fly
     const engine::Ptr<UISpineAnimation> source_;
     engine::Vector<RewardNode*> rewardNodes_;
     float rewardsHeight_ = 1000;
@@ -79,5 +80,5 @@ private:
 
     std::string subtitle_;
     engine::Ptr<UISpineAnimation> starlight_;
-    bool isReady_ = false, haveRewardsFlown_ = false;
+    bool isReady_ = false;
 };

@@ -1,5 +1,7 @@
 #include "liveops/seasonpass/SeasonPassWindows.h"
 
+#include <utility>
+
 #include "liveops/seasonpass/SeasonPassUI.h"
 #include "ui/CommonItems.h"
 #include "ui/NodeUtil.h"
@@ -83,12 +85,15 @@ void SeasonPassHelpAlert::onTouchEnded(Touch*, Event*) {
 // --- Rewards ---
 
 SeasonPassRewardsAlert::SeasonPassRewardsAlert(const Vector<Reward*>& rewards, UISpineAnimation* box)
-    : ClaimRewardsLayer(Reward::combineRewards(rewards), box), single_(rewards) {}
+    : ClaimRewardsLayer(Reward::combineRewards(rewards), box) {
+    held_ = rewards;
+}
 
 void SeasonPassRewardsAlert::claimMenuItemAction(Ref* sender) {
     if (!collectRewardCallback) return ClaimRewardsLayer::claimMenuItemAction(sender);
     if (claimCallback) claimCallback(sender);
-    for (Reward* const reward : single_) {
+    const Vector<Reward*> flying = std::exchange(held_, {});
+    for (Reward* const reward : flying) {
         Vec2 from = NodeUtil::convertToWorldSpace(layerContainer_);
         for (RewardNode* const node : rewardNodes_) {
             const Reward* const shown = node->getReward();

@@ -37,7 +37,4 @@ public:
 
 protected:
     void claimMenuItemAction(engine::Ref* sender) override;
-
-private:
-    const engine::Vector<Reward*> single_;
 };
