@@ -3,7 +3,6 @@
 
 #include "common/CommonUtil.h"
 #include "common/EventManager.h"
-#include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeItemCookware.h"
 #include "engine/action/SpriteActions.h"
 #include "framework/action/TDActions.h"
