@@ -26,7 +26,9 @@ public:
     void listenToVideos();  // from the screen's entering on
 
     ItemInfoPanel* getItemPanel() const { return itemPanel_; }
-    MergeItemCookPanel* getCookPanel() const { return cookPanel_; }  // null unless it is open
+    // Null unless they are open.
+    MergeItemTipPanel* getTipPanel() const { return tipPanel_; }
+    MergeItemCookPanel* getCookPanel() const { return cookPanel_; }
 
     void onUpdateItemInfoPanel(MergeItemNode* node);
     void onShowItemChangeEnsureAlert(MergeItemNode* node);

@@ -28,6 +28,7 @@ void MergeGameLayer::showTip(TipType type, Vec2 at) {
     const std::string message = tipText(type);
     const bool wasGuided = isGuideShowing();
     if (message.empty() || (type == kTipNewItem && wasGuided)) return;
+    if (type == kTipOpening && items_.getTipPanel()) return;  // its clock says the same, and it stands there
     if (type == kTipBoardFull) {
         playEffect(kSoundBoardFull);
         checkGuide(kGuideBoardFull);

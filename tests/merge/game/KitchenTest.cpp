@@ -277,6 +277,10 @@ TEST_F(KitchenTest, APanelAboveAnItemStaysWhateverOtherItemsDo) {
     tap(nodeOf(box));
     wait(0.5f);
     ASSERT_TRUE(isOfferedFor(box));
+    tap(nodeOf(box));
+    for (const auto* const label : find<LocalizedLabel>(kitchen()))
+        EXPECT_NE(label->getString(), MergeBoardHost::tipText(kTipOpening)) << "it would lie on the panel";
+    ASSERT_TRUE(isOfferedFor(box));
     Clock::shared().advance(box->getRemainSeconds());
     wait(1.5f);
     EXPECT_FALSE(isOfferedFor(box)) << "there is nothing left to skip";
