@@ -175,7 +175,7 @@ private:
     bool showWithoutPanels(AlertBoard* alert);  // the next thing follows
     bool showSale(IAPAlert* alert, std::function<void()> closed);
     bool hasNoWindow() const { return !isAlertShowedInLayer(); }
-    bool hasNoFlight() const { return !flights_.isAnythingFlying(); }
+    bool hasRoomForBanner() const;
     void listenToPurchases();
     bool handOver(IAPTransaction* transaction);
     bool showPurchase(IAPTransaction* transaction);

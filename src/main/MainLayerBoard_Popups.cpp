@@ -29,6 +29,15 @@ constexpr float kNextTry = 0.5f;    // of a pass that found the screen taken
 constexpr const char* kPopupKey = "autoPopup";
 constexpr int kWaitingTag = 8886;  // of what comes before the next pass
 
+// Itself or in one of its windows.
+bool showsRewards(const Node* parent) {
+    for (Node* const child : parent->getChildren()) {
+        if (dynamic_cast<ClaimRewardsLayer*>(child)) return true;
+        if (dynamic_cast<AlertBoard*>(child) && showsRewards(child)) return true;
+    }
+    return false;
+}
+
 }  // namespace
 
 // --- Windows ---
@@ -231,10 +240,12 @@ void MainLayerBoard::delayCheckPendingTransaction(float seconds) {
     runAction(after(seconds, [this, handOver] { runWhen(&MainLayerBoard::canShowAlert, handOver); }));
 }
 
-// It covers the counters: what the task's last step has paid arrives there first.
+// It covers the counters and the title above rewards: these are taken and arrive first.
+bool MainLayerBoard::hasRoomForBanner() const { return !flights_.isAnythingFlying() && !showsRewards(this); }
+
 void MainLayerBoard::showCompletedMission(MissionTask* task) {
     if (!task || task->isLocked()) return;
-    runWhen(&MainLayerBoard::hasNoFlight, [this, held = Ptr<MissionTask>(task)] {
+    runWhen(&MainLayerBoard::hasRoomForBanner, [this, held = Ptr<MissionTask>(task)] {
         if (getChildByTag(MissionCompletedPanel::kTag)) return;
         MissionCompletedPanel* const banner = MissionCompletedPanel::create(held, fitScale_);
         addChild(banner, kZBanner, MissionCompletedPanel::kTag);

@@ -104,7 +104,10 @@ TEST_F(MissionWeekTest, TheScreenTellsWhichTaskIsDone) {
     leave();
     ASSERT_TRUE(until([] { return !window<MissionCompletedPanel>(); })) << "the login's";
     finishTasks(1);
-    EXPECT_TRUE(until([] { return window<MissionCompletedPanel>(); }, 1));
+    home()->showAlertInLayer(ClaimRewardsLayer::create(Reward::create(kRewardCoin, 5)));
+    EXPECT_FALSE(until([] { return window<MissionCompletedPanel>(); }, 1)) << "it would cover their title";
+    takeRewards();
+    EXPECT_TRUE(until([] { return window<MissionCompletedPanel>(); }));
 }
 
 TEST_F(MissionWeekTest, ThatEndsUnderItsWindowPaysWhenThisCloses) {
