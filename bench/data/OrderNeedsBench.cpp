@@ -61,10 +61,8 @@ struct OrderNeeds : benchmark::Fixture {
 
 // What the board asks for after every move.
 BENCHMARK_F(OrderNeeds, Recount)(benchmark::State& state) {
-    const MergeInventoryData& inventory = *player->merge->getInventoryData();
     for (auto _ : state) {
-        page->updatePreparedIngredients();
-        for (MergeOrderData* order : orders->getOrderDatas()) order->recount(*page, inventory);
+        tandrel2d::didChange();
         orders->updateOrderItemIndexs();
         ReleasePool::shared().drain();
     }

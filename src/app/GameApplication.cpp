@@ -79,6 +79,7 @@ void GameApplication::applicationWillEnterForeground() {
 
 void GameApplication::applicationWillResignActive() { SoundEngine::appResignActive(); }
 void GameApplication::applicationDidBecomeActive() { SoundEngine::appResumeActvie(); }
+void GameApplication::frameDidEnd() { DataManager::frameDidEnd(); }
 
 // In the order in which the settings offer them.
 void GameApplication::setSupportLanguage() {

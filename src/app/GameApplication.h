@@ -16,6 +16,7 @@ public:
     void applicationWillEnterForeground() override;
     void applicationWillResignActive() override;
     void applicationDidBecomeActive() override;
+    void frameDidEnd() override;
 
     // Cancels all that are pending; answers whether the player wants new ones, which the app's Java part then
     // schedules.

@@ -124,7 +124,6 @@ void SplashLayer::checkUserGroup() {
         current::user().setMainLayerType(kLayerTypeRestaurant);
         current::merge().unlock();
     }
-    DataManager::saveDataManager();
 }
 
 void SplashLayer::enterGame() {

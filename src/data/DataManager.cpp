@@ -4,13 +4,18 @@
 #include "config/MergeConfig.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeOrderManager.h"
+#include "engine/base/Clock.h"
 #include "engine/files/Files.h"
+#include "engine/scene/Director.h"
+#include "framework/coding/Changes.h"
 #include "framework/coding/SaveSet.h"
 
 using namespace engine;
 using namespace tandrel2d;
 
 namespace {
+
+constexpr int64_t kSavePause = 1'000'000'000;  // nanoseconds
 
 Ptr<DataManager>& instance() {
     static Ptr<DataManager> manager;
@@ -28,9 +33,8 @@ void DataManager::loadGame() {
     sharedInstance();
     DataConfig::shareInstance()->initConfig();
     MergeConfig::shareInstance()->initConfig();
-    MergeData* const merge = currentMergeData();
-    merge->checkProgressItemRewards();
-    if (merge->getOrderManager()->migrateOrderConfig()) saveUserData();
+    currentMergeData()->checkProgressItemRewards();
+    currentMergeData()->getOrderManager()->migrateOrderConfig();
 }
 
 void DataManager::forget() {
@@ -48,34 +52,26 @@ DataManager::DataManager() {
 }
 
 void DataManager::save() {
-    SaveSet set;
-    userDataSave();
-    appDataSave();
-    set.closeLater();
-}
-
-void DataManager::userDataSave() {
+    saved_ = changes();  // before: records take over the trusted time while they are saved
     SaveSet set;
     user_->save();
-    set.closeLater();
+    app_->save();
 }
-
-void DataManager::appDataSave() { app_->save(); }
 
 void DataManager::saveDataManager() {
     if (instance()) instance()->save();
 }
 
-void DataManager::saveUserData() {
-    if (instance()) instance()->userDataSave();
-}
-
-void DataManager::saveAppData() {
-    if (instance()) instance()->appDataSave();
+void DataManager::frameDidEnd() {
+    if (!instance() || changes() == instance()->saved_) return;
+    const int64_t now = Clock::shared().steadyNanoseconds();
+    const bool isDue = now >= instance()->nextSave_ && !SaveSet::isWriting();  // a slow disk gets fewer saves
+    if (!isDue && !Director::shared().isPaused()) return;
+    instance()->nextSave_ = now + kSavePause;
+    instance()->save();
 }
 
 void DataManager::applicationLaunched() {
     if (!instance()) return;
     instance()->app_->applicationLaunched();
-    saveAppData();
 }

@@ -22,16 +22,15 @@ public:
     static RestaurantBuildData* currentRestaurantData() { return currentUser()->getRestaurantBuildData(); }
 
     // These do nothing before there is a data manager.
-    static void saveDataManager();  // the player's files, then the app's
-    static void saveUserData();
-    static void saveAppData();
+    // Saves what has changed, at most once a second. Nobody else saves while the game runs: whatever belongs
+    // together is changed in one frame.
+    static void frameDidEnd();
+    static void saveDataManager();  // at once, the player's files, then the app's
     static void applicationLaunched();
 
     AppData* getAppData() const { return app_; }
     UserData* getUserData() const { return user_; }
     void save();
-    void userDataSave();
-    void appDataSave();
     void reset() {}
 
     // For tests that start the game again: everything is loaded anew at the next call.
@@ -42,4 +41,6 @@ private:
 
     engine::Ptr<UserData> user_;
     engine::Ptr<AppData> app_;
+    unsigned saved_ = 0;    // of all changes
+    int64_t nextSave_ = 0;  // on the steady clock, in nanoseconds
 };

@@ -65,7 +65,6 @@ void LiveOpsManager::checkActive() {
     current::endlessSale().checkActive();
     // Orders show what the events pay now.
     current::orders().updateLiveOpsReward();
-    DataManager::saveUserData();
     moment_ = currentMoment();
 }
 

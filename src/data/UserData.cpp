@@ -128,7 +128,6 @@ void UserData::raiseOrderLevel(const Vector<Reward*>& rewards, bool display) {
     LiveOpsManager::getInstance()->checkActive();
     if (level < kCookSaleLevel) return;
     getMergeData()->getCookSaleData()->activate();
-    saveAll();
 }
 
 // --- What others ask of the player

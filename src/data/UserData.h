@@ -45,7 +45,6 @@ public:
     LayerType getMainLayerType() const { return mainLayerType_; }
     void setMainLayerType(LayerType type) { mainLayerType_ = type; }
 
-    // Nobody saves here: the caller does.
     void addReward(Reward* reward, const RewardOptions& options = {}) override;
 
     // Pays what the end of an order level brings, and begins the next one.

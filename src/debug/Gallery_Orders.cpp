@@ -37,7 +37,6 @@ MergeTilePageData* samplePage() {
         cookware->getCookwareData().addIngredientItem(
             MergeItemData::create(part->getItemID(), part->getItemLevel()));
     cookware->getCookwareData().startCook();
-    page->reloadDishCountCache();
     return page;
 }
 
@@ -51,6 +50,7 @@ MergeOrderPanel* cardOf(MergeTilePageData* page, RoleID role, const Items& items
         order->addOrderReward(make<MergeOrderReward>(nullptr, type, count, itemID, 1));
     }
     MergeOrderPanel* const made = MergeOrderPanel::create(order, page, &current::inventory());
+    order->recount(*page, current::inventory());
     made->updateOrderStatus();
     return made;
 }

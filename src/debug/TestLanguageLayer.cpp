@@ -1,6 +1,5 @@
 #include "debug/TestLanguageLayer.h"
 
-#include "data/DataManager.h"
 #include "debug/TestLayer.h"
 #include "engine/scene/Director.h"
 
@@ -47,7 +46,6 @@ void TestLanguageLayer::reload() {
 
 void TestLanguageLayer::selectLanguageAction(TDLanguageType language) {
     if (language != TDLanguageManager::currentGameLanguage()) useLanguage(language);
-    DataManager::saveAppData();
 }
 
 void TestLanguageLayer::backAction(Ref*) { replaceSceneWithFade(TestLayer::scene()); }

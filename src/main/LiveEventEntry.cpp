@@ -1,6 +1,5 @@
 #include "main/LiveEventEntry.h"
 
-#include "data/DataManager.h"
 #include "ui/ClaimRewardsLayer.h"
 
 void LiveEventEntry::showButton(bool isRunning, const std::function<MainMenuItem*()>& create) {
@@ -22,4 +21,3 @@ void LiveEventEntry::showRewards(const engine::Vector<Reward*>& rewards, const s
 }
 
 void LiveEventEntry::resume() { screen_.delayCheckAutoPopup(); }
-void LiveEventEntry::save() { DataManager::saveUserData(); }

@@ -34,10 +34,9 @@ protected:
     void showButton(bool isRunning, const std::function<MainMenuItem*()>& create);
     // Rewards fly from the window to their places. `closed` runs when it has gone, at once without a window.
     void show(AlertBoard* alert, std::function<void()> closed) { screen_.show(alert, std::move(closed)); }
-    // Saves and shows the window of a beginning, which leads to the main window.
+    // Shows the window of a beginning, which leads to the main window.
     template <class StartAlert>
     void announce(StartAlert* start) {
-        save();
         // When the time has run out meanwhile, the chain pays what it owes.
         show(start, [this, start] {
             if (!start->isDidClickPlay() || !open()) resume();
@@ -47,7 +46,6 @@ protected:
     void showRewards(const engine::Vector<Reward*>& rewards, const std::string& subtitle,
                      std::function<void()> closed);
     void resume();  // the chain, half a second later
-    void save();
 
     MainLayerBoard& screen_;
 

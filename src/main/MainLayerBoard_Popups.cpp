@@ -128,7 +128,6 @@ bool MainLayerBoard::checkNewVersion() {
     } else if (info->autoPopNewVersion()) {
         alert = UpdateReminderAlert::create();
         if (alert) info->didAutoPopNewVersion();
-        DataManager::saveAppData();
     }
     return showWithoutPanels(alert);
 }
@@ -215,7 +214,6 @@ bool MainLayerBoard::announceWaitingPass(IAPTransaction* transaction) {
     transaction->setIsAnnounced(true);
     if (pass.isActive()) return handOver(transaction);
     DataManager::sharedAppPurchase()->addPending(transaction);
-    DataManager::saveAppData();
     const std::string season = text("SeasonPassVL." + seasonPassThemeName(pass.getNextSeason()));
     return show(PurchaseAlert::createWithInfo(transaction->getProductID(),
                                               util::Format(text("SeasonPassVL.Waiting"), season)),

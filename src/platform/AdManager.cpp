@@ -1,7 +1,6 @@
 #include "platform/AdManager.h"
 
 #include "common/Constants.h"
-#include "common/Player.h"
 #include "common/Times.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scheduler.h"
@@ -60,7 +59,6 @@ bool isCoolingDown(AdMediation network) {
 }
 
 void report(const char* property, AdUserANRRate before, AdUserANRRate rate) {
-    if (rate == kUserANRFlagged) Player::current().saveAll();
     if ((rate == kUserANRFlagged) != (before == kUserANRFlagged))
         TAManager::setUserPropertyInt(property, rate);
 }

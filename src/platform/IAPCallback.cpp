@@ -54,7 +54,7 @@ void IAPCallback::purchaseCompleted(const engine::Vector<IAPTransaction*>& trans
         if (event && event->isSameProduct(transaction->getProduct())) transaction->setEventPay(event);
         AppData::shared()->getAppPurchase()->addPending(transaction);
     }
-    AppData::shared()->save();
+    Player::current().saveAll();
     // The store forgets the purchase when this returns. What a full disk refuses is tried again until the
     // game ends; the player has the goods meanwhile.
     SaveSet::finish();
@@ -87,15 +87,13 @@ void IAPCallback::handlePendingTransaction(IAPTransaction* transaction) {
     const bool isFirstPay = !player.isPaid(), isPreregPack = transaction->getProductCfg()->isPreregPack();
     const int diamondsBefore = player.getDiamonds();
 
-    // One state of the files: the purchase is no longer pending as soon as the player has its goods.
-    SaveSet set;
     transaction->setIsPending(false);
     if (!player.completePurchase(transaction)) return transaction->setIsPending(true);
     AppData& app = *AppData::shared();
     app.getAppPurchase()->removePending(transaction);
     if (!isPreregPack) app.getAppInfo()->setIsAdRemoved(true);
+    // The purchase is no longer pending as soon as the player has its goods.
     player.saveAll();
-    set.closeLater();
     SaveSet::finish();
 
     if (!isPreregPack) reportPayment(*transaction, isFirstPay, diamondsBefore);

@@ -99,7 +99,6 @@ bool RestaurantLayer::startRestaurantTask() {
     if (current::store().isBuildStepAfterStoreUnlock(step->getRestaurantID(), step->getChestID(),
                                                      step->getStep()))
         current::merge().getBeginSaleData()->activate();
-    DataManager::saveUserData();
     buildingLayer_->upgradeSlot(step);
     return true;
 }
@@ -255,7 +254,6 @@ bool RestaurantLayer::checkMainChestOpen() {
     const auto claim = [rewards](bool display) {
         current::user().addRewards(rewards, {.scene = kGemBonusRestaurant, .display = display});
         current::restaurants().didClaimChestReward();
-        DataManager::saveUserData();
     };
     UISpineAnimation* const chest = UISpineLoader::sharedInstance()->getAnimation(kSpineRestaurantChest);
     if (chest) chest->setPosition(taskMenuItem_->getChestWorldPosition());

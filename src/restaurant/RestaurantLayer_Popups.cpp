@@ -43,7 +43,7 @@ void RestaurantLayer::didFinishAutoPopup() {
 // Whom the guide has led to the store is then shown the offer for starters.
 void RestaurantLayer::onShopAlertDidDismiss() {
     if (!std::exchange(isLedToShop_, false)) return;
-    if (current::merge().getBeginSaleData()->activate()) DataManager::saveUserData();
+    current::merge().getBeginSaleData()->activate();
     holdForPopups();
     delayCheckAutoPopup();
 }
@@ -62,7 +62,6 @@ bool RestaurantLayer::checkRate() {
     RestaurantRateAlert* const alert = RestaurantRateAlert::create();
     if (!alert) return false;
     info->setRatedRestaurantID(restaurantID_ + 1);
-    DataManager::saveAppData();
     return show(alert);
 }
 

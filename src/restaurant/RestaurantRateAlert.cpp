@@ -55,7 +55,6 @@ void RestaurantRateAlert::starMenuItemAction(int stars) {
 void RestaurantRateAlert::rateMenuItemAction() {
     if (!isTestAlert()) {
         DataManager::sharedAppInfo()->setRatedRestaurantID(kNeverAgain);
-        DataManager::saveAppData();
         if (selected_ == kBest) TDAppHelper::showStoreRate();
     }
     dismiss(false);

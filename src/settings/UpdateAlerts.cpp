@@ -75,7 +75,6 @@ bool UpdateReminderAlert::createView() {
 void UpdateReminderAlert::updateMenuItemAction() {
     if (!isTestAlert()) {
         DataManager::sharedAppInfo()->didClickUpdateVersion();
-        DataManager::saveAppData();
         TDAppHelper::showStore(false);
     }
     dismiss(true);
@@ -107,7 +106,6 @@ void UpdateRewardAlert::claimMenuItemAction() {
         const bool flies = static_cast<bool>(collectRewardCallback);
         current::user().addReward(reward, {.display = flies});
         DataManager::sharedAppInfo()->didClaimUpdateReward();
-        DataManager::saveDataManager();
         if (flies) collectRewardCallback(NodeUtil::convertToWorldSpace(energyIcon_), reward);
     }
     dismiss(true);

@@ -159,14 +159,12 @@ TEST_F(MergeBoard, KnowsWhatWaitsInItsPans) {
     MergeItemData* second = put(501, 1, 0, 1);
     for (MergeItemData* pan : {first, second})
         ASSERT_TRUE(pan->getCookwareData().addIngredientItem(item(1001, 2)));
-    page.updatePreparedIngredients();
     const int tomato = MergeConfig::getItemIndex(1001, 2);
     EXPECT_EQ(page.getCookwarePreparedIngredientsCount(tomato), 2);
     EXPECT_EQ(page.getCookwarePreparedIngredients().at(tomato)[0].size(), 2u) << "it can become two dishes";
 
     first->getCookwareData().startCook();
     page.reloadDishCountCache();
-    page.updatePreparedIngredients();
     EXPECT_EQ(page.getCookwarePreparedIngredientsCount(tomato), 1);
     EXPECT_EQ(page.getCookingDishCount(2002, 1), 1);
     pass(60);

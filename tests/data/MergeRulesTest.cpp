@@ -370,7 +370,6 @@ TEST_F(MergeRulesTest, WhatLeavesTheBoardIsPaid) {
     ASSERT_NE(coins, nullptr);
     EXPECT_EQ(coins->getType(), kRewardCoin);
     EXPECT_EQ(coins->getCount(), 12);
-    EXPECT_EQ(player.saves, 1);
     EXPECT_TRUE(page.isTileEmpty(0, 1));
 }
 

@@ -113,9 +113,8 @@ protected:
         }
         SaveSet::finish();
     }
-    // The app's file alone: what the player has done since the last save is not in it.
     void buy() {
-        Wealth next = witness.saves[witness.last];
+        Wealth next = wealth();
         ++next.pending;
         saves(next, [this] { report(++witness.purchases); });
     }

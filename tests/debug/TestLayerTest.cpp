@@ -98,6 +98,7 @@ TEST_F(TestLayerTest, ALanguageIsChosenForThisAndTheNextStart) {
     press("德语");
     EXPECT_TRUE(shows("当前语言: 德语"));
     EXPECT_TRUE(shows("游戏语言: 德语"));
+    DataManager::saveDataManager();
     DataManager::forget();
     EXPECT_EQ(DataManager::sharedAppSettings()->getLanguageSetting(), kLanguageGerman);
     press("返回");

@@ -219,23 +219,17 @@ TEST_F(Services, AvoidANetworkThatHangsTheDevice) {
 }
 
 TEST_F(Services, StopAdvertisingWhileItsNetworkHangs) {
-    struct Saver : Player {
-        void saveAll() override { ++saves; }
-        int saves = 0;
-    } player;
     const auto report = [](int rate) { engine::java::call("Ads/AdManager", "jniAdANRRateDetected", {rate}); };
     fetch("ad_mediation = 1");
     AdManager::init();
     EXPECT_FALSE(AdManager::isAdDisabled());
     report(kUserANRFlagged);
     report(kUserANRFlagged);
-    EXPECT_EQ(player.saves, 2);
     EXPECT_TRUE(AdManager::isAdDisabled());
     EXPECT_FALSE(AdManager::showAdVideo(true));
     fetch("ad_mediation_anr = 1");
     EXPECT_FALSE(AdManager::isAdDisabled());
     report(1);
-    EXPECT_EQ(player.saves, 2);
     EXPECT_EQ(analytics(), (std::vector<std::string>{"property qv_anr_admob 4", "property qv_anr_admob 1"}));
 }
 
@@ -403,6 +397,7 @@ TEST_F(Services, SellOverTheStore) {
         int getDiamonds() override { return 7; }
         int getOrderLevel() override { return 3; }
         bool completePurchase(IAPTransaction*) override { return true; }
+        void saveAll() override { AppData::shared()->save(); }
     } player;
     IAPManager& manager = *IAPManager::sharedInstance();
     IAPProduct* product = manager.getProduct(1);

@@ -15,6 +15,7 @@
 #include "engine/base/Clock.h"
 #include "engine/files/Files.h"
 #include "engine/support/TemporaryFolder.h"
+#include "framework/coding/SaveSet.h"
 #include "framework/date/TDDate.h"
 #include "framework/date/TDDateOnline.h"
 #include "support/Tables.h"
@@ -147,6 +148,7 @@ TEST_F(Simulation, WithoutATimeServerTrustedEventsWaitAndLoseNothing) {
             startBehindTheLastLevel();
             playDays(3);
             DataManager::saveDataManager();
+            tandrel2d::SaveSet::finish();
             std::_Exit(HasFailure());
         },
         testing::ExitedWithCode(0), "")

@@ -8,6 +8,7 @@
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTilePageData.h"
+#include "framework/coding/Changes.h"
 #include "ui/Look.h"
 
 using namespace engine;
@@ -32,7 +33,9 @@ bool BoardStand::initStand(MergeTilePageData* page) {
     board_ = put(this, MergeTilePageLayer::create(page), anchor::middle, {0, kBoardLift});
     board_->setHost(this);
     board_->listenToTouches();
-    if (!page->isLiveOps()) onUpdateOrderStatus();
+    if (page->isLiveOps()) return true;
+    board_->checkOrderItems();
+    schedule(&BoardStand::followChanges, 0);
     return true;
 }
 
@@ -100,16 +103,8 @@ const std::vector<BoardStand::Spot>& BoardStand::samples() {
 
 // --- The orders ---
 
-void BoardStand::recountOrders() {
-    const MergeData& merge = *DataManager::currentMergeData();
-    for (MergeOrderData* const order : merge.getOrderManager()->getOrderDatas())
-        order->recount(*board_->getPageData(), *merge.getInventoryData());
-}
-
-void BoardStand::onUpdateOrderStatus() {
-    hear("onUpdateOrderStatus");
-    recountOrders();
-    board_->checkOrderItems();
+void BoardStand::followChanges(float) {
+    if (std::exchange(shownChanges_, changes()) != changes()) board_->checkOrderItems();
 }
 
 // --- Questions ---

@@ -10,7 +10,7 @@
 #include "merge/board/MergeTilePageLayer.h"
 
 // A board alone on the screen. It listens to its own touches; this host counts what it asks for, by the name
-// of the operation, lets the orders recount like their cards, and answers its questions.
+// of the operation, and answers its questions.
 class BoardStand : public engine::Layer, public MergeBoardHost {
 public:
     struct Spot {
@@ -38,15 +38,12 @@ public:
     bool isGuided = false;  // a guide lets no item be touched
     bool canAsk = true;
 
-    void recountOrders();
-
     void onOutOfEnergy() override { hear("onOutOfEnergy"); }
     void onOutOfDiamond(TAPayScene) override { hear("onOutOfDiamond"); }
     void onUpdateItemInfoPanel(MergeItemNode*) override { hear("onUpdateItemInfoPanel"); }
     void onCollectItemAction(Reward*, engine::Vec2, float) override { hear("onCollectItemAction"); }
     void onCollectLiveOpsItemAction(Reward*, engine::Vec2) override { hear("onCollectLiveOpsItemAction"); }
     void runEnergyReturnAction(engine::Vec2) override { hear("runEnergyReturnAction"); }
-    void onUpdateOrderStatus() override;
     void onRunUnlockAnimation(int, int, ItemLockedLevel) override { hear("onRunUnlockAnimation"); }
     engine::Rect onGetInventoryRect() override { return inventoryButton; }
     void onPushItemToInventory() override { hear("onPushItemToInventory"); }
@@ -72,6 +69,9 @@ protected:
     void hear(const std::string& operation) { ++heard_[operation]; }
 
 private:
+    void followChanges(float);
+
+    unsigned shownChanges_ = 0;
     tandrel2d::TDSpriteFrameLoader sheets_;
     engine::Ptr<MergeTilePageLayer> board_;
     std::map<std::string, int> heard_;

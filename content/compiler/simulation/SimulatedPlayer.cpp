@@ -18,6 +18,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/ReleasePool.h"
 #include "engine/files/Files.h"
+#include "framework/coding/Changes.h"
 #include "framework/date/TDDate.h"
 #include "framework/date/TDDateOnline.h"
 #include "player/BoardPlan.h"
@@ -70,7 +71,7 @@ SimulatedPlayer::~SimulatedPlayer() { DataManager::forget(); }
 void SimulatedPlayer::pass(double seconds) {
     Clock::shared().advance(seconds);
     user_.getEnergyData()->updateEnergy();
-    page_.reloadDishCountCache();
+    tandrel2d::didChange();  // by the time alone
 }
 
 void SimulatedPlayer::spend(double seconds) {
@@ -160,10 +161,7 @@ void SimulatedPlayer::arrive(const Vector<Reward*>& rewards) {
     }
 }
 
-bool SimulatedPlayer::canServe(MergeOrderData* order) const {
-    order->recount(page_, *merge_.getInventoryData());
-    return rules_.planServing(order).has_value();
-}
+bool SimulatedPlayer::canServe(MergeOrderData* order) const { return rules_.planServing(order).has_value(); }
 
 bool SimulatedPlayer::serve() {
     for (const Ptr<MergeOrderData> order : merge_.getOrderManager()->getOrderDatas()) {
@@ -278,7 +276,6 @@ bool SimulatedPlayer::tap(MergeItemData* item) {
 }
 
 bool SimulatedPlayer::produce(MergeItemData* generator) {
-    merge_.getOrderManager()->updateOrderItemIndexs();
     MergeRules::Produced produced = rules_.produce(generator);
     if (produced.refusal == MergeRules::Refusal::NotNeeded) produced = rules_.change(generator);
     level_.energy += produced.energy;

@@ -159,7 +159,6 @@ void EndlessSaleData::claimReward() {
     if (++index_ <= getMaxIndex()) unlockReward(index_);
     else isFinished_ = true;
     dataChanged();
-    Player::current().saveAll();
 }
 
 Vector<Reward*> EndlessSaleData::getUnclaimedRewards() const {
@@ -177,7 +176,6 @@ Vector<Reward*> EndlessSaleData::claimUnclaimedRewards() {
     const Vector<Reward*> owed = getUnclaimedRewards();
     didFinished();
     Player::current().addRewards(owed, {.scene = kGemBonusPurchase, .display = true});
-    Player::current().saveAll();
     return owed;
 }
 

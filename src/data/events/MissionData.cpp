@@ -17,7 +17,6 @@ constexpr int kBoxes = MissionConstant::kRewardTotalCount;
 
 void pay(const Vector<Reward*>& rewards) {
     Player::current().addRewards(rewards, {.scene = kGemBonusMission, .display = true});
-    Player::current().saveAll();
 }
 
 // The midnight that ends Sunday.

@@ -156,7 +156,6 @@ Vector<Reward*> SeasonPassData::claimUnclaimedRewards() {
     claimEndlessBoxRewards();  // also when there was nothing to draw from
     Player::current().addRewards(owed, {.scene = kGemBonusSeasonPass, .display = true});
     didFinished();
-    Player::current().saveAll();
     return owed;
 }
 
@@ -225,7 +224,6 @@ bool SeasonPassData::canShowFinalVipOffer() {
 void SeasonPassData::didShowFinalVipOffer() {
     isFinalOfferShown_ = true;
     dataChanged();
-    save();
 }
 
 // --- Points
@@ -358,7 +356,6 @@ void SeasonPassData::didSyned() {
 void SeasonPassData::didShowMainProgress() {
     shownOnMain_ = current();
     dataChanged();
-    save();
 }
 
 // --- Saving

@@ -157,7 +157,6 @@ void FlambeModeData::markHelpAlertShown(bool isRelay) {
     if (didShow) return;
     didShow = true;
     dataChanged();
-    save();
 }
 
 // --- Saving

@@ -172,7 +172,6 @@ bool LeaderboardData::startNextRound() {
     if (getState() != kLeaderboardClaimed || now <= 0) return false;
     startRound(now);
     current::orders().checkNewOrders();
-    Player::current().saveAll();
     return true;
 }
 
@@ -214,8 +213,6 @@ void LeaderboardData::clearActivityItems() {
         current::inventory().removeItems(id);
         current::queue().removeItems(id);
     }
-    page.reloadDishCountCache();
-    page.updatePreparedIngredients();
     TDEventCenter::sharedInstance()->postEvent(kItemsCleared, this);
 }
 

@@ -13,7 +13,6 @@ constexpr int kChests[] = {1, 3, 5};  // stars
 
 void pay(const Vector<Reward*>& rewards) {
     Player::current().addRewards(rewards, {.scene = kGemBonusLeaderboard});
-    Player::current().saveAll();
 }
 
 }  // namespace

@@ -107,24 +107,20 @@ Vector<Reward*> MergeData::getCookLevelRewards(int cookLevel) const {
 void MergeData::checkProgressItemRewards() {
     MergeConfig* const config = MergeConfig::shareInstance();
     if (!config->getTilePageCfg() || orderLevel_ < 1) return;
-    bool isChanged = migrateRestaurantRewards();
+    migrateRestaurantRewards();
 
     Holdings owed;
     for (const auto& [key, cell] : config->getTilePageCfg()->getItemCfgs())
         if (const std::vector<int> item = splitInts(cell); item.size() >= 2) owed.add(item[0], item[1]);
     for (int level = 1; level < orderLevel_; ++level) {
         const CookLevelCfg* cfg = config->getCookLevelCfg(level);
-        if (!cfg) {
-            if (isChanged) Player::current().saveAll();
-            return;
-        }
+        if (!cfg) return;
         owed.add(cfg->getRewards());
     }
     owed.add(getLegacyRestaurantRewards(orderLevel_, true));
     if (const RestaurantBuildData* progress = Player::current().getRestaurantBuildData())
         addBuiltSteps(owed, *progress);
 
-    isChanged |= tempInventory_->hasTempRewards();
     tempInventory_->clearTempRewards();
     for (const auto& [key, item] : getTilePageData()->getItemDatas()) owed.remove(item);
     for (const MergeItemData* item : tempInventory_->getItemDatas()) owed.remove(item);
@@ -137,8 +133,6 @@ void MergeData::checkProgressItemRewards() {
             if (count < 1) continue;
             tempInventory_->addItem(id, level, static_cast<int>(count));
             units -= count * levelUnits(level);
-            isChanged = true;
         }
     }
-    if (isChanged) Player::current().saveAll();
 }

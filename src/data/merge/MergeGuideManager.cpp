@@ -184,14 +184,12 @@ void MergeGuideManager::markFinished(MergeGuideID guideID) {
 void MergeGuideManager::didFinishGuide(MergeGuideID guideID) {
     markFinished(guideID);
     // All of it: the next guide counts on what he did under this one.
-    Player::current().saveAll();
 }
 
 void MergeGuideManager::disableNewPlayerGuide() {
     if (!showNewPlayerGuide_) return;
     showNewPlayerGuide_ = false;
     dataChanged();
-    Player::current().saveAll();
 }
 
 void MergeGuideManager::encodeWithCoder(TDCoder* coder) {

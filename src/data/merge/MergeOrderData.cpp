@@ -74,9 +74,9 @@ int MergeOrderData::getOrderItemDifficulty() const {
     return difficulty;
 }
 
-bool MergeOrderData::recount(const MergeTilePageData& page, const MergeInventoryData& inventory) {
-    if (isServed()) return false;
-    bool didChange = false, isCovered = true, isPresent = true;
+void MergeOrderData::recount(const MergeTilePageData& page, const MergeInventoryData& inventory) {
+    if (isServed()) return;
+    bool isCovered = true, isPresent = true;
     for (int i = 0; i < items_.size(); ++i) {
         MergeOrderItem* const item = items_[i];
         const ItemID id = item->getItemID();
@@ -88,17 +88,14 @@ bool MergeOrderData::recount(const MergeTilePageData& page, const MergeInventory
                 available -= items_[before]->getRequiredCount();
         available = std::clamp<int64_t>(available, 0, required);
 
-        const bool wasMissing = item->isNeedMore();
         item->setCount(static_cast<int>(available));
         item->setCookDoneCount(page.getCookDoneDishCount(id, level));
         item->setCookingCount(page.getCookingDishCount(id, level));
-        didChange |= item->isNeedMore() != wasMissing;
         isCovered &= !item->isNeedMore();
         isPresent &= available == required;
     }
     for (MergeOrderItem* item : items_) item->setAllChecked(isPresent);
     status_ = isPresent ? kOrderReady : isCovered ? kOrderCooking : kOrderIncomplete;
-    return didChange;
 }
 
 // --- What it pays

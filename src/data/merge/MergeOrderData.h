@@ -12,7 +12,7 @@ enum OrderType : int {
     kOrderLeaderboardSpecial = 4,  // asks for the event's own dish
 };
 
-// How far the player is with an order. Its card finds out after every change of the board.
+// How far the player is with an order. The order manager counts.
 enum OrderStatus : int {
     kOrderIncomplete = 0,  // something must still be produced
     kOrderCooking = 1,     // all is there or cooks
@@ -54,9 +54,8 @@ public:
     OrderStatus getStatus() const { return status_; }
     void setStatus(OrderStatus status) { status_ = status; }
     bool isServed() const { return status_ == kOrderServed; }
-    // Counts what the player has of it, and how far that leads. Answers whether the need of any item has
-    // changed.
-    bool recount(const MergeTilePageData& page, const MergeInventoryData& inventory);
+    // Counts what the player has of it, and how far that leads.
+    void recount(const MergeTilePageData& page, const MergeInventoryData& inventory);
 
     const Items& getOrderItems() const { return items_; }
     void addOrderItems(MergeOrderItem* item);

@@ -107,7 +107,6 @@ void MergeOrderManager::upgradeOrderLevel(int level) {
     if (level > before) Player::current().collect(kMissionOrderLevel, level - before);
     TAManager::cookLevelUp(level);
     current::flambe().onCookLevelUpgrade();
-    Player::current().saveAll();
 }
 
 int MergeOrderManager::getOrderLockRestaurantID() const {
@@ -161,7 +160,6 @@ bool MergeOrderManager::migrateOrderConfig() {
             current::itemCollection().checkItemCollection(item->getItemID(), item->getItemLevel(),
                                                           kCollectionSeen);
     }
-    if (!pairs.empty()) updateOrderItemIndexs();
     configVersion_ = kOrderConfigVersion;
     dataChanged();
     return true;

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "data/merge/MergeOrderData.h"
+#include "framework/coding/Changes.h"
 
 class MergeItemData;
 class MergeItemDishCfg;
@@ -31,7 +32,10 @@ public:
     using TDCoding::TDCoding;
 
     // --- The open orders
-    const Orders& getOrderDatas() const { return orders_; }
+    const Orders& getOrderDatas() const {
+        needs();  // and how far the player is with each
+        return orders_;
+    }
     bool hasMultipleOrders() const { return orders_.size() > 1; }
     bool isMainOrderDidFinished(int orderID) const;
     int getCurrentLevelOrderCount() const;
@@ -60,11 +64,15 @@ public:
     void addNewOrder(MergeOrderData* order);
     RoleID getRandomRoleID() const;
 
-    // --- What they need. Recounted after every change of the board, once the cards have counted.
-    void updateOrderItemIndexs();
-    const ItemIndexes& getCheckedItemIndexs() const { return checked_; }  // of which there is at least one
-    const ItemIndexes& getAllCheckedItemIndexs() const { return allChecked_; }  // of orders that are complete
-    const ItemIndexes& getProduceHintItemIndexs() const { return produceHints_; }
+    // --- What they need, counted when it is first asked for after a change
+    void updateOrderItemIndexs() const { needs(); }
+    const ItemIndexes& getCheckedItemIndexs() const {
+        return needs().checked;
+    }  // of which there is at least one
+    const ItemIndexes& getAllCheckedItemIndexs() const {
+        return needs().allChecked;
+    }  // of orders that are complete
+    const ItemIndexes& getProduceHintItemIndexs() const { return needs().produceHints; }
     bool isCheckedItemIndex(ItemID itemID, int itemLevel) const;
     bool isAllCheckedItemIndex(ItemID itemID, int itemLevel) const;
     int getTotalItemCount(int itemIndex) const;
@@ -73,7 +81,7 @@ public:
     engine::Vector<MergeItemDishCfg*> getUncookedDishCfgs(ItemID itemID, int itemLevel) const;
     std::vector<ItemID> getRequiredCookwareIDs(ItemID itemID, int itemLevel) const;
     int getMergeHintRequiredCount(ItemID itemID, int itemLevel) const;
-    bool isNeededDish(ItemID itemID, int itemLevel);
+    bool isNeededDish(ItemID itemID, int itemLevel) const;
     bool isOrderDish(ItemID itemID, int itemLevel) const;
     bool isChangedItemEnough(ItemID itemID) const;
 
@@ -103,11 +111,17 @@ private:
     bool canPayNextBuildStep() const;
 
     // --- What they need
-    void updateTotalItemCount();
-    void updateRemindIngredientIndex(const Counts& dishNeeds);
+    struct Needs {
+        ItemIndexes checked, allChecked, produceHints;
+        Dishes uncooked;  // dishes to be cooked that no prepared cookware covers
+    };
+    const Needs& needs() const;
+    Needs countNeeds() const;
+    Counts countTotals() const;
+    Dishes checkRemindIngredients(const Counts& dishNeeds) const;
     void checkIntermediateDishes(Dishes level, Dishes& ingredients, const PreparedIngredients& prepared,
-                                 Counts& cache);
-    void updateProduceHintItemIndexs();
+                                 Counts& cache, Dishes& uncooked) const;
+    ItemIndexes checkProduceHints(const Dishes& uncooked) const;
     bool isIntermediateOrderDish(const MergeItemDishCfg* dish, ItemID itemID, int itemLevel,
                                  int depth = 0) const;
     static bool checkedChangedItem(int level, int64_t need, std::map<int, int64_t>& held);
@@ -129,9 +143,8 @@ private:
     int configVersion_ = kOrderConfigVersion;
 
     // Worked out, not saved.
-    Counts totals_;  // held, cooking and cooked
-    ItemIndexes checked_, allChecked_, produceHints_;
-    Dishes uncooked_;  // dishes to be cooked that no prepared cookware covers
+    mutable tandrel2d::WorkedOut<Counts> totals_;  // held, cooking and cooked
+    mutable tandrel2d::WorkedOut<Needs> needs_;
 
     static constexpr int kOrderConfigVersion = 1013;
 };

@@ -46,7 +46,7 @@ MergeOrderManager::Orders MergeOrderManager::checkNewOrders() {
     const Orders added = isRanking ? checkLeaderboardOrders() : checkMainOrders();
     if (added.empty()) return added;
     handOnFire(orders_);
-    if (isRanking) Player::current().saveAll();
+    needs();  // of the new ones, too
     return added;
 }
 

@@ -45,7 +45,7 @@ void MergeOrderManager::createItemRewards(MergeTilePageData* page, Vector<MergeI
                                           int maxCount, int difficulty, int maxItemDifficulty) const {
     MergeConfig* const config = MergeConfig::shareInstance();
     ItemIndexes missing, others;
-    for (const MergeOrderData* order : orders_) {
+    for (const MergeOrderData* order : getOrderDatas()) {
         for (const MergeOrderItem* item : order->getOrderItems()) {
             const bool isMissing =
                 item->isNeedMore() && page->getItemValue(item->getItemID(), item->getItemLevel()) <

@@ -6,6 +6,7 @@
 #include "common/Lists.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
+#include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTilePageData.h"
@@ -83,36 +84,42 @@ std::vector<int> checkUnmatchedDishes(const std::vector<int>& dishes, int ingred
 
 }  // namespace
 
-void MergeOrderManager::updateTotalItemCount() {
-    totals_.clear();
+MergeOrderManager::Counts MergeOrderManager::countTotals() const {
+    Counts totals;
     for (const ItemCounts* counts :
          {&current::page().getItemCountCache(), &current::page().getCookingDishCountCache(),
           &current::page().getCookDoneDishCountCache(), &current::inventory().getItemCountCache()})
-        for (const auto& [index, count] : *counts) totals_[index] += count;
+        for (const auto& [index, count] : *counts) totals[index] += count;
     for (MergeItemData* stored : current::inventory().getItemDatas())
-        if (stored->isCooking() || stored->isCookDone()) ++totals_[stored->getDishItem()->getItemIndex()];
+        if (stored->isCooking() || stored->isCookDone()) ++totals[stored->getDishItem()->getItemIndex()];
+    return totals;
 }
 
-void MergeOrderManager::updateOrderItemIndexs() {
-    updateTotalItemCount();
-    checked_.clear();
-    allChecked_.clear();
+const MergeOrderManager::Needs& MergeOrderManager::needs() const {
+    return needs_.get([this] { return countNeeds(); });
+}
+
+MergeOrderManager::Needs MergeOrderManager::countNeeds() const {
+    Needs needs;
     Counts dishNeeds;
-    for (const MergeOrderData* order : orders_) {
+    for (MergeOrderData* order : orders_) {
+        order->recount(current::page(), current::inventory());
         for (const MergeOrderItem* item : order->getOrderItems()) {
             const int index = indexOf(item);
-            if (item->isAllChecked()) addOnce(allChecked_, index);
-            if (item->getCount() > 0) addOnce(checked_, index);
+            if (item->isAllChecked() && current::leaderboard().mayServe(order))
+                addOnce(needs.allChecked, index);
+            if (item->getCount() > 0) addOnce(needs.checked, index);
             if (dishCfg(index)) dishNeeds[index] += item->getRequiredCount();
         }
     }
-    updateRemindIngredientIndex(dishNeeds);
-    updateProduceHintItemIndexs();
+    needs.uncooked = checkRemindIngredients(dishNeeds);
+    needs.produceHints = checkProduceHints(needs.uncooked);
+    return needs;
 }
 
-void MergeOrderManager::updateRemindIngredientIndex(const Counts& dishNeeds) {
-    uncooked_.clear();
-    if (dishNeeds.empty()) return;
+MergeOrderManager::Dishes MergeOrderManager::checkRemindIngredients(const Counts& dishNeeds) const {
+    Dishes uncooked;
+    if (dishNeeds.empty()) return uncooked;
     Counts cache;
     Dishes ingredients, next;
     for (const auto& [dish, required] : dishNeeds)
@@ -122,16 +129,18 @@ void MergeOrderManager::updateRemindIngredientIndex(const Counts& dishNeeds) {
     for (const auto& [ingredient, dishes] : ingredients) {
         const std::vector<int> left = checkUnmatchedDishes(dishes, ingredient, prepared);
         if (left.empty()) continue;
-        uncooked_[ingredient] = left;
+        uncooked[ingredient] = left;
         if (dishCfg(ingredient))
             addIngredients(next, ingredient,
                            getNeededCountByCache(static_cast<int>(left.size()), ingredient, cache));
     }
-    checkIntermediateDishes(std::move(next), ingredients, prepared, cache);
+    checkIntermediateDishes(std::move(next), ingredients, prepared, cache, uncooked);
+    return uncooked;
 }
 
 void MergeOrderManager::checkIntermediateDishes(Dishes level, Dishes& ingredients,
-                                                const PreparedIngredients& prepared, Counts& cache) {
+                                                const PreparedIngredients& prepared, Counts& cache,
+                                                Dishes& uncooked) const {
     for (int depth = 0; depth < kMaxDepth && !level.empty(); ++depth) {
         Dishes next;
         for (const auto& [ingredient, dishes] : level) {
@@ -140,7 +149,7 @@ void MergeOrderManager::checkIntermediateDishes(Dishes level, Dishes& ingredient
             const std::vector<int> left = checkUnmatchedDishes(all, ingredient, prepared);
             if (left.empty()) continue;
             // Some were there already, when a dish of the levels before needs it too.
-            const std::vector<int> before = std::exchange(uncooked_[ingredient], left);
+            const std::vector<int> before = std::exchange(uncooked[ingredient], left);
             const int added = static_cast<int>(left.size()) - static_cast<int>(before.size());
             if (dishCfg(ingredient))
                 addIngredients(next, ingredient, getNeededCountByCache(added, ingredient, cache));
@@ -149,12 +158,12 @@ void MergeOrderManager::checkIntermediateDishes(Dishes level, Dishes& ingredient
     }
 }
 
-void MergeOrderManager::updateProduceHintItemIndexs() {
-    produceHints_.clear();
+MergeOrderManager::ItemIndexes MergeOrderManager::checkProduceHints(const Dishes& uncooked) const {
+    ItemIndexes hints;
     const bool isAnyIncomplete = std::any_of(orders_.begin(), orders_.end(), [](const MergeOrderData* order) {
         return order->getStatus() == kOrderIncomplete;
     });
-    if (!isAnyIncomplete) return;
+    if (!isAnyIncomplete) return hints;
 
     const auto isRaw = [](int index) {
         const MergeItemCfg* cfg = itemCfg(index);
@@ -165,7 +174,7 @@ void MergeOrderManager::updateProduceHintItemIndexs() {
         if (!order->isServed())
             for (const MergeOrderItem* item : order->getOrderItems())
                 if (isRaw(indexOf(item))) needs[indexOf(item)] += item->getRequiredCount();
-    for (const auto& [ingredient, dishes] : uncooked_)
+    for (const auto& [ingredient, dishes] : uncooked)
         if (isRaw(ingredient)) needs[ingredient] += static_cast<int>(dishes.size());
 
     Counts cache;
@@ -173,32 +182,35 @@ void MergeOrderManager::updateProduceHintItemIndexs() {
         int level = MergeConfig::getItemLevel(index);
         const int missing = getNeededCountByCache(need, index, cache);
         if (getNeededCountWithLowerItems(missing, MergeConfig::getItemID(index), level, cache) > 0)
-            produceHints_.push_back(index);
+            hints.push_back(index);
     }
+    return hints;
 }
 
 // --- Questions
 
 bool MergeOrderManager::isCheckedItemIndex(ItemID itemID, int itemLevel) const {
-    return contains(checked_, MergeConfig::getItemIndex(itemID, itemLevel));
+    return contains(needs().checked, MergeConfig::getItemIndex(itemID, itemLevel));
 }
 
 bool MergeOrderManager::isAllCheckedItemIndex(ItemID itemID, int itemLevel) const {
-    return contains(allChecked_, MergeConfig::getItemIndex(itemID, itemLevel));
+    return contains(needs().allChecked, MergeConfig::getItemIndex(itemID, itemLevel));
 }
 
 int MergeOrderManager::getTotalItemCount(int itemIndex) const {
-    const auto found = totals_.find(itemIndex);
-    return found == totals_.end() ? 0 : found->second;
+    const Counts& totals = totals_.get([this] { return countTotals(); });
+    const auto found = totals.find(itemIndex);
+    return found == totals.end() ? 0 : found->second;
 }
 
 bool MergeOrderManager::isNeededIngredientIndex(ItemID itemID, int itemLevel) const {
-    return uncooked_.contains(MergeConfig::getItemIndex(itemID, itemLevel));
+    return needs().uncooked.contains(MergeConfig::getItemIndex(itemID, itemLevel));
 }
 
 MergeOrderManager::ItemIndexes MergeOrderManager::getUncookedDishIndexs(ItemID itemID, int itemLevel) const {
-    const auto found = uncooked_.find(MergeConfig::getItemIndex(itemID, itemLevel));
-    return found == uncooked_.end() ? ItemIndexes() : found->second;
+    const Dishes& uncooked = needs().uncooked;
+    const auto found = uncooked.find(MergeConfig::getItemIndex(itemID, itemLevel));
+    return found == uncooked.end() ? ItemIndexes() : found->second;
 }
 
 Vector<MergeItemDishCfg*> MergeOrderManager::getUncookedDishCfgs(ItemID itemID, int itemLevel) const {
@@ -226,8 +238,7 @@ int MergeOrderManager::getMergeHintRequiredCount(ItemID itemID, int itemLevel) c
     return count;
 }
 
-bool MergeOrderManager::isNeededDish(ItemID itemID, int itemLevel) {
-    updateTotalItemCount();
+bool MergeOrderManager::isNeededDish(ItemID itemID, int itemLevel) const {
     int left = getTotalItemCount(MergeConfig::getItemIndex(itemID, itemLevel));
     for (const MergeOrderData* order : orders_)
         for (const MergeOrderItem* item : order->getOrderItems())

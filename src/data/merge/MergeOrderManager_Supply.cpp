@@ -210,15 +210,13 @@ void MergeOrderManager::checkOrderItem(SupplyWalk& walk, int itemIndex, int coun
 
 void MergeOrderManager::buildOrderIngredientCandidates(std::vector<int>& orderIndexes, Candidates& candidates,
                                                        OrderEnergies* energies) {
-    page().updatePreparedIngredients();
-    updateTotalItemCount();
     orderIndexes.clear();
     candidates.clear();
     if (energies) energies->clear();
 
     std::map<int, double> itemEnergies, orderEnergies;  // by order index, by place of the order
     for (int place = 1; place <= orders_.size(); ++place) {
-        MergeOrderData* const order = orders_[place - 1];
+        MergeOrderData* const order = getOrderDatas()[place - 1];
         if (order->getStatus() != kOrderIncomplete) continue;
         SupplyWalk walk;
         walk.prepared = page().getCookwarePreparedIngredients();
@@ -260,7 +258,7 @@ MergeOrderData* MergeOrderManager::getOrderWithMinEnergyConsume(bool isLeaderboa
     };
     for (const OrderStatus status : {kOrderReady, kOrderCooking}) {
         MergeOrderData* first = nullptr;
-        for (MergeOrderData* order : orders_)
+        for (MergeOrderData* order : getOrderDatas())
             if (counts(order) && order->getStatus() == status &&
                 (!first || order->getOrderID() < first->getOrderID()))
                 first = order;
@@ -349,9 +347,8 @@ MergeOrderManager::ItemIndexes MergeOrderManager::getChoiceIngredientItemIndexes
 }
 
 MergeOrderManager::ItemIndexes MergeOrderManager::getStoreItemIndexPool() {
-    updateOrderItemIndexs();
     ItemIndexes pool;
-    for (const auto& [ingredient, dishes] : uncooked_)
+    for (const auto& [ingredient, dishes] : needs().uncooked)
         if (getTotalItemCount(ingredient) < static_cast<int>(dishes.size())) pool.push_back(ingredient);
     for (const MergeOrderData* order : orders_) {
         for (const MergeOrderItem* item : order->getOrderItems()) {

@@ -52,10 +52,9 @@ MergeRules::Merged MergeRules::merge(MergeItemData* dragged, MergeItemData* targ
 MergeRules::Merged MergeRules::didRaise(MergeItemData* item, const MergeTilePos& from) {
     Merged merged;
     merged.didUnlock = item->isLocked();
-    page_->unlock(item);
+    item->unlock();
     merged.broken = breakLockedNeighbours(from, *item->getTilePos());
     recordGenerator(item);
-    boardDidChange();
     merged.isNew = enterInBook(item->getItemID(), item->getItemLevel());
     merged.bubble = createBubble(item);
     return merged;
@@ -69,7 +68,7 @@ MergeRules::Items MergeRules::breakLockedNeighbours(const MergeTilePos& from, co
         for (const MergeTilePos* tile : {&to, &from}) {
             MergeItemData* item = page_->getItemData(tile->getRow() + side.row, tile->getCol() + side.col);
             if (!item || item->getItemLockedLevel() != kItemLocked) continue;
-            page_->unlock(item);
+            item->unlock();
             checkBook(*page_, item->getItemID(), item->getItemLevel(), kCollectionSeen);
             broken.append(item);
         }
@@ -103,13 +102,7 @@ MergeRules::Items MergeRules::openAreas() {
     page_->checkAreaLock();
     for (int i = opened.size() - 1; i >= 0; --i)
         if (opened[i]->getAreaUnlockLevel() > 0) opened.removeAt(i);
-    boardDidChange();
     return opened;
-}
-
-void MergeRules::boardDidChange() {
-    if (page_->isLiveOps()) page_->dataChanged();
-    else page_->updatePreparedIngredients();
 }
 
 bool MergeRules::enterInBook(ItemID itemID, int itemLevel) {

@@ -14,8 +14,7 @@ class MergeTilePageData;
 class Reward;
 
 // What the player's moves on a board do to the records. The board calls one function a move and shows what it
-// answers: the items named there have changed already and lie on their tiles. After every move the board lets
-// the order cards recount, and then asks anew which of its items the orders want.
+// answers: the items named there have changed already and lie on their tiles.
 //
 // The sources: _Produce (generators), _Cooking (cookware), _Special (tools, boxes, bubbles), _Leaving (what
 // is collected, sold or put away), _Serving (customers).
@@ -145,9 +144,6 @@ public:
         bool didLightFire = false, didHandOnFire = false;  // of flambe mode
     };
     Served serve(MergeOrderData* order, const Serving& serving);
-
-    // After any other change of the board.
-    void boardDidChange();
 
 private:
     Merged didRaise(MergeItemData* item, const MergeTilePos& from);

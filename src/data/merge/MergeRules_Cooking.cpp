@@ -12,7 +12,6 @@ using namespace engine;
 bool MergeRules::addIngredient(MergeItemData* ingredient, MergeItemData* cookware) {
     if (!cookware->getCookwareData().addIngredientItem(ingredient)) return false;
     page_->removeItemData(ingredient);
-    boardDidChange();
     return true;
 }
 
@@ -22,23 +21,18 @@ bool MergeRules::returnIngredient(MergeItemData* ingredient, MergeItemData* cook
     if (!tile || !cookware->getCookwareData().removeIngredientItem(ingredient)) return false;
     ingredient->setPos(tile->getRow(), tile->getCol());
     page_->setItemData(ingredient);
-    boardDidChange();
     return true;
 }
 
 bool MergeRules::startCooking(MergeItemData* cookware) {
     if (!cookware->takesIngredients()) return false;
     cookware->getCookwareData().startCook();
-    page_->reloadDishCountCache();
-    boardDidChange();
     return cookware->isCooking();
 }
 
 bool MergeRules::cancelCooking(MergeItemData* cookware) {
     if (!cookware->isCooking()) return false;
     cookware->getCookwareData().cancelCooking();
-    page_->reloadDishCountCache();
-    boardDidChange();
     return true;
 }
 
@@ -61,7 +55,6 @@ bool MergeRules::skipCooking(MergeItemData* cookware) {
             return false;
         pot.finishCooking();
     }
-    page_->reloadDishCountCache();
     return true;
 }
 
@@ -75,6 +68,5 @@ MergeRules::Produced MergeRules::takeDish(MergeItemData* cookware) {
     const Ptr<MergeItemData> dish = cookware->getDishItem();
     cookware->getCookwareData().popDishItem();
     produced = place(dish->getItemID(), dish->getItemLevel(), *tile);
-    boardDidChange();
     return produced;
 }

@@ -28,7 +28,6 @@ Reward* MergeRules::collect(MergeItemData* item) {
     remove(item);
     Player::current().addReward(
         reward, {.scene = isMainBoard ? kGemBonusBoard : kGemBonusNone, .display = isMainBoard});
-    Player::current().saveAll();
     return reward;
 }
 
@@ -52,7 +51,6 @@ MergeRules::Undone MergeRules::undoSale(MergeItemData* item) {
         current::queue().addItem(inTheWay->getItemID(), inTheWay->getItemLevel(), 1);
     }
     page_->setItemData(item);
-    boardDidChange();
     return {.isPaid = true, .displaced = inTheWay};
 }
 
@@ -62,10 +60,7 @@ bool MergeRules::store(MergeItemData* item) {
     return true;
 }
 
-void MergeRules::remove(MergeItemData* item) {
-    page_->removeItemData(item);
-    boardDidChange();
-}
+void MergeRules::remove(MergeItemData* item) { page_->removeItemData(item); }
 
 MergeRules::Produced MergeRules::receive(MergeItemData* item) {
     Produced received;
@@ -78,6 +73,5 @@ MergeRules::Produced MergeRules::receive(MergeItemData* item) {
         received = place(item->getItemID(), item->getItemLevel(), *item->getTilePos());
     }
     recordGenerator(received.item);
-    boardDidChange();
     return received;
 }

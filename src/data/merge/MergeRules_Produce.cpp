@@ -79,7 +79,6 @@ MergeRules::Produced MergeRules::give(MergeItemData* source, ItemID itemID, int 
     source->didProduce();
     Produced produced = place(itemID, itemLevel, tile);
     produced.emptied = checkEmptied(source);
-    boardDidChange();
     return produced;
 }
 
@@ -155,7 +154,6 @@ MergeRules::Produced MergeRules::change(MergeItemData* generator) {
     generator->didChange();
     page_->setItemData(generator);
     produced.isNew = enterInBook(generator->getItemID(), generator->getItemLevel());
-    boardDidChange();
     if (costsEnergy) spend(kChangeEnergy, produced);
     return produced;
 }
@@ -184,6 +182,5 @@ std::vector<MergeRules::SpedUp> MergeRules::useClock(MergeItemData* clock) {
             spedUp.push_back({item, wasEmpty, before, generator->getRemainPercentage()});
     }
     takeUse(clock);
-    boardDidChange();
     return spedUp;
 }

@@ -35,7 +35,7 @@ Reward* payable(const MergeOrderReward* reward, const MergeOrderData* order) {
 }  // namespace
 
 std::optional<MergeRules::Serving> MergeRules::planServing(const MergeOrderData* order) const {
-    if (order->getStatus() != kOrderReady) return {};
+    if (order->isServed()) return {};
     Serving serving;
     Items taken;
     ItemCounts stored = current::inventory().getItemCountCache();
@@ -80,8 +80,6 @@ MergeRules::Served MergeRules::serve(MergeOrderData* order, const Serving& servi
     }
     order->setStatus(kOrderServed);
     if (!order->isLeaderboardOrder()) recordOrder(order, served);
-    boardDidChange();
-    Player::current().saveAll();
     return served;
 }
 

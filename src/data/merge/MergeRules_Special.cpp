@@ -95,7 +95,6 @@ MergeRules::Produced MergeRules::useScissors(MergeItemData* scissors, MergeItemD
         produced = place(target->getItemID(), target->getItemLevel(), *tile);
         recordGenerator(produced.item);
     }
-    boardDidChange();
     return produced;
 }
 
@@ -135,7 +134,6 @@ MergeRules::Produced MergeRules::releaseReward(MergeItemData* item) {
         page_->removeItemData(item);
         produced.emptied = Emptied::Gone;
     }
-    boardDidChange();
     return produced;
 }
 
@@ -155,7 +153,6 @@ MergeRules::Produced MergeRules::choose(MergeItemData* choice, const MergeItemDa
     page_->removeItemData(choice);
     const Produced produced = place(option->getItemID(), option->getItemLevel(), *choice->getTilePos());
     recordGenerator(produced.item);
-    boardDidChange();
     return produced;
 }
 
@@ -165,7 +162,6 @@ void MergeRules::unlockBubble(MergeItemData* bubble) {
     page_->removeItemData(bubble);
     bubble->setBubble(false);
     page_->setItemData(bubble);
-    boardDidChange();
 }
 
 Reward* MergeRules::burstBubble(MergeItemData* bubble) {

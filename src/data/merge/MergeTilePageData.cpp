@@ -15,12 +15,6 @@
 using namespace engine;
 using namespace tandrel2d;
 
-namespace {
-
-bool isCounted(const MergeItemData* item) { return !item->isItemBubble() && !item->isLocked(); }
-
-}  // namespace
-
 bool MergeTilePageData::init(MergeTilePageCfg* cfg) {
     if (!cfg) return true;
     for (const auto& [key, text] : cfg->getItemCfgs()) {
@@ -80,11 +74,7 @@ void MergeTilePageData::place(MergeItemData* item, int key) const {
 void MergeTilePageData::setItemData(MergeItemData* item) {
     if (!item) return;
     item->assignProduceItemPool();
-    const int key = item->getTilePosKey();
-    if (MergeItemData* before = getItemData(key)) count(before, -1);
-    items_.insert(key, item);
-    count(item, 1);
-    reloadDishCountCache();
+    items_.insert(item->getTilePosKey(), item);
     dataChanged();
 }
 
@@ -97,10 +87,8 @@ void MergeTilePageData::removeItemData(int row, int col) { removeItemData(getIte
 void MergeTilePageData::removeItemData(int key) {
     MergeItemData* item = getItemData(key);
     if (!item) return;
-    count(item, -1);
     pooled(Ptr<MergeItemData>(item));  // who took it off still works with it
     items_.erase(key);
-    reloadDishCountCache();
     dataChanged();
 }
 
@@ -110,12 +98,6 @@ Vector<MergeItemData*> MergeTilePageData::removeItems(ItemID itemID) {
         if (item->getItemID() == itemID) removed.append(item);
     for (MergeItemData* item : removed) removeItemData(item);
     return removed;
-}
-
-void MergeTilePageData::unlock(MergeItemData* item) {
-    count(item, -1);
-    item->unlock();
-    count(item, 1);
 }
 
 MergeItemData* MergeTilePageData::createNewItemData(ItemID itemID, int itemLevel, int row, int col) {
@@ -136,26 +118,29 @@ void MergeTilePageData::clearItemTag(ItemTag tag) {
 
 // --- Counts
 
-void MergeTilePageData::count(const MergeItemData* item, int change) {
-    if (isCounted(item)) itemCounts_.add(item->getItemIndex(), change);
-    if (item->isItemBubble()) bubbleCount_ += change;
-}
-
-void MergeTilePageData::recount() {
-    itemCounts_.clear();
-    bubbleCount_ = 0;
-    for (const auto& [key, item] : items_) count(item, 1);
-    reloadDishCountCache();
+const MergeTilePageData::Counts& MergeTilePageData::counts() const {
+    return counts_.get([this] {
+        Counts counts;
+        for (const auto& [key, item] : items_) {
+            counts.bubbles += item->isItemBubble();
+            if (item->isItemBubble() || item->isLocked()) continue;
+            counts.items.add(item->getItemIndex());
+            if (!item->isItemCookware()) continue;
+            if (item->isCooking()) counts.cooking.add(item->getDishItem()->getItemIndex());
+            else if (item->isCookDone()) counts.cookDone.add(item->getDishItem()->getItemIndex());
+        }
+        return counts;
+    });
 }
 
 int MergeTilePageData::getItemCount(ItemID itemID, int itemLevel) const {
-    return itemCounts_.of(MergeConfig::getItemIndex(itemID, itemLevel));
+    return counts().items.of(MergeConfig::getItemIndex(itemID, itemLevel));
 }
 int MergeTilePageData::getCookingDishCount(ItemID itemID, int itemLevel) const {
-    return cookingDishCounts_.of(MergeConfig::getItemIndex(itemID, itemLevel));
+    return counts().cooking.of(MergeConfig::getItemIndex(itemID, itemLevel));
 }
 int MergeTilePageData::getCookDoneDishCount(ItemID itemID, int itemLevel) const {
-    return cookDoneDishCounts_.of(MergeConfig::getItemIndex(itemID, itemLevel));
+    return counts().cookDone.of(MergeConfig::getItemIndex(itemID, itemLevel));
 }
 
 int64_t MergeTilePageData::getItemValue(ItemID itemID, int levelCap) const {
@@ -290,7 +275,6 @@ void MergeTilePageData::checkAreaLock() {
         item->unlockArea();
         current::itemCollection().addItem(item);
     }
-    recount();
 }
 
 void MergeTilePageData::checkFlambeMode() {
@@ -330,7 +314,6 @@ void MergeTilePageData::initWithCoder(TDCoder* coder) {
     didUseFreeRefill601_ = coder->decodeBoolForKey(kCoderKey_FreeRefillProduce601Level7Used);
     didUseFreeCookingSpeedUp_ = coder->decodeBoolForKey(kCoderKey_FreeCookingSpeedUpUsed);
 
-    updatePreparedIngredients();
     checkFlambeMode();
 }
 

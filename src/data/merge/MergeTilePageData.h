@@ -10,6 +10,7 @@
 #include "data/merge/MergeItemData.h"
 #include "engine/base/Geometry.h"
 #include "engine/base/Map.h"
+#include "framework/coding/Changes.h"
 
 class MergeTilePageCfg;
 
@@ -47,7 +48,6 @@ public:
     void removeItemData(int key);
     void removeItemData(int row, int col);
     engine::Vector<MergeItemData*> removeItems(ItemID itemID);
-    void unlock(MergeItemData* item);  // one step, where it lies
     MergeItemData* createNewItemData(ItemID itemID, int itemLevel, int row, int col);  // not on the page yet
     void resetItemStatus();
     void clearItemTag(ItemTag tag);
@@ -58,14 +58,14 @@ public:
     int getItemCount(ItemID itemID, int itemLevel) const;
     int getCookingDishCount(ItemID itemID, int itemLevel) const;
     int getCookDoneDishCount(ItemID itemID, int itemLevel) const;
-    const ItemCounts& getItemCountCache() const { return itemCounts_; }
-    const ItemCounts& getCookingDishCountCache() const { return cookingDishCounts_; }
-    const ItemCounts& getCookDoneDishCountCache() const { return cookDoneDishCounts_; }
-    void reloadDishCountCache();
-    int64_t getItemValue(ItemID itemID, int levelCap) const;  // in items of level 1; cap 0: all levels
+    const ItemCounts& getItemCountCache() const { return counts().items; }
+    const ItemCounts& getCookingDishCountCache() const { return counts().cooking; }
+    const ItemCounts& getCookDoneDishCountCache() const { return counts().cookDone; }
+    static void reloadDishCountCache() { tandrel2d::didChange(); }  // by the time alone
+    int64_t getItemValue(ItemID itemID, int levelCap) const;        // in items of level 1; cap 0: all levels
     int getChargingMainProducerCount() const;
     bool hasRestingGenerator() const;
-    int getBubbleItemCount() const { return bubbleCount_; }
+    int getBubbleItemCount() const { return counts().bubbles; }
 
     // --- Free tiles; null when there is none
     MergeTilePos* getEmptyTilePos(bool isFromBottom) const;
@@ -96,8 +96,7 @@ public:
 
     // --- Cookware and its ingredients
     // Each ingredient that waits in cookware, with the dishes which that cookware can still become.
-    void updatePreparedIngredients();
-    const PreparedIngredients& getCookwarePreparedIngredients() const { return preparedIngredients_; }
+    const PreparedIngredients& getCookwarePreparedIngredients() const;
     int getCookwarePreparedIngredientsCount(int itemIndex) const;
     // Where to point when the player picks up an ingredient: tiles of cookware, and kinds of it.
     std::vector<int> getPopRemindCookwarePosKeys(ItemID itemID, int itemLevel);
@@ -120,8 +119,11 @@ private:
 
     bool isTileKey(int key) const;
     void place(MergeItemData* item, int key) const;
-    void count(const MergeItemData* item, int change);
-    void recount();
+    struct Counts {
+        ItemCounts items, cooking, cookDone;
+        int bubbles = 0;
+    };
+    const Counts& counts() const;
     bool hasFreeRefill(MergeItemData* item) const;
     std::vector<int> bestCookware(MergeItemDishCfg* dish, ItemID itemID, int itemLevel) const;
     void readItem(const std::string& keyText, tandrel2d::TDCoder* record);
@@ -132,9 +134,8 @@ private:
     engine::Ptr<MergeItemData> selectedItem_;
     engine::Ptr<MergeItemData> unlockingBox_;
 
-    ItemCounts itemCounts_, cookingDishCounts_, cookDoneDishCounts_;
-    int bubbleCount_ = 0;
-    PreparedIngredients preparedIngredients_;
+    mutable tandrel2d::WorkedOut<Counts> counts_;
+    mutable tandrel2d::WorkedOut<PreparedIngredients> preparedIngredients_;
 
     std::map<ItemID, int> produceItemLevels_;
     bool didUseFreeRefill602_ = false;

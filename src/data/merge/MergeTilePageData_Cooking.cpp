@@ -10,32 +10,26 @@
 
 using namespace engine;
 
-void MergeTilePageData::reloadDishCountCache() {
-    cookingDishCounts_.clear();
-    cookDoneDishCounts_.clear();
-    for (const auto& [key, item] : items_) {
-        if (!item->isItemCookware() || item->isItemBubble() || item->isLocked()) continue;
-        if (item->isCooking()) cookingDishCounts_.add(item->getDishItem()->getItemIndex());
-        else if (item->isCookDone()) cookDoneDishCounts_.add(item->getDishItem()->getItemIndex());
-    }
-}
-
-void MergeTilePageData::updatePreparedIngredients() {
-    preparedIngredients_.clear();
-    for (const auto& [key, item] : items_) {
-        if (!item->takesIngredients() || item->isCookwareEmpty()) continue;
-        std::vector<int> dishes;
-        for (const MergeItemDishCfg* dish : item->getCookwareData().getCurrentPossibleDishes())
-            dishes.push_back(MergeConfig::getItemIndex(dish->getItemID(), dish->getItemLevel()));
-        if (dishes.empty()) continue;
-        for (const MergeItemData* ingredient : item->getIngredientItems())
-            preparedIngredients_[ingredient->getItemIndex()].push_back(dishes);
-    }
+const MergeTilePageData::PreparedIngredients& MergeTilePageData::getCookwarePreparedIngredients() const {
+    return preparedIngredients_.get([this] {
+        PreparedIngredients prepared;
+        for (const auto& [key, item] : items_) {
+            if (!item->takesIngredients() || item->isCookwareEmpty()) continue;
+            std::vector<int> dishes;
+            for (const MergeItemDishCfg* dish : item->getCookwareData().getCurrentPossibleDishes())
+                dishes.push_back(MergeConfig::getItemIndex(dish->getItemID(), dish->getItemLevel()));
+            if (dishes.empty()) continue;
+            for (const MergeItemData* ingredient : item->getIngredientItems())
+                prepared[ingredient->getItemIndex()].push_back(dishes);
+        }
+        return prepared;
+    });
 }
 
 int MergeTilePageData::getCookwarePreparedIngredientsCount(int itemIndex) const {
-    const auto found = preparedIngredients_.find(itemIndex);
-    return found == preparedIngredients_.end() ? 0 : found->second.size();
+    const PreparedIngredients& prepared = getCookwarePreparedIngredients();
+    const auto found = prepared.find(itemIndex);
+    return found == prepared.end() ? 0 : found->second.size();
 }
 
 std::vector<int> MergeTilePageData::getPopRemindCookwarePosKeys(ItemID itemID, int itemLevel) {

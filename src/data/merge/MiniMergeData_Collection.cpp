@@ -21,7 +21,6 @@ bool isBookItem(ItemID id) { return id == kItemMiniMerge || id == kItemMiniMerge
 
 Vector<Reward*> pay(const Vector<Reward*>& rewards) {
     Player::current().addRewards(rewards);
-    Player::current().saveAll();
     return rewards;
 }
 

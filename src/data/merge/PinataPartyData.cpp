@@ -89,7 +89,6 @@ Vector<Reward*> PinataPartyData::claimUnclaimedRewards() {
     const Vector<Reward*> owed = getUnclimedRewards();
     Player::current().addRewards(owed);
     close();
-    Player::current().saveAll();
     return owed;
 }
 

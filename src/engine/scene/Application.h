@@ -17,6 +17,7 @@ public:
     virtual void applicationWillEnterForeground() = 0;
     virtual void applicationWillResignActive() {}  // loses the input focus
     virtual void applicationDidBecomeActive() {}   // has it again
+    virtual void frameDidEnd() {}                  // also while the loop is paused
 
     // What the host calls. A game that the player leaves also loses his touches and what he was typing.
     void enterBackground();

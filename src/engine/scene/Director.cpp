@@ -12,6 +12,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/input/EventDispatcher.h"
 #include "engine/platform/Window.h"
+#include "engine/scene/Application.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/scene/Transition.h"
 #include "engine/scene/View.h"
@@ -154,13 +155,18 @@ void Director::frame(float seconds) {
     state_->scheduler.step(seconds);
     drawScene();
     countFrame(seconds);
-    ReleasePool::shared().drain();
+    endFrame();
 }
 
 void Director::idle() {
     GameThread::shared().serve();
     if (Window* window = Window::current()) window->deliverEvents();
+    endFrame();
+}
+
+void Director::endFrame() {
     ReleasePool::shared().drain();
+    if (Application* const application = Application::current()) application->frameDidEnd();
 }
 
 void Director::drawScene() {

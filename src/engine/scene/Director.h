@@ -78,6 +78,7 @@ private:
     bool keeps(const Scene* scene) const;  // it will come back
     void drawScene();
     void countFrame(float seconds);
+    void endFrame();
 
     struct State;
     std::unique_ptr<State> state_;

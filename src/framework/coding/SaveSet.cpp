@@ -164,6 +164,8 @@ bool SaveSet::Disk::makeRoom(const Save& save) {
     return true;
 }
 
+bool SaveSet::isWriting() { return disk().underWay > 0; }
+
 bool SaveSet::finish() {
     Disk& disk = SaveSet::disk();
     disk.wait();

@@ -48,6 +48,7 @@ public:
     // set that is already in place in part.
     bool close();
 
+    static bool isWriting();  // whether a set is on its way to the disk
     // Waits until all sets are written, and tries again what could not be; false when something still waits.
     static bool finish();
 

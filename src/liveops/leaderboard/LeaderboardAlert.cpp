@@ -2,7 +2,6 @@
 
 #include "config/MergeConfig.h"
 #include "data/Current.h"
-#include "data/DataManager.h"
 #include "liveops/leaderboard/LeaderboardHelpAlert.h"
 #include "ui/ClaimRewardsLayer.h"
 #include "ui/NodeUtil.h"
@@ -206,7 +205,7 @@ void LeaderboardAlert::followRound(float) {
         playItem_->updateTitle(text(isFinished ? "Common.Claim" : "Common.Play"));
         hideTip();
     }
-    if (isRunning() && leaderboard().didShowAlert()) save();
+    if (isRunning()) leaderboard().didShowAlert();
     if (isFinished) claimRankRewards();
 }
 
@@ -225,7 +224,6 @@ void LeaderboardAlert::refresh() {
 void LeaderboardAlert::recordDisplayedRank() {
     if (leaderboard().getDisplayedRank() == ranking_->getPlayerRank()) return;
     leaderboard().didDisplayRank(ranking_->getPlayerRank());
-    save();
 }
 
 // The chests that were never opened come with it.
@@ -240,8 +238,4 @@ void LeaderboardAlert::claimRankRewards() {
     hideTip();
     open(rewards.empty() ? nullptr : ClaimRewardsLayer::create(Reward::combineRewards(rewards)),
          [this] { dismissAlert(); });
-}
-
-void LeaderboardAlert::save() const {
-    if (!isTestAlert()) DataManager::saveUserData();
 }

@@ -50,7 +50,6 @@ private:
     void showTime();
     void recordDisplayedRank();
     void claimRankRewards();
-    void save() const;
 
     // --- Taps
     void onPlayItem();

@@ -55,7 +55,6 @@ void LeaderboardAlert::lightNextStar() {
 void LeaderboardAlert::didLightStar() {
     ++displayedStars_;
     leaderboard().didDisplayStars(displayedStars_);
-    save();
     refreshStars();
     refreshChests();
     runIfStillOpen(displayedStars_ < leaderboard().getStars() ? kNextStar : kAfterStars,

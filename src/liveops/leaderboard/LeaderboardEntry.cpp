@@ -44,7 +44,7 @@ bool LeaderboardEntry::showWindow() {
         if (leaderboard().getState() == kLeaderboardClaimed && open()) return;
         window->isDidClickPlay() && playCallback ? tell(playCallback) : resume();
     });
-    if (leaderboard().didShowAlert()) save();
+    leaderboard().didShowAlert();
     return true;
 }
 

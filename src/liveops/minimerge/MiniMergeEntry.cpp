@@ -30,7 +30,6 @@ bool MiniMergeEntry::showWindow() {
     MiniMergeMainAlert* const window = miniMerge().isActive() ? MiniMergeMainAlert::create() : nullptr;
     if (!window) return false;
     miniMerge().didAutoShowStart();
-    save();
     window->collectCurrencyCallback = [this](Reward* reward, Vec2 from, float delay) {
         screen_.flights().runCollectCurrencyAction(reward, from, delay);
     };
@@ -38,7 +37,6 @@ bool MiniMergeEntry::showWindow() {
         screen_.flights().runCollectMergeItemAction(from, reward);
     };
     show(window, [this, window] {
-        save();
         if (miniMerge().isExpired()) end();
         else if (window->isDidClickPlay() && playCallback) playCallback();
         else resume();
@@ -53,12 +51,10 @@ void MiniMergeEntry::end() {
          [this] { miniMerge().isActive() ? payTheRest() : resume(); });
 }
 
-// Paid and finished in one save: whoever leaves before gets it the next time.
 void MiniMergeEntry::payTheRest() {
     const Vector<Reward*> rest = miniMerge().claimUnclaimedRewards();
-    save();
     showRewards(rest, text("SummerGardenReward.info") + "\n" + text("Common.UnclaimedRewards"), [this] {
-        if (LiveOpsManager::getInstance()->checkMiniMergeActive()) save();
+        LiveOpsManager::getInstance()->checkMiniMergeActive();
         resume();
     });
 }

@@ -119,7 +119,6 @@ void MiniMergeMainAlert::showActionDone() {
 }
 
 void MiniMergeMainAlert::dismiss(bool animated) {
-    DataManager::saveUserData();
     const bool losesItems = event_->isExpired() && event_->getItemCount() > 0;
     MiniMergeFinalAlert* const question =
         losesItems && !mayQuit_ && !isDidDismiss() ? MiniMergeFinalAlert::create() : nullptr;
@@ -262,7 +261,6 @@ void MiniMergeMainAlert::showHelp() {
     MiniMergeHelpAlert* const help = MiniMergeHelpAlert::create();
     if (!help) return;
     event_->didShowHelp();
-    DataManager::saveUserData();
     open(help);
 }
 
@@ -295,7 +293,6 @@ void MiniMergeMainAlert::placeItem() {
     item->setPos(tile->getRow(), tile->getCol());
     board_->onPopTempInventory(item, from);
     inventory->didPopItem();
-    DataManager::saveUserData();
     waiting_->updateItem(true);
     if (event_->getItemCount() > 0) return;
     updateItemBelow();

@@ -20,7 +20,6 @@ bool MissionEntry::settle() {
     if (!missions().isActive() || !missions().isExpired()) return false;
     const Vector<Reward*> rewards = missions().claimUnclaimedRewards();
     missions().checkActive();
-    save();
     if (rewards.empty()) return false;
     showRewards(rewards, text("Mission.finished") + text("Common.UnclaimedRewards"), [this] { resume(); });
     return true;
@@ -32,7 +31,6 @@ bool MissionEntry::showWindow() {
     MissionAlert* const window = missions().isActive() ? MissionAlert::create() : nullptr;
     if (!window) return false;
     missions().didAutoShow();
-    save();
     show(window, [this] {
         if (!settle()) resume();
     });

@@ -33,7 +33,6 @@ bool PinataEntry::showWindow() {
     if (!window) return false;
     pinataParty().didAutoShowStart();
     pinataParty().didAutoShowMain();
-    save();
     show(window, [this] {
         if (pinataParty().isClaimAllRewards() || pinataParty().isExpired())
             end(pinataParty().isClaimAllRewards());
@@ -43,10 +42,7 @@ bool PinataEntry::showWindow() {
 }
 
 void PinataEntry::end(bool complete) {
-    if (complete) {
-        pinataParty().didFinished();
-        save();
-    }
+    if (complete) pinataParty().didFinished();
     show(complete ? PinataPartyStateAlert::createFinishAlert() : PinataPartyStateAlert::createTimeoutAlert(),
          [this] { pinataParty().isActive() ? payTheRest() : resume(); });
 }

@@ -177,7 +177,6 @@ void PinataPartyAlert::smash() {
     playEffect(kSoundSmashPinata);
     party_->checkSmashBoost();
     bats_->updatePanel();  // also when the pinata breaks
-    DataManager::saveUserData();
     claimPinataReward();
 }
 
@@ -234,7 +233,6 @@ void PinataPartyAlert::claimPinataReward() {
     claimHold_ = hold();
     for (Reward* const reward : rewards)
         current::user().addReward(reward, {.display = reward->getType() != kRewardItem});
-    DataManager::saveUserData();
     runAction(after(kUntilExplosion, [this] { explodePinata(); }));
     runAction(after(kUntilRewards, [this, rewards] {
         open(ClaimRewardsLayer::create(rewards), [this] { showNextPinata(); });

@@ -1,7 +1,6 @@
 #include "liveops/pinata/PinataPartyItems.h"
 
 #include "data/Current.h"
-#include "data/DataManager.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/IntervalActions.h"
@@ -89,7 +88,6 @@ void PinataPartyBatPanel::updatePanel() {
 void PinataPartyBatPanel::onSwitchBoost() {
     if (!party_->isActive()) return;
     party_->switchSmashBoost();
-    DataManager::saveUserData();
     updatePanel();
     tell(switchBoostCallback);
 }

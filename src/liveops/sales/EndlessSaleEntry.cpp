@@ -23,7 +23,6 @@ void EndlessSaleEntry::update() {
 bool EndlessSaleEntry::offer() {
     if (!endlessSale().canAutoShow() || !showWindow()) return false;
     endlessSale().didAutoShow();
-    save();
     return true;
 }
 

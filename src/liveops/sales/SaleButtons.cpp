@@ -34,6 +34,5 @@ bool SaleButtons::check() {
     if (!merge.getGuideManager()->isGuideFinished(kGuideStore) || !sale->canAutoShow()) return false;
     if (!screen_.showMergeSaleAlert(kMergeSaleBegin, {})) return false;
     sale->didAutoShow();
-    DataManager::saveUserData();
     return true;
 }

@@ -131,7 +131,6 @@ void SeasonPassAlert::claimLevel(int level, bool isPremium) {
     const Vector<Reward*> rewards = isPremium ? data->getPremiumRewards() : data->getFreeRewards();
     current::user().addRewards(rewards, {.scene = kGemBonusSeasonPass, .display = true});
     isPremium ? pass.claimPremiumRewards(level) : pass.claimFreeRewards(level);
-    DataManager::saveUserData();
     showRewards(rewards);
 }
 

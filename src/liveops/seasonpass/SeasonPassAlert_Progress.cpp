@@ -144,7 +144,6 @@ void SeasonPassAlert::checkFollowup() {
         current::user().addRewards(rewards, {.scene = kGemBonusSeasonPass, .display = true});
         pass.claimEndlessBoxRewards();
         pass.didShowMainProgress();
-        DataManager::saveUserData();
         UISpineAnimation* const box = skeleton(kSpineSeasonPassBoxReward);
         if (box) {
             box->setScale(0.4f * alertContainerScale());

@@ -10,13 +10,8 @@ using namespace engine;
 
 void SeasonPassEntry::update() { showButton(current::seasonPass().isActive(), SeasonPassItem::create); }
 
-void SeasonPassEntry::beginSeason() {
-    current::seasonPass().checkActive();
-    save();
-}
-
 bool SeasonPassEntry::settle() {
-    beginSeason();
+    current::seasonPass().checkActive();
     if (!current::seasonPass().isActive() || !current::seasonPass().isExpired()) return false;
     finish();
     return true;
@@ -37,9 +32,8 @@ bool SeasonPassEntry::showWindow() {
     SeasonPassAlert* const window = pass.isActive() ? SeasonPassAlert::create() : nullptr;
     if (!window) return false;
     pass.didAutoShow();
-    save();
     show(window, [this, window] {
-        beginSeason();
+        current::seasonPass().checkActive();
         if (window->isDidClickPlay() && playCallback) playCallback();
         else resume();
     });
@@ -50,23 +44,18 @@ bool SeasonPassEntry::showWindow() {
 
 void SeasonPassEntry::finish() {
     current::seasonPass().checkFinished();
-    save();
     show(SeasonPassStateAlert::createFinishAlert(), [this] {
         SeasonPassPurchaseAlert* const offer =
             current::seasonPass().canShowFinalVipOffer() ? SeasonPassPurchaseAlert::create(true) : nullptr;
-        if (offer) {
-            current::seasonPass().didShowFinalVipOffer();
-            save();
-        }
+        if (offer) current::seasonPass().didShowFinalVipOffer();
         show(offer, [this] { settleSeason(); });
     });
 }
 
 void SeasonPassEntry::settleSeason() {
     const Vector<Reward*> rewards = current::seasonPass().claimUnclaimedRewards();
-    save();
     show(SeasonPassRewardsAlert::create(rewards), [this] {
-        beginSeason();
+        current::seasonPass().checkActive();
         resume();
     });
 }

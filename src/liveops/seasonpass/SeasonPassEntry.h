@@ -18,5 +18,4 @@ private:
 
     void finish();        // says that the season is over
     void settleSeason();  // pays
-    void beginSeason();   // when the next one is due
 };

@@ -297,7 +297,6 @@ VideoSpinAlert::Turn VideoSpinAlert::payTurn(bool isSeen) {
         if (!isSeen) EventManager::postUpdated(reward->getType());
     }
     spin.clearJackpotVideoAd();
-    DataManager::saveUserData();
     return turn;
 }
 

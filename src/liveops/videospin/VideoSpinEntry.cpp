@@ -27,7 +27,6 @@ bool VideoSpinEntry::showWindow() {
     if (!window) return false;
     wasShown_ = true;
     spin().didAutoPop();
-    save();
     show(window, {});
     return true;
 }

@@ -28,7 +28,6 @@ public:
     virtual bool isCanCollectItem(MergeItemData* item) { return true; }
     virtual void onEnergyUsedByProduce(engine::Vec2 from) {}  // it has won an item of the mini-merge event
     virtual void runEnergyReturnAction(engine::Vec2 from) {}  // it cost less than announced
-    virtual void onUpdateOrderStatus() {}                     // after every change: the orders count anew
     virtual void checkFlambeMode() {}
 
     // --- The board of a live event

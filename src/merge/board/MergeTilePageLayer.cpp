@@ -39,7 +39,6 @@ bool MergeTilePageLayer::initLayer(MergeTilePageData* page) {
     finder_ = MergeMatrixHint::create(page);
     page->resetItemStatus();
     page->setSelectedItem(nullptr);
-    page->reloadDishCountCache();
 
     ignoreAnchorForPosition(false);
     setContentSize(page->getTilePageContentSize());
@@ -61,6 +60,7 @@ void MergeTilePageLayer::onEnter() {
         return;
     }
     listen();
+    startHint();
     schedule(&MergeTilePageLayer::followFire, 0);
     const LeaderboardState state = current::leaderboard().getState();
     if (state == kLeaderboardFinished || state == kLeaderboardClaimed) clearLeaderboardItems();
@@ -118,6 +118,7 @@ void MergeTilePageLayer::letGo(MergeItemNode* node, bool updatesInfo) {
     if (isHeld(node)) forgetTouch();
     if (dragTarget_ == node) setDragTarget(nullptr);
     if (selected_ == node) unselectItemNode(updatesInfo);
+    restartHint();
 }
 
 // --- Movements ---
@@ -149,8 +150,6 @@ void MergeTilePageLayer::runLater(float seconds, std::function<void()> call) {
     if (seconds <= 0) return call();
     runAction(after(seconds, std::move(call)));
 }
-
-void MergeTilePageLayer::pageDidChange() { host_->onUpdateOrderStatus(); }
 
 // --- Effects ---
 

@@ -114,7 +114,6 @@ private:
     void beginItemAction(MergeItemNode* node);
     void itemActionDidFinished(MergeItemNode* node);
     void runLater(float seconds, std::function<void()> call);  // at once for 0
-    void pageDidChange();
     bool play(int fileID, const char* animation, engine::Vec2 place, ZOrder zOrder, float from = 0);
     void playOnTile(int fileID, const char* animation, const MergeItemNode* node, float from = 0);
     void checkAllTiles();
@@ -159,7 +158,6 @@ private:
     // --- Cooking
     void addIngredient(MergeItemNode* ingredient, MergeItemNode* cookware);
     void showOrderMatchReminder(const MergeItemData* ingredient, MergeItemData* cookware);
-    void didChangeCooking();
     void takeDish(MergeItemNode* cookware);
 
     // --- Special items

@@ -59,7 +59,6 @@ bool MergeTilePageLayer::collectItem(MergeItemNode* node) {
     if (item->isItemCurrency()) runCollectItemAction(row, col, reward);
     else host_->onCollectLiveOpsItemAction(reward, getTilePositionForWorldSpace(row, col));
     host_->hiddenItemTipPanel(node);
-    pageDidChange();
     return true;
 }
 
@@ -83,14 +82,12 @@ void MergeTilePageLayer::onSellItemNode(MergeItemNode* node) {
     Reward* const reward = rules_.sell(node->getItemData());
     runCollectItemAction(node->getRow(), node->getCol(), reward);
     destroyItemNode(node, false);
-    pageDidChange();
 }
 
 void MergeTilePageLayer::onDeleteItemNode(MergeItemNode* node) {
     if (!isOnBoard(node)) return;
     rules_.remove(node->getItemData());
     destroyItemNode(node, false);
-    pageDidChange();
 }
 
 bool MergeTilePageLayer::onCancelItemNode(MergeItemNode* node) {
@@ -112,7 +109,6 @@ bool MergeTilePageLayer::onCancelItemNode(MergeItemNode* node) {
     node->updateNode();
     startItemAction(node, node->runCancelAction());
     checkOrderNeedReminder(node);
-    pageDidChange();
     return true;
 }
 
@@ -139,7 +135,6 @@ void MergeTilePageLayer::removeItem(ItemID itemID, int itemLevel) {
         rules_.remove(node->getItemData());
         letGo(node);
         node->removeFromParent();
-        pageDidChange();
         restartHint();
         return checkProduceNewItem(node->getRow(), node->getCol());
     }

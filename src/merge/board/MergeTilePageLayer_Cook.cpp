@@ -26,7 +26,6 @@ void MergeTilePageLayer::addIngredient(MergeItemNode* ingredient, MergeItemNode*
     ingredient->runDismissAction(cookware->getPosition());
     cookware->updateNode();
     showOrderMatchReminder(ingredient->getItemData(), cookware->getItemData());
-    pageDidChange();
     checkItemTipPanel(cookware);
     checkProduceNewItem(ingredient->getRow(), ingredient->getCol());
     host_->onGuideDidAddIngredient();
@@ -50,7 +49,6 @@ void MergeTilePageLayer::onReturnIngredient(MergeItemNode* cookware, MergeItemDa
         return host_->showTip(kTipBoardFull, from + design(kFullTipOffset));
     cookware->updateNode();
     popFrom(from, addNode(ingredient));
-    pageDidChange();
     host_->hiddenItemCookPanel();
     checkItemTipPanel(cookware);
 }
@@ -63,13 +61,13 @@ void MergeTilePageLayer::onStartCooking(MergeItemNode* cookware) {
     if (!isStarted) return;
     cookware->playCookwareCookBeginAnimation();
     playOnTile(kSpineCookwareShine, "Start", cookware, kStartLead);
-    didChangeCooking();
+    restartHint();
 }
 
 void MergeTilePageLayer::onCancelCooking(MergeItemNode* cookware) {
     if (!isOnBoard(cookware) || !rules_.cancelCooking(cookware->getItemData())) return;
     cookware->updateNode();
-    didChangeCooking();
+    restartHint();
     checkItemTipPanel(cookware);
 }
 
@@ -78,11 +76,6 @@ void MergeTilePageLayer::onSkipCooking(MergeItemNode* cookware) {
     if (!isOnBoard(cookware) || !cookware->getItemData()->isCooking()) return;
     if (!rules_.skipCooking(cookware->getItemData())) return host_->onOutOfDiamond(kPaySceneSpeedUp);
     cookware->playCookwareSandglassSpeedUpAnimation();
-}
-
-void MergeTilePageLayer::didChangeCooking() {
-    pageDidChange();
-    restartHint();
 }
 
 void MergeTilePageLayer::takeDish(MergeItemNode* cookware) {

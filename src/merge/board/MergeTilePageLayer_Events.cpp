@@ -68,14 +68,12 @@ void MergeTilePageLayer::onItemUnlockFinished(MergeItemNode* box) {
 }
 
 void MergeTilePageLayer::onCookwareCookDone(MergeItemNode* cookware) {
-    page_->reloadDishCountCache();
     SoundManager::playEffect(kSoundCookDone, false);
     cookware->runAfterCookwareSandglassSpeedUpFinished([this, cookware] {
         if (!isOnBoard(cookware) || !cookware->getItemData()->isCookDone()) return;
         checkItemChecked(cookware);
         host_->onCheckCookDoneGuide();
     });
-    pageDidChange();
     restartHint();
 }
 
@@ -86,7 +84,6 @@ void MergeTilePageLayer::clearLeaderboardItems() {
     for (MergeItemNode* const node : nodesInOrder())
         if (node->getItemData()->isItemCookware()) node->updateNode();
     host_->hiddenItemCookPanel();
-    checkOrderItems();
 }
 
 // --- Areas ---
@@ -107,7 +104,6 @@ void MergeTilePageLayer::checkAreaLock() {
         node->runAreaUnlockAction(0);
     }
     for (int level = current::merge().getOrderLevel(); level > 0; --level) itemLayer_->unlockAreaTag(level);
-    pageDidChange();
 }
 
 // --- The fire of flambe mode ---

@@ -33,9 +33,7 @@ bool isMarked(const MergeItemNode* node) {
 // --- Marks ---
 
 void MergeTilePageLayer::checkOrderItems() {
-    orders().updateOrderItemIndexs();
     for (const auto& [key, node] : itemLayer_->getItemNodes()) checkItemChecked(node);
-    restartHint();
 }
 
 void MergeTilePageLayer::checkItemChecked(MergeItemNode* node) {
@@ -104,7 +102,6 @@ bool MergeTilePageLayer::pushItemToInventory(MergeItemNode* node) {
         SoundManager::playEffect(kSoundMove, false);
         shrinkAway(node, true, false);
         host_->onPushItemToInventory();
-        pageDidChange();
         return true;
     }
     runLater(kRefusalDelay, [this, tip = canStore ? kTipInventoryFull : kTipCannotStore, row = node->getRow(),
@@ -134,8 +131,6 @@ void MergeTilePageLayer::popItemFromInventory() {
         popFrom(inventoryPlace(), node);
         selectItemNode(node);
     }
-    rules_.boardDidChange();
-    pageDidChange();
     inventory().checkMainProduceItems();
 }
 
@@ -145,5 +140,4 @@ void MergeTilePageLayer::onPopTempInventory(MergeItemData* item, Vec2 from) {
     MergeItemNode* const node = addNode(received.item);
     const float seconds = popFrom(from, node);
     if (received.isNew) showNewItem(node, seconds);
-    pageDidChange();
 }

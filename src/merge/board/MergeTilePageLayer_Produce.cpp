@@ -36,7 +36,6 @@ bool MergeTilePageLayer::showProduced(MergeItemNode* source, const MergeRules::P
     showSpent(source, produced);
     flyOut(source, produced, 0);
     showEmptied(source, produced.emptied);
-    pageDidChange();
     return true;
 }
 
@@ -91,7 +90,6 @@ void MergeTilePageLayer::burstOut(MergeItemNode* source, const std::function<Mer
         flyOut(source, produced, delay);
         showEmptied(source, produced.emptied);
     }
-    if (delay > 0) pageDidChange();
 }
 
 // --- Changing into what it would have given ---
@@ -110,7 +108,6 @@ void MergeTilePageLayer::showChanged(MergeItemNode* node, const MergeRules::Prod
     showSpent(node, changed);
     if (changed.isNew) showNewItem(node, seconds);
     checkOrderNeedReminder(node);
-    pageDidChange();
 }
 
 // --- Clocks ---
@@ -132,7 +129,6 @@ void MergeTilePageLayer::useClockItem(MergeItemNode* clock) {
         clock->updateNode();
         startItemAction(clock, kClockActivation);
     }
-    pageDidChange();
     host_->onGuideDidUseClockItem();
 }
 

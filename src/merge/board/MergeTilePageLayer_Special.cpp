@@ -58,7 +58,6 @@ void MergeTilePageLayer::useScissorsItem(MergeItemNode* scissors, MergeItemNode*
     startItemAction(target, target->runUpgradeAction(kToolDelay));
     itemLayer_->showSelected(true);
     if (second.item) flyOut(target, second, kToolDelay);
-    pageDidChange();
     checkProduceNewItem(scissors->getRow(), scissors->getCol());
 }
 
@@ -127,7 +126,6 @@ void MergeTilePageLayer::useChoiceItem(MergeItemNode* choice, const MergeItemDat
     selectItemNode(node);
     itemLayer_->showSelected(true);
     if (chosen.isNew) showNewItem(node, seconds);
-    pageDidChange();
 }
 
 void MergeTilePageLayer::clearOptionsItems() {
@@ -157,14 +155,12 @@ void MergeTilePageLayer::itemBubbleDisappear(MergeItemNode* node) {
     letGo(node);
     node->runBubbleDisappearAction(getTilePosition(node->getRow(), node->getCol()));
     if (reward) runCollectItemAction(node->getRow(), node->getCol(), reward);
-    pageDidChange();
     restartHint();
     checkProduceNewItem(node->getRow(), node->getCol());
 }
 
 void MergeTilePageLayer::showFreed(MergeItemNode* bubble) {
     startItemAction(bubble, bubble->runUnlockBubbleAction());
-    pageDidChange();
 }
 
 // --- For diamonds or a video ---

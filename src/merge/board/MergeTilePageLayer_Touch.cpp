@@ -305,7 +305,6 @@ void MergeTilePageLayer::showMerged(const MergeRules::Merged& merged, const Merg
     runLater(kReminderDelay, [this, held = Ptr<MergeItemNode>(target), level = target->getItemLevel()] {
         if (isOnBoard(held) && held->getItemLevel() == level) checkCookwareReminder(held);
     });
-    pageDidChange();
     if (page_->isTileEmpty(by->getRow(), by->getCol())) checkProduceNewItem(by->getRow(), by->getCol());
     host_->onGuideDidMergeItem();
 }

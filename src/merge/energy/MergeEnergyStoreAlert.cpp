@@ -46,7 +46,6 @@ void MergeEnergyStoreAlert::watchVideo() {
     videoRow_->getVideo()->showVideoAd([this, energy](bool isScreenThere) {
         current::ads().videoAdDidCompleted(kVideoAdEnergyStore);
         current::user().addReward(energy, {.display = isScreenThere});
-        DataManager::saveUserData();
         if (!isScreenThere) return;
         videoRow_->updateVideoStatus();
         didRefill(energy);
@@ -64,7 +63,6 @@ void MergeEnergyStoreAlert::onDiamondsRefillEnergy(int energy) {
     const Ptr<Reward> reward = Reward::create(kRewardEnergy, energy);
     current::user().addReward(reward, {.display = true});
     current::energyBoost().addEnergyStoreDuration(purchase);
-    DataManager::saveUserData();
     didRefill(reward);
 }
 

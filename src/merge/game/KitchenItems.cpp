@@ -133,7 +133,6 @@ bool KitchenItems::watchVideo(MergeItemNode* node) {
     return video_->showVideoAd([this, item = Ptr<MergeItemData>(node->getItemData())](bool isScreenThere) {
         if (isScreenThere) kitchen_.getBoard()->onItemDidVideoSkip(item);
         else MergeRules(&current::page()).didWatchVideo(item);
-        DataManager::saveUserData();
     });
 }
 

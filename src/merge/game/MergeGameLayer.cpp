@@ -114,7 +114,6 @@ bool MergeGameLayer::createView() {
 
     board_->setHost(this);
     board_->checkFlambeMode();  // the fire may have gone out, or have come with a new customer
-    board_->checkOrderItems();
     strip_->scrollToMainPanels();
     listenToTouches();
     holdForPopups();
@@ -127,8 +126,8 @@ void MergeGameLayer::refresh() {
     board_->checkFreedBubbles();
     getItemPanel()->reload();
     guides_.checkHindered();
-    if (!strip_->refresh()) return;
-    board_->stopHint();
+    if (strip_->refresh()) board_->restartHint();
+    if (strip_->updateOrderStatus()) board_->clearOptionsItems();
     board_->checkOrderItems();
 }
 

@@ -67,7 +67,6 @@ public:
     void onCreateNewOrder() override;
     void showOrderLevelUpgradeRewards() override;
     void showPendingFlambeChefAlert() override { fire_.showPendingFlambeChefAlert(); }
-    void onUpdateOrderStatus() override;
     void checkFlambeMode() override;
 
     // --- The strip's panels

@@ -53,7 +53,6 @@ bool MergeGameLayer::checkClockSale(MergeItemNode* node) {
     if (sale->isActive() || !sale->activate()) return false;
     const bool isShown = showMergeSaleAlert(kMergeSaleClock, {});
     if (isShown) sale->didAutoShow();
-    DataManager::saveUserData();
     return isShown;
 }
 
@@ -87,7 +86,6 @@ bool MergeGameLayer::tryShowLiveOpsSaleAlert(LiveOpsType type) {
         if (!current::endlessSale().canAutoShowFromEnergyStore() || !endlessSale_.open()) return false;
         current::endlessSale().didAutoShowFromEnergyStore();
     }
-    DataManager::saveUserData();
     return true;
 }
 
@@ -99,7 +97,6 @@ void MergeGameLayer::checkCookSaleAutoPopup(std::function<void()> closed) {
     MergeSaleData* const sale = current::merge().getCookSaleData();
     if (!sale->canAutoShow() || !showMergeSaleAlert(kMergeSaleCook, closed)) return closed();
     sale->didAutoShow();
-    DataManager::saveUserData();
 }
 
 // --- Questions about tools ---

@@ -48,8 +48,6 @@ void MergeGameLayer::onSubmitOrder(MergeOrderPanel* card) {
     strip_->updateTempInventoryPanel(false);  // where rewards fly to
     collectOrderRewards(card, served);
     strip_->didSubmitedOrder(card);
-    strip_->updateOrderStatus();
-    board_->checkOrderItems();
     fire_.startFlambeMode(served);
 }
 
@@ -120,15 +118,7 @@ void MergeGameLayer::didRaiseOrderLevel() {
 
 // --- New orders ---
 
-void MergeGameLayer::onCreateNewOrder() {
-    board_->checkOrderItems();
-    guides_.check(KitchenGuides::kInvited);
-}
-
-void MergeGameLayer::onUpdateOrderStatus() {
-    if (strip_->updateOrderStatus()) board_->clearOptionsItems();
-    board_->checkOrderItems();
-}
+void MergeGameLayer::onCreateNewOrder() { guides_.check(KitchenGuides::kInvited); }
 
 void MergeGameLayer::checkFlambeMode() { strip_->checkFlambeFire(); }
 

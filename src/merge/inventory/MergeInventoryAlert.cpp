@@ -190,7 +190,6 @@ void MergeInventoryAlert::onUnlockNewSlot() {
         return;
     }
     inventory_.unlockNewSlot();
-    DataManager::saveUserData();
     drawers_[kItems].table->reloadData();
 }
 

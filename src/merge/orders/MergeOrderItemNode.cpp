@@ -36,18 +36,14 @@ bool MergeOrderItemNode::initNode(MergeOrderItem* item, float scale) {
 
 // --- What the player has of it ---
 
-void MergeOrderItemNode::updateStatus() {
+bool MergeOrderItemNode::updateStatus(bool isOrderPresent) {
     updateNewIcon();
     const bool isPresent = item_->getCount() >= getRequiredCount();
     const bool isCooked = !isPresent && item_->getCookDoneCount() > 0;
-    showBackground(isPresent ? kPresent : kNormal);
+    showBackground(isOrderPresent ? kOrderPresent : isPresent ? kPresent : kNormal);
     showCookDoneIcon(isCooked);
     showCookingIcon(!isPresent && !isCooked && item_->getCookingCount() > 0);
-}
-
-void MergeOrderItemNode::setAllChecked(bool isChecked) {
-    item_->setAllChecked(isChecked);
-    if (isChecked) showBackground(kOrderPresent);
+    return std::exchange(isMissing_, item_->isNeedMore()) != item_->isNeedMore();
 }
 
 void MergeOrderItemNode::showBackground(const char* name) {

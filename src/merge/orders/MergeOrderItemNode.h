@@ -6,8 +6,8 @@
 #include "ui/SpriteExt.h"
 #include "ui/UISpineAnimation.h"
 
-// One thing that a customer asks for, with a mark when it cooks or waits in its cookware. The card counts
-// what the player has; then the node shows it.
+// One thing that a customer asks for, with a mark when it cooks or waits in its cookware. It shows
+// what the player has of it.
 class MergeOrderItemNode : public MenuItemSpriteExt {
 public:
     static MergeOrderItemNode* create(MergeOrderItem* item, float scale);  // null without an item
@@ -17,8 +17,7 @@ public:
     int getItemLevel() const { return item_->getItemLevel(); }
     int getRequiredCount() const { return item_->getRequiredCount(); }
 
-    void updateStatus();
-    void setAllChecked(bool isChecked);  // the whole order is there
+    bool updateStatus(bool isOrderPresent);  // true when its need has changed
     void showReminder(int itemIndex, ItemReminderType type);
 
 private:
@@ -31,6 +30,7 @@ private:
     engine::Ptr<MergeOrderItem> item_;
     engine::Ptr<SpriteExt> background_;
     const char* shownBackground_ = nullptr;
+    bool isMissing_ = true;
     engine::Ptr<UISpineAnimation> cooking_;  // these three are null until they are first shown
     engine::Ptr<SpriteExt> cookDone_, newIcon_;
     engine::Ptr<MergeItemReminder> reminder_;

@@ -112,6 +112,7 @@ bool MergeOrderLayer::refresh() {
 }
 
 bool MergeOrderLayer::updateOrderStatus() {
+    orders_->updateOrderItemIndexs();
     bool hasChanged = false;
     for (MergeOrderPanel* const card : cards_) hasChanged |= card->updateOrderStatus();
     if (isBusy_) return hasChanged;

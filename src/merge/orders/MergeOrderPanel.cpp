@@ -77,8 +77,6 @@ bool MergeOrderPanel::initPanel(MergeOrderData* order, MergeTilePageData* page,
                                 MergeInventoryData* inventory) {
     if (!order || !page || !inventory) return false;
     order_ = order;
-    page_ = page;
-    inventory_ = inventory;
     setContentSize(design(kSize));
     createCustomer();
 
@@ -123,7 +121,7 @@ void MergeOrderPanel::createItems() {
     }
 }
 
-// --- Counting ---
+// --- How far the player is ---
 
 bool MergeOrderPanel::canSubmitOrder() const {
     return getOrderStatus() == kOrderReady && current::leaderboard().mayServe(order_);
@@ -131,14 +129,10 @@ bool MergeOrderPanel::canSubmitOrder() const {
 
 bool MergeOrderPanel::updateOrderStatus() {
     if (order_->isServed()) return false;
-    const bool wasReady = canSubmitOrder();
-    const bool hasChanged = order_->recount(*page_, *inventory_);
     const bool isReady = canSubmitOrder();
-    for (MergeOrderItemNode* const node : itemNodes_) {
-        node->updateStatus();
-        node->setAllChecked(isReady);
-    }
-    if (isReady && !wasReady) SoundManager::playEffect(kSoundOrderChecked, false);
+    bool hasChanged = false;
+    for (MergeOrderItemNode* const node : itemNodes_) hasChanged |= node->updateStatus(isReady);
+    if (isReady && !isCompleteShown_ && isRunning()) SoundManager::playEffect(kSoundOrderChecked, false);
     isReady ? showComplete() : hiddenComplete(true, false);
     return hasChanged;
 }

@@ -16,8 +16,8 @@
 class MergeInventoryData;
 class MergeTilePageData;
 
-// One customer with his order. The card counts what the player has of it and decides whether it can be
-// served; the strip places the cards, and the screen serves.
+// One customer with his order. The card shows what the player has of it and whether it can be served; the
+// strip places the cards, and the screen serves.
 class MergeOrderPanel : public engine::Node {
 public:
     static MergeOrderPanel* create(MergeOrderData* order, MergeTilePageData* page,
@@ -38,7 +38,7 @@ public:
     const MergeOrderData::Items& getOrderItems() const { return order_->getOrderItems(); }
     MergeOrderData::Rewards getOrderRewards() const { return order_->getOrderRewards(); }
 
-    // After every change of the board or the inventory. True when the need of any item has changed.
+    // As the order manager has counted. True when the need of any item has changed.
     bool updateOrderStatus();
     void updateOrderRewards();  // after every change of what live events pay
 
@@ -88,8 +88,6 @@ private:
     void completeAction();
 
     engine::Ptr<MergeOrderData> order_;
-    engine::Ptr<MergeTilePageData> page_;
-    engine::Ptr<MergeInventoryData> inventory_;
 
     engine::Ptr<UISpineAnimation> customer_;
     engine::Ptr<SpriteExt> background_;

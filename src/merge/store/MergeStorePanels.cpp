@@ -2,7 +2,6 @@
 
 #include "config/MergeConstant.h"
 #include "data/Current.h"
-#include "data/DataManager.h"
 #include "data/events/AdData.h"
 #include "data/player/ValueData.h"
 #include "framework/AppConstants.h"
@@ -42,7 +41,6 @@ Reward* give(MergeStoreItem* item) {
     Reward* const reward = Reward::create(kRewardItem, 1, item->getItemID(), item->getItemLevel());
     user().addReward(reward);
     item->didPurchase();
-    DataManager::saveUserData();
     return reward;
 }
 
@@ -140,7 +138,6 @@ void MergeStoreItemPanel::refreshForVideo() {
     onWatchVideo([](bool) {
         current::ads().videoAdDidCompleted(kVideoAdStoreRefresh);
         current::store().refreshItems(true);
-        DataManager::saveUserData();
     });
 }
 
@@ -211,7 +208,6 @@ void MergeStoreDiamondsPanel::watchVideo() {
         const Ptr<Reward> reward = Reward::create(kRewardDiamond, kVideoDiamonds);
         current::ads().videoAdDidCompleted(kVideoAdFreeDiamonds);
         user().addReward(reward, {.scene = kGemBonusVideo, .display = isScreenThere});
-        DataManager::saveUserData();
         if (isScreenThere) onClaimReward(reward);
     });
 }

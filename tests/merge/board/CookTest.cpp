@@ -59,7 +59,6 @@ TEST_F(CookTest, ADishThatTheFireFinishesIsAnnounced) {
     light();
     frame(1.5f);  // for half of the dish
     EXPECT_EQ(stand->heard("onCheckCookDoneGuide"), 1);
-    EXPECT_GE(stand->heard("onUpdateOrderStatus"), 1) << "its guest waits no longer";
     rest();
     EXPECT_EQ(stand->heard("onCheckCookDoneGuide"), 1);
 }

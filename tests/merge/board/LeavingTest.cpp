@@ -122,7 +122,6 @@ TEST_F(LeavingTest, OrdersTakeTheirItemsInTheOrderOfTheTiles) {
     const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 1, kOrderDifficultyEasy, kOrderMain);
     order->addOrderItems(make<MergeOrderItem>(nullptr, 1001, 3, 2));
     user->getMergeData()->getOrderManager()->addNewOrder(order);
-    stand->onUpdateOrderStatus();
     const std::optional<MergeRules::Serving> serving = MergeRules(page).planServing(order);
     ASSERT_TRUE(serving);
     const Ptr<MergeItemNode> served = node({0, 2});

@@ -125,7 +125,7 @@ TEST_F(TouchTest, TheGroundGoesWithTheItemThatIsWanted) {
     const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 1, kOrderDifficultyEasy, kOrderMain);
     order->addOrderItems(make<MergeOrderItem>(nullptr, 1001, 2, 1));
     user->getMergeData()->getOrderManager()->addNewOrder(order);
-    stand->onUpdateOrderStatus();
+    frame(0);
     EXPECT_EQ(grounds(), 1);
     dragTile({0, 0}, {3, 3});
     down(place({3, 3}));

@@ -152,6 +152,7 @@ TEST_F(KitchenTest, ACustomerIsServedAlsoWhileHisDishStillFlies) {
         item->setPos(tile->getRow(), tile->getCol());
         kitchen()->onPopTempInventory(item, {});
     }
+    frame(0);
     const MergeOrderPanel* const card = kitchen()->getOrderLayer()->getOrderPanel(order->getOrderID());
     tap(card->getHintTargetNode());
     wait(0.6f);
