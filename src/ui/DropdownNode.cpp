@@ -29,15 +29,11 @@ LabelExt* addTitle(Node* box, const std::string& text, Color4 color) {
     return title;
 }
 
-bool isIn(const Node* node, const Touch* touch) {
-    return Rect(Vec2(), node->getContentSize()).contains(node->convertTouchToNodeSpace(touch));
-}
-
 // Scrolled out of sight.
 bool isClippedAway(const Node* node, const Touch* touch) {
     for (const Node* above = node->getParent(); above; above = above->getParent()) {
         const auto* const clip = dynamic_cast<const TDClipLayer*>(above);
-        if (clip && clip->getClipTopBounds() && !isIn(above, touch)) return true;
+        if (clip && clip->getClipTopBounds() && !above->isHit(touch)) return true;
     }
     return false;
 }
@@ -150,10 +146,10 @@ bool DropdownNode::onTouchBegan(const Touch* touch) {
         hideList();
         return false;
     }
-    return list_ ? !isIn(list_, touch) : isIn(this, touch);
+    return list_ ? !list_->isHit(touch) : this->isHit(touch);
 }
 
 void DropdownNode::onTouchEnded(const Touch* touch) {
     if (list_) hideList();
-    else if (isIn(this, touch)) showList();
+    else if (this->isHit(touch)) showList();
 }

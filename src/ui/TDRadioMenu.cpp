@@ -1,7 +1,5 @@
 #include "ui/TDRadioMenu.h"
 
-#include "engine/scene/Camera.h"
-
 using namespace engine;
 
 TDRadioMenu* TDRadioMenu::createWithArray(const Vector<MenuItem*>& items) {
@@ -19,15 +17,14 @@ void TDRadioMenu::setCurrentMenuItem(MenuItem* item) {
 
 bool TDRadioMenu::onTouchBegan(Touch* touch, Event*) {
     if (state_ != State::Waiting || !isEnabled() || !isVisibleWithAncestors()) return false;
-    touched_ = getItemForTouch(touch, Camera::current());
+    touched_ = getItemForTouch(touch);
     if (!touched_) return false;
-    touchCamera_ = Camera::current();
     state_ = State::TrackingTouch;
     return true;
 }
 
 void TDRadioMenu::onTouchMoved(Touch* touch, Event*) {
-    if (state_ == State::TrackingTouch) touched_ = getItemForTouch(touch, touchCamera_);
+    if (state_ == State::TrackingTouch) touched_ = getItemForTouch(touch);
 }
 
 void TDRadioMenu::onTouchEnded(Touch*, Event*) {

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <dlfcn.h>
 
 #include <cmath>
 #include <cstdint>
@@ -15,6 +16,15 @@ namespace {
 constexpr int kRate = 44100;
 constexpr int kChannels = 2;
 constexpr int kSamplesAtOnce = 512;  // 12 ms: an effect is heard within its frame
+
+// Without a device the driver writes several lines of its own, where one of ours is enough. Phones have
+// another driver.
+void silenceDriver() {
+    using Handler = void (*)(const char*, int, const char*, int, const char*, ...);
+    const auto setHandler =
+        reinterpret_cast<int (*)(Handler)>(dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler"));
+    if (setHandler) setHandler([](const char*, int, const char*, int, const char*, ...) {});
+}
 
 bool openDevice() {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
@@ -32,6 +42,7 @@ std::shared_ptr<Mixer> Mixer::open() {
     static std::weak_ptr<Mixer> current;
     if (std::shared_ptr<Mixer> mixer = current.lock()) return mixer;
 
+    silenceDriver();
     if (!openDevice()) {
         log("No sound device: playing silently");
         // Not by the environment, which other threads read meanwhile.

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/scene/Camera.h"
 #include "engine/scene/Director.h"
 
 namespace engine {
@@ -36,7 +35,6 @@ void Menu::setEnabled(bool enabled) {
 
 void Menu::letGo() {
     state_ = State::Waiting;
-    touchCamera_ = nullptr;
     if (const Ptr<MenuItem> item = std::exchange(selectedItem_, nullptr)) item->unselected();
 }
 
@@ -49,25 +47,21 @@ void Menu::onExit() {
     Layer::onExit();
 }
 
-MenuItem* Menu::getItemForTouch(const Touch* touch, const Camera* camera) {
+MenuItem* Menu::getItemForTouch(const Touch* touch) {
     if (!touch) return nullptr;
     sortChildren();
     for (int i = children_.size() - 1; i >= 0; --i) {
         auto* item = dynamic_cast<MenuItem*>(children_[i]);
-        if (!item || !item->isVisible() || !item->isEnabled()) continue;
-        const Rect area(Vec2{}, item->getContentSize());
-        if (Camera::hits(touch->getLocation(), camera, item->getWorldToNodeTransform(), area)) return item;
+        if (item && item->isVisible() && item->isEnabled() && item->isHit(touch)) return item;
     }
     return nullptr;
 }
 
 bool Menu::onTouchBegan(Touch* touch, Event* event) {
     if (state_ != State::Waiting || !enabled_ || !isVisibleWithAncestors()) return false;
-    const Camera* camera = Camera::current();
-    const Ptr<MenuItem> item = getItemForTouch(touch, camera);
+    const Ptr<MenuItem> item = getItemForTouch(touch);
     if (!item) return false;
     state_ = State::TrackingTouch;
-    touchCamera_ = camera;
     selectedItem_ = item;
     item->selected();
     return true;
@@ -75,7 +69,7 @@ bool Menu::onTouchBegan(Touch* touch, Event* event) {
 
 void Menu::onTouchMoved(Touch* touch, Event* event) {
     if (state_ != State::TrackingTouch) return;
-    const Ptr<MenuItem> item = getItemForTouch(touch, touchCamera_);
+    const Ptr<MenuItem> item = getItemForTouch(touch);
     if (item == selectedItem_) return;
     const Ptr<MenuItem> left = std::exchange(selectedItem_, item);
     if (left) left->unselected();

@@ -7,8 +7,6 @@
 
 namespace engine {
 
-class Camera;
-
 // A layer of items at free positions; one finger presses one of them. It starts in the middle of the window.
 // Only `init` makes the menu listen: a subclass that runs the layer's `init` in its place brings touches by
 // itself.
@@ -37,13 +35,12 @@ protected:
     enum class State { Waiting, TrackingTouch };
 
     // The enabled, visible item under the touch that is drawn on top, or null.
-    MenuItem* getItemForTouch(const Touch* touch, const Camera* camera);
+    MenuItem* getItemForTouch(const Touch* touch);
     void childWillLeave(Node* child) override;
 
     bool enabled_ = true;
     State state_ = State::Waiting;
     Ptr<MenuItem> selectedItem_;
-    const Camera* touchCamera_ = nullptr;
 
 private:
     void alignRows(const std::vector<int>& lengths);

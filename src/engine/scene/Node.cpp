@@ -9,7 +9,6 @@
 #include "engine/draw/Renderer.h"
 #include "engine/input/Event.h"
 #include "engine/input/EventDispatcher.h"
-#include "engine/scene/Camera.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 
@@ -425,6 +424,12 @@ Vec2 Node::convertTouchToNodeSpaceFromAnchor(const Touch* touch) const {
 
 Rect Node::getBoundingBox() const { return getNodeToParentTransform().apply(Rect(Vec2{}, getContentSize())); }
 
+bool Node::isHit(const Touch* touch) const {
+    const Transform toNode = getWorldToNodeTransform();
+    const bool isFlat = toNode.a * toNode.d == toNode.b * toNode.c;
+    return !isFlat && Rect({}, getContentSize()).contains(toNode.apply(touch->getLocation()));
+}
+
 // --- Drawing ---
 
 uint32_t Node::enterVisit(const Transform& parentTransform, uint32_t parentFlags) {
@@ -452,7 +457,5 @@ void Node::visit(Renderer& renderer, const Transform& parentTransform, uint32_t 
     draw(renderer, world, flags);
     while (i < children_.size()) visitNext();
 }
-
-bool Node::isDrawnByCurrentCamera() const { return Camera::current() != nullptr; }
 
 }  // namespace engine

@@ -203,13 +203,13 @@ public:
     Vec2 convertToNodeSpaceFromAnchor(Vec2 worldPoint) const;
     Vec2 convertTouchToNodeSpace(const Touch* touch) const;
     Vec2 convertTouchToNodeSpaceFromAnchor(const Touch* touch) const;
-    Rect getBoundingBox() const;  // in the parent's space
+    Rect getBoundingBox() const;           // in the parent's space
+    bool isHit(const Touch* touch) const;  // a node scaled to nothing never is
 
     // --- Drawing ---
     virtual void visit(Renderer& renderer, const Transform& parentTransform, uint32_t parentFlags);
     // `transform` leads to the world.
     virtual void draw(Renderer& renderer, const Transform& transform, uint32_t flags) {}
-    bool isDrawnByCurrentCamera() const;
 
 protected:
     // The real tree, for walks that must not be routed.

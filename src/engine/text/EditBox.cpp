@@ -7,7 +7,6 @@
 #include "engine/base/Create.h"
 #include "engine/base/Text.h"
 #include "engine/input/EventDispatcher.h"
-#include "engine/scene/Camera.h"
 #include "engine/scene/Director.h"
 #include "engine/text/Label.h"
 
@@ -180,10 +179,10 @@ void EditBox::listenForTaps() {
     const auto listener = make<TouchListener>();
     listener->swallows = true;
     listener->onBegan = [this](Touch* touch, Event*) {
-        return letsTouch(*this) && isVisibleWithAncestors() && isHit(touch->getLocation());
+        return letsTouch(*this) && isVisibleWithAncestors() && isHit(touch);
     };
     listener->onEnded = [this](Touch* touch, Event*) {
-        if (letsTouch(*this) && isHit(touch->getLocation())) openKeyboard();
+        if (letsTouch(*this) && isHit(touch)) openKeyboard();
     };
     Director::shared().events().add(listener, this);
 }
@@ -192,14 +191,10 @@ void EditBox::listenForTaps() {
 void EditBox::watchTouches() {
     watcherListener_ = make<TouchListener>();
     watcherListener_->onBegan = [this](Touch* touch, Event*) {
-        if (!isHit(touch->getLocation()) && editing_) TextInput::shared().finish();
+        if (!isHit(touch) && editing_) TextInput::shared().finish();
         return false;
     };
     Director::shared().events().add(watcherListener_, watcher_);
-}
-
-bool EditBox::isHit(Vec2 location) const {
-    return Camera::hits(location, Camera::current(), getWorldToNodeTransform(), Rect({}, getContentSize()));
 }
 
 }  // namespace engine

@@ -58,7 +58,6 @@ private:
 
     void listenForTaps();
     void watchTouches();
-    bool isHit(Vec2 location) const;
     bool accepts(char32_t letter) const;
     float getMargin() const;
     void showText();

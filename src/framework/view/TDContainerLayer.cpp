@@ -2,8 +2,6 @@
 
 #include <utility>
 
-#include "engine/scene/Camera.h"
-
 namespace tandrel2d {
 
 using engine::Node;
@@ -48,9 +46,7 @@ bool TDContainerLayer::isParentsVisiable() const {
 
 bool TDContainerLayer::canTake(const engine::Touch* touch) const {
     if (!isVisible() || !isParentsVisiable()) return false;
-    return !getClipTopBounds() ||
-           engine::Camera::hits(touch->getLocation(), engine::Camera::current(), getWorldToNodeTransform(),
-                                {engine::Vec2{}, getContentSize()});
+    return !getClipTopBounds() || isHit(touch);
 }
 
 // --- Children ---

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/scene/Camera.h"
 #include "framework/value/TDNumber.h"
 
 namespace tandrel2d {
@@ -160,9 +159,7 @@ TDTableLayerCell* TDTableLayer::dequeueReusableCellWithIdentifier(const std::str
 bool TDTableLayer::onTouchBegan(engine::Touch* touch, engine::Event* event) {
     if (!TDScrollLayer::onTouchBegan(touch, event)) return false;
     for (const auto& [row, cell] : cells_) {
-        if (!engine::Camera::hits(touch->getLocation(), engine::Camera::current(),
-                                  cell->getWorldToNodeTransform(), {engine::Vec2{}, cell->getContentSize()}))
-            continue;
+        if (!cell->isHit(touch)) continue;
         releaseTouchedCell();  // another finger's
         touchedRow_ = row;
         touchedCellWasSelected_ = cell->getIsSelected();
