@@ -17,13 +17,14 @@ constexpr int kRate = 44100;
 constexpr int kChannels = 2;
 constexpr int kSamplesAtOnce = 512;  // 12 ms: an effect is heard within its frame
 
+void ignoreDriverError(const char*, int, const char*, int, const char*, ...) {}
+
 // Without a device the driver writes several lines of its own, where one of ours is enough. Phones have
 // another driver.
 void silenceDriver() {
-    using Handler = void (*)(const char*, int, const char*, int, const char*, ...);
-    const auto setHandler =
-        reinterpret_cast<int (*)(Handler)>(dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler"));
-    if (setHandler) setHandler([](const char*, int, const char*, int, const char*, ...) {});
+    using SetHandler = int (*)(decltype(&ignoreDriverError));
+    const auto setHandler = reinterpret_cast<SetHandler>(dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler"));
+    if (setHandler) setHandler(ignoreDriverError);
 }
 
 bool openDevice() {
