@@ -17,6 +17,7 @@ struct HomeScene : GameWindow {
             DataManager::currentUser()->getCoinData()->init(progress->getCurrentStepCfg()->getCoinConsume());
             progress->upgradeBuilding();
             progress->didClaimChestReward();
+            progress->didCelebrate();
         }
         DataManager::sharedAppInfo()->setRatedRestaurantID(progress->getRestaurantID() + 1);
     }

@@ -17,7 +17,7 @@ void LiveEventEntry::showRewards(const engine::Vector<Reward*>& rewards, const s
                                  std::function<void()> closed) {
     ClaimRewardsLayer* const layer = rewards.empty() ? nullptr : ClaimRewardsLayer::create(rewards);
     if (layer) layer->setSubtitle(subtitle);
-    show(layer, std::move(closed));
+    showNext(layer, std::move(closed));
 }
 
 void LiveEventEntry::resume() { screen_.delayCheckAutoPopup(); }

@@ -34,6 +34,10 @@ protected:
     void showButton(bool isRunning, const std::function<MainMenuItem*()>& create);
     // Rewards fly from the window to their places. `closed` runs when it has gone, at once without a window.
     void show(AlertBoard* alert, std::function<void()> closed) { screen_.show(alert, std::move(closed)); }
+    // The same for what follows another window, when all that flies from there has landed.
+    void showNext(AlertBoard* alert, std::function<void()> closed) {
+        screen_.showWhenFree(alert, std::move(closed));
+    }
     // Shows the window of a beginning, which leads to the main window.
     template <class StartAlert>
     void announce(StartAlert* start) {

@@ -69,17 +69,26 @@ public:
     virtual engine::Vec2 getInventoryPosition() const { return {}; }  // of cooking boosts
     virtual engine::Vec2 getCollectMergeItemPosition() const { return {}; }
 
+    // --- What has the screen, from the least to the most. All who open something, or wait, go by this one
+    // answer.
+    enum class Use { None, Flight, Serving, Building, Guide, Window, Leaving };
+    virtual Use getUse() const;
+    bool isFree() const { return getUse() == Use::None; }  // for what opens by itself
+    bool isQuiet() const { return isNextPassDue() && !isHeld() && !isAutoPopupRunning(); }  // nothing will
+    // For what the player opens: it may lie below what flies. No live event while a customer is served.
+    bool canShowAlert() const { return getUse() < Use::Building; }
+    bool canShowEventAlert() const { return getUse() < Use::Serving; }
+
     // --- Windows. An opener fills the call-backs before it shows one. A tap needs no further question: it
     // only comes through where nobody holds the screen, or from the control that a guide shows.
     void showAlertInLayer(AlertBoard* alert, bool topAndBottom = false, bool leftAndRight = false);
-    // Waits until the screen is free. `closed` runs in the frame after the window has gone, once no other one
-    // is open. No control answers while either waits. What can't be shown counts as closed. Answers whether
-    // it is shown, now or then.
+    // At once, for a tap; where that can't be, when the screen is free. `closed` runs in the frame after the
+    // window has gone, once no other one is open. No control answers while either waits. What can't be shown
+    // counts as closed. Answers whether it is shown, now or then.
     bool show(AlertBoard* alert, std::function<void()> closed = {});
+    // For what opens by itself: always waits until the screen is free.
+    bool showWhenFree(AlertBoard* alert, std::function<void()> closed = {});
     bool isAlertShowedInLayer() const;
-    // The screen is free: no window, no guide, and the player stays.
-    virtual bool canShowAlert() const;
-    virtual bool canShowEventAlert() const { return canShowAlert(); }  // of a live event
 
     // --- Stores: false when they can't be shown
     bool showShopAlert(TAPayScene scene, bool showsDiamonds = false);
@@ -119,7 +128,9 @@ public:
     void removeGuideLayer();
 
     static constexpr int kZBanner = 10000;
-    void showCompletedMission(MissionTask* task);  // a banner from above; one at a time
+    // A banner from above; one at a time. It comes last, when nothing else will open, and makes way for what
+    // the player opens.
+    void showCompletedMission(MissionTask* task);
 
     // --- The banner of the advertisers, in the restaurant only
     void showBanner();
@@ -153,7 +164,7 @@ protected:
     virtual void didFinishAutoPopup() {}             // the first time that nothing was left: guides, hints
     virtual void didFinishLaterPopup() {}            // and each time after it
     // In the next frame in which `isDue`; no pop-up comes first. Never on a screen that is being left.
-    void runWhen(bool (MainLayerBoard::*isDue)() const, std::function<void()> call);
+    void runWhen(bool (MainLayerBoard::*isDue)() const, std::function<void()> call, int tag = kWaitingTag);
 
     virtual AlertBoard* createPurchaseAlert(IAPTransaction* transaction);  // null: there is nothing to show
     virtual bool openEndlessSale() { return false; }                       // whose next step has been bought
@@ -174,8 +185,9 @@ private:
     // --- Windows
     bool showWithoutPanels(AlertBoard* alert);  // the next thing follows
     bool showSale(IAPAlert* alert, std::function<void()> closed);
-    bool hasNoWindow() const { return !isAlertShowedInLayer(); }
-    bool hasRoomForBanner() const;
+    static constexpr int kWaitingTag = 8886;  // of what comes before the next pass
+    bool isNextPassDue() const { return isFree() && !getActionByTag(kWaitingTag); }
+    bool hasNoWindow() const { return getUse() < Use::Window; }
     void listenToPurchases();
     bool handOver(IAPTransaction* transaction);
     bool showPurchase(IAPTransaction* transaction);

@@ -27,16 +27,7 @@ namespace {
 constexpr float kNextPurchase = 1;  // after the last one has been shown
 constexpr float kNextTry = 0.5f;    // of a pass that found the screen taken
 constexpr const char* kPopupKey = "autoPopup";
-constexpr int kWaitingTag = 8886;  // of what comes before the next pass
-
-// Itself or in one of its windows.
-bool showsRewards(const Node* parent) {
-    for (Node* const child : parent->getChildren()) {
-        if (dynamic_cast<ClaimRewardsLayer*>(child)) return true;
-        if (dynamic_cast<AlertBoard*>(child) && showsRewards(child)) return true;
-    }
-    return false;
-}
+constexpr int kBannerTag = 8887;  // of a banner that waits
 
 }  // namespace
 
@@ -56,6 +47,8 @@ void MainLayerBoard::showAlertInLayer(AlertBoard* alert, bool topAndBottom, bool
         };
     const bool hidesPanels = topAndBottom || leftAndRight;
     alertWillOpen();
+    if (Node* const banner = getChildByTag(MissionCompletedPanel::kTag))
+        static_cast<MissionCompletedPanel*>(banner)->leave();  // it would cover the title
     alert->didDismissCallback = [=, this, then = alert->didDismissCallback](AlertBoard* gone) {
         alertDidClose();
         if (isAutoPopupRunning()) delayCheckAutoPopup();  // counted from now
@@ -66,8 +59,11 @@ void MainLayerBoard::showAlertInLayer(AlertBoard* alert, bool topAndBottom, bool
     if (hidesPanels) hiddenUILayer(topAndBottom, leftAndRight);
 }
 
-bool MainLayerBoard::canShowAlert() const {
-    return !isLeaving() && !isAlertShowedInLayer() && !isGuideShowing();
+MainLayerBoard::Use MainLayerBoard::getUse() const {
+    if (isLeaving()) return Use::Leaving;
+    if (isAlertShowedInLayer()) return Use::Window;
+    if (isGuideShowing()) return Use::Guide;
+    return flights_.isAnythingFlying() ? Use::Flight : Use::None;
 }
 
 bool MainLayerBoard::show(AlertBoard* alert, std::function<void()> closed) {
@@ -76,11 +72,7 @@ bool MainLayerBoard::show(AlertBoard* alert, std::function<void()> closed) {
         if (closed) closed();
         return false;
     }
-    if (!canShowAlert()) {
-        runWhen(&MainLayerBoard::canShowAlert,
-                holdUntil([this, held = Ptr<AlertBoard>(alert), closed] { show(held, closed); }));
-        return true;
-    }
+    if (!canShowAlert()) return showWhenFree(alert, std::move(closed));
     if (closed) {
         alert->didDismissCallback = [=, this, then = alert->didDismissCallback](AlertBoard* gone) {
             if (then) then(gone);
@@ -92,13 +84,20 @@ bool MainLayerBoard::show(AlertBoard* alert, std::function<void()> closed) {
     return true;
 }
 
-void MainLayerBoard::runWhen(bool (MainLayerBoard::*isDue)() const, std::function<void()> call) {
-    Action* const next = Call::create([this, isDue, call = std::move(call)] {
+bool MainLayerBoard::showWhenFree(AlertBoard* alert, std::function<void()> closed) {
+    if (!alert || isLeaving() || isFree()) return show(alert, std::move(closed));
+    runWhen(&MainLayerBoard::isFree,
+            holdUntil([this, held = Ptr<AlertBoard>(alert), closed] { show(held, closed); }));
+    return true;
+}
+
+void MainLayerBoard::runWhen(bool (MainLayerBoard::*isDue)() const, std::function<void()> call, int tag) {
+    Action* const next = Call::create([this, isDue, call = std::move(call), tag] {
         if (isLeaving()) return;
         if ((this->*isDue)()) call();
-        else runWhen(isDue, call);
+        else runWhen(isDue, call, tag);
     });
-    runAction(next, kWaitingTag);
+    runAction(next, tag);
 }
 
 // --- What shows by itself ---
@@ -112,8 +111,7 @@ bool MainLayerBoard::isAutoPopupRunning() const { return isScheduled(kPopupKey);
 // What shows something is followed by the next pass, whatever becomes of its window.
 void MainLayerBoard::checkAutoPopup() {
     if (isLeaving()) return;
-    const bool isFree = canShowEventAlert() && !getActionByTag(kWaitingTag) && !flights().isAnythingFlying();
-    if (!isFree || (autoPopupFinished_ ? showLaterPopup() : showFirstPopup()))
+    if (!isNextPassDue() || (autoPopupFinished_ ? showLaterPopup() : showFirstPopup()))
         return delayCheckAutoPopup(kNextTry);
     popupHold_ = nullptr;
     if (std::exchange(autoPopupFinished_, true)) didFinishLaterPopup();
@@ -170,8 +168,8 @@ bool MainLayerBoard::showEnergySaleAlert(std::function<void()> closed) {
 // screen is free; what comes when the player leaves it, for the next screen.
 void MainLayerBoard::purchaseCompleted(IAPTransaction* transaction) {
     if (!transaction->isPending() || isLeaving()) return;
-    if (!canShowAlert())
-        return runWhen(&MainLayerBoard::canShowAlert,
+    if (!isFree())
+        return runWhen(&MainLayerBoard::isFree,
                        [this, held = Ptr<IAPTransaction>(transaction)] { purchaseCompleted(held); });
     if (!handOver(transaction) && !transaction->isPending()) checkPendingTransaction();
 }
@@ -235,20 +233,19 @@ void MainLayerBoard::delayCheckPendingTransaction(float seconds) {
     const auto handOver = [this] {
         if (!checkPendingTransaction()) checkAutoPopup();
     };
-    runAction(after(seconds, [this, handOver] { runWhen(&MainLayerBoard::canShowAlert, handOver); }));
+    runAction(after(seconds, [this, handOver] { runWhen(&MainLayerBoard::isFree, handOver); }));
 }
-
-// It covers the counters and the title above rewards: these are taken and arrive first.
-bool MainLayerBoard::hasRoomForBanner() const { return !flights_.isAnythingFlying() && !showsRewards(this); }
 
 void MainLayerBoard::showCompletedMission(MissionTask* task) {
     if (!task || task->isLocked()) return;
-    runWhen(&MainLayerBoard::hasRoomForBanner, [this, held = Ptr<MissionTask>(task)] {
-        if (getChildByTag(MissionCompletedPanel::kTag)) return;
+    const auto tell = [this, held = Ptr<MissionTask>(task)] {
+        const bool isNews = held->isCanClaim() && held->getTempCount() < held->getCount();
+        if (!isNews || getChildByTag(MissionCompletedPanel::kTag)) return;
         MissionCompletedPanel* const banner = MissionCompletedPanel::create(held, fitScale_);
         addChild(banner, kZBanner, MissionCompletedPanel::kTag);
         banner->showAction();
-    });
+    };
+    runWhen(&MainLayerBoard::isQuiet, tell, kBannerTag);
 }
 
 // --- Guides ---

@@ -27,12 +27,14 @@ constexpr float kFarthest = 0.75f, kNearest = 1.5f;  // zoom, against the map at
 constexpr float kPhoneHeight = 2880;                 // for which the tables give their zooms
 constexpr int kBuildMenuZOrder = 40000;              // above all that stands on the map
 constexpr Size kBuildItem{190, 320};                 // as it is seen
+constexpr Size kButtons{410, 600};                   // of the screen, along its edges: they may hide it
 
 constexpr int kRenovateTag = 1001, kFocusTag = 1002;
 constexpr float kFlightSpeed = 1750;  // design units a second
 constexpr float kZoomTime = 0.35f;    // more for the flight, for each whole zoom
 constexpr float kShortestFlight = 0.5f, kLongestFlight = 1.2f;
 constexpr float kButtonHidden = 0.35f, kBeforeWork = 0.2f;
+constexpr float kApplause = 1;  // before the camera leaves the work
 
 MainRestaurantCfg* newestCfg(int restaurantID) {
     for (int id = std::min(restaurantID, RestaurantBuildingLayer::kNewestRestaurant); id > 0; --id)
@@ -218,6 +220,21 @@ float RestaurantBuildingLayer::flightSeconds(Vec2 point, float zoom) const {
                       kShortestFlight, kLongestFlight);
 }
 
+float RestaurantBuildingLayer::flyTo(Vec2 point, float buildScale) {
+    const float zoom = buildZoom(buildScale), flight = flightSeconds(point, zoom);
+    scrollAndZoomContainerPositionToCenter(point, zoom, flight);
+    return flight;
+}
+
+void RestaurantBuildingLayer::showNextPart() {
+    const RestaurantStepCfg* const step = currentStep();
+    if (!step) return;
+    const Size window = getBoundSize(), edges = design(kButtons);
+    const Rect clear{edges.corner(), {window.width - 2 * edges.width, window.height - 2 * edges.height}};
+    if (!clear.contains(convertContainerToWorldSpace(getBuildItemPosition(step))))
+        flyTo(design(step->getBuildOffset()), step->getBuildScale());
+}
+
 // --- Building a step ---
 
 void RestaurantBuildingLayer::upgradeSlot(RestaurantStepCfg* step) {
@@ -231,10 +248,7 @@ void RestaurantBuildingLayer::upgradeSlotWithBuildFocus(RestaurantStepCfg* step,
     stopActionByTag(kRenovateTag);
     tell(upgradeBeganCallback, step);
 
-    const Vec2 point = design(buildOffset);
-    const float zoom = buildZoom(buildScale);
-    const float flight = flightSeconds(point, zoom);
-    scrollAndZoomContainerPositionToCenter(point, zoom, flight);
+    const float flight = flyTo(design(buildOffset), buildScale);
     const auto arrived = [this, step = Ptr<RestaurantStepCfg>(step)] {
         hiddenBuildingMenuItems(kButtonHidden);
         tell(buildFocusedCallback, step);
@@ -257,4 +271,5 @@ void RestaurantBuildingLayer::didRenovate(RestaurantStepCfg* step) {
     updateBuildItem();
     showBuildingMenuItems();
     tell(upgradeEndedCallback, step, convertContainerToWorldSpace(getBuildItemPosition(step)));
+    runAction(after(kApplause, [this] { showNextPart(); }), kFocusTag);
 }

@@ -68,6 +68,8 @@ private:
     void createBackground();
     void createBuildItem();
     void lookAtWork();
+    float flyTo(engine::Vec2 point, float buildScale);  // answers how many seconds
+    void showNextPart();                                // unless its button is in sight
     engine::Vec2 mapCentre() const { return getScrollSize().corner() / 2; }
     RestaurantStepCfg* currentStep() const;  // null where nothing can be built
 

@@ -45,8 +45,11 @@ RestaurantLayer::RestaurantLayer(LayerType fromType, bool showTaskAlert)
 bool RestaurantLayer::createView() {
     if (!RestaurantLayerBoard::createView()) return false;
     current::user().setMainLayerType(kLayerTypeRestaurant);
-    restaurantID_ = current::restaurants().getRestaurantID();
-    if (createBuildingLayer(RestaurantBuildingLayer::kOwnRestaurant)) {
+    // A finished restaurant stays until it has been celebrated.
+    const int finished = current::restaurants().getFinishedID();
+    restaurantID_ = finished ? finished : current::restaurants().getRestaurantID();
+    if (isFinished()) taskMenuItem_->updateProgressToFull(false);
+    if (createBuildingLayer(finished ? finished : RestaurantBuildingLayer::kOwnRestaurant)) {
         followBuildingLayer();
         people_->createMainRoleAnimation();
         people_->createCustomerAnimations();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "liveops/LiveEvents.h"
 #include "liveops/sales/EndlessSaleEntry.h"
 #include "liveops/sales/SaleButtons.h"
@@ -31,7 +33,9 @@ public:
 
     engine::Vec2 getInventoryPosition() const override;
     engine::Vec2 getCollectMergeItemPosition() const override { return getInventoryPosition(); }
-    bool canShowAlert() const override { return !isUpgrading_ && RestaurantLayerBoard::canShowAlert(); }
+    Use getUse() const override {
+        return std::max(isUpgrading_ ? Use::Building : Use::None, RestaurantLayerBoard::getUse());
+    }
 
 protected:
     void createTopUIItems() override;

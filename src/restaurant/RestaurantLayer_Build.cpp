@@ -264,11 +264,11 @@ bool RestaurantLayer::checkMainChestOpen() {
         return false;
     }
     layer->claimCallback = [claim](Ref*) { claim(true); };
-    return show(layer, [this] { checkRestaurantComplete(); });
+    return show(layer);
 }
 
 bool RestaurantLayer::checkRestaurantComplete() {
-    if (current::restaurants().getRestaurantID() <= restaurantID_) return false;
+    if (!current::restaurants().getFinishedID()) return false;
     show(RestaurantCompleteAlert::create(), [this] { showNextRestaurantUnlockAlert(); });
     return true;
 }
@@ -277,9 +277,14 @@ bool RestaurantLayer::checkRestaurantComplete() {
 void RestaurantLayer::showNextRestaurantUnlockAlert() {
     const int next = restaurantID_ + 1;
     if (DataConfig::shareInstance()->getRestaurantCfg(next)) {
-        show(RestaurantUnlockAlert::create(next), [this] { leaveFor(scene(getFromLayerType(), false)); });
+        showWhenFree(RestaurantUnlockAlert::create(next), [this] {
+            current::restaurants().didCelebrate();
+            leaveFor(scene(getFromLayerType(), false));
+        });
         return;
     }
-    restaurantID_ = next;
-    show(ComingSoonAlert::create());
+    showWhenFree(ComingSoonAlert::create(), [this, next] {
+        current::restaurants().didCelebrate();
+        restaurantID_ = next;
+    });
 }

@@ -388,4 +388,13 @@ TEST_F(MissionTest, WhoHasBuiltEverythingServesOrdersInstead) {
     EXPECT_EQ(firstTask(1)->getCount(), 1);
 }
 
+TEST_F(MissionTest, WhoHasTheHighestChefLevelServesOrdersInstead) {
+    merge()->orderUpgrade(MergeConfig::shareInstance()->getMaxOrderLevel());
+    beginWeekOf(kMissionOrderLevel);
+    missions().checkLoginMission();
+    EXPECT_EQ(firstTask(1)->getMissionID(), kMissionOrderLevel) << "one is left";
+    user()->raiseOrderLevel({}, false);
+    EXPECT_EQ(firstTask(1)->getMissionID(), kMissionServeOrder);
+}
+
 }  // namespace

@@ -301,6 +301,27 @@ TEST_F(FlyingRewardsTest, WindowsThatOpenByThemselvesWaitUntilAllHaveLanded) {
     EXPECT_EQ(diamonds.getDisplayDiamonds(), diamonds.getDiamonds());
 }
 
+TEST_F(FlyingRewardsTest, DoNotKeepThePlayerFromHisWindowsButOthersWait) {
+    const auto fly = [this] {
+        screen->flights().collectRewardAction({100, 100}, Reward::create(kRewardDiamond, 30));
+        frame();
+    };
+    const std::function<void()> openers[] = {
+        [this] { screen->showWhenFree(newWindow()); },
+        [] { IAPCallback::purchaseCompleted(IAPTransaction::create("late", 1)); },
+    };
+    for (const auto& open : openers) {
+        fly();
+        open();
+        ASSERT_TRUE(until([this] { return shown(); }, 10));
+        EXPECT_FALSE(screen->flights().isAnythingFlying());
+        close(shown());
+    }
+    fly();
+    screen->show(newWindow());
+    EXPECT_TRUE(shown());
+}
+
 TEST_F(FlyingRewardsTest, MoreOfThemFlyForALargerReward) {
     const int children = screen->getChildrenCount();
     int fewer = 0;

@@ -316,6 +316,107 @@ TEST_F(HomeSceneTest, WhatWasNotSeenIsShownAtTheNextStart) {
     EXPECT_TRUE(until(isPlayable, 5));
 }
 
+// The app is closed at each window that celebrates a finished restaurant.
+class CelebrationTest : public HomeSceneTest, public testing::WithParamInterface<int> {
+protected:
+    static void restart() {
+        wait(1.5f);  // it saves once a second
+        show(Node::create());
+        DataManager::forget();
+        DataManager::loadGame();
+        start();
+    }
+    template <class T>
+    static void findAgain() {
+        ASSERT_TRUE(awaitWindow<T>());
+        restart();
+        ASSERT_TRUE(awaitWindow<T>());
+        EXPECT_EQ(home()->getBuildingLayer()->getRestaurantDisplayID(), GetParam());
+        EXPECT_TRUE(home()->getBuildingLayer()->isRestaurantDisplayFullyBuilt());
+        EXPECT_FALSE(home()->flights().isAnythingFlying());
+    }
+};
+
+TEST_P(CelebrationTest, GoesOnAfterARestart) {
+    const int last = RestaurantBuildingLayer::kNewestRestaurant;
+    buildRestaurants(GetParam() - 1);
+    while (progress().getCurrentRestaurantProgressStep() + 1 < progress().getTotalRestaurantProgressStep())
+        build(1);
+    startPlayable();
+    buildByTaps();
+    findAgain<ClaimRestaurantMainChestLayer>();
+    tap(Vec2{100, 100});
+    findAgain<RestaurantCompleteAlert>();
+    tap(Vec2{100, 100});
+    const auto isLastOpen = GetParam() == last ? isOpen<ComingSoonAlert> : isOpen<RestaurantUnlockAlert>;
+    ASSERT_TRUE(until(isLastOpen));
+    restart();
+    ASSERT_TRUE(awaitWindow<RestaurantCompleteAlert>());
+    tap(Vec2{100, 100});
+    ASSERT_TRUE(until(isLastOpen));
+    window<AlertBoard>()->dismissAlert();
+    ASSERT_TRUE(comes(isPlayable));
+    restart();
+    ASSERT_TRUE(comes(isPlayable));
+    EXPECT_EQ(home()->getRestaurantID(), GetParam() + 1);
+    EXPECT_EQ(progress().getFinishedID(), 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Restaurants, CelebrationTest,
+                         testing::Range(1, RestaurantBuildingLayer::kNewestRestaurant + 1));
+
+// With the buttons of all events.
+class NextButtonTest : public HomeSceneTest, public testing::WithParamInterface<Size> {
+protected:
+    NextButtonTest() { frameSize = GetParam(); }
+
+    // As it is seen, on the screen.
+    static Rect boxOf(const Node* node) {
+        const Vec2 from = node->convertToWorldSpace({}),
+                   to = node->convertToWorldSpace(node->getContentSize().corner());
+        return {from, {to.x - from.x, to.y - from.y}};
+    }
+    static std::string whatHides(const Node* button) {
+        const Rect box = boxOf(button), screen({}, Director::shared().getWinSize());
+        if (!screen.contains(box.origin()) || !screen.contains({box.maxX(), box.maxY()})) return "the edge";
+        for (const MenuItem* const item : find<MenuItem>(home()))
+            if (item != button && item->isVisibleWithAncestors() && boxOf(item).intersects(box))
+                return typeid(*item).name();
+        return "";
+    }
+};
+
+TEST_P(NextButtonTest, IsInSightAfterEachStep) {
+    isDrawn = false;
+    untilFrame = 0.1f;
+    finishGuides();
+    DataManager::currentMergeData()->orderUpgrade(60);
+    const auto isQuiet = [] { return isPlayable() && home()->isQuiet(); };
+    while (progress().getRestaurantID() <= RestaurantBuildingLayer::kNewestRestaurant) {
+        show(Node::create());
+        start();
+        ASSERT_TRUE(comes(isQuiet));
+        const int restaurant = progress().getRestaurantID();
+        RestaurantBuildingLayer* const map = home()->getBuildingLayer();
+        for (;;) {
+            RestaurantStepCfg* const step = progress().getCurrentStepCfg();
+            build(1);
+            if (progress().getRestaurantID() != restaurant) break;
+            map->upgradeSlot(step);
+            wait(8);
+            ASSERT_TRUE(comes(isQuiet));
+            EXPECT_EQ(whatHides(map->getBuildItem()), "") << "restaurant " << restaurant << ", after step "
+                                                          << progress().getCurrentRestaurantProgressStep();
+        }
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Screens, NextButtonTest,
+                         testing::Values(Size{720, 1280}, Size{1080, 2400}, Size{1536, 2048}),
+                         [](const auto& screen) {
+                             return "High" + std::to_string(int(screen.param.height));
+                         });
+
 TEST_F(HomeSceneTest, EachRestaurantFromTheSecondOnAsksForStarsOnce) {
     buildRestaurants(1);
     arrive();

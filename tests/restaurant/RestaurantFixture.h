@@ -30,6 +30,7 @@ protected:
             coins().init(progress().getCurrentStepCfg()->getCoinConsume());
             progress().upgradeBuilding();
             progress().didClaimChestReward();
+            progress().didCelebrate();
         }
     }
     static void buildRestaurants(int count) {

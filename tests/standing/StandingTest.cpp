@@ -1,16 +1,24 @@
 #include <tuple>
 
+#include "config/DataConfig.h"
+#include "config/MissionCfg.h"
+#include "data/Current.h"
+#include "data/events/MergeEnergyBoostData.h"
+#include "data/events/MissionTask.h"
 #include "framework/date/TDDate.h"
 #include "framework/view/TDScrollLayer.h"
 #include "liveops/events/EventFixture.h"
+#include "platform/IAPCallback.h"
 #include "standing/Subjects.h"
 #include "support/Appearance.h"
 #include "support/Happenings.h"
 #include "ui/AlertMenuItem.h"
 #include "ui/ClaimRewardsLayer.h"
+#include "ui/PurchaseAlert.h"
 
 using namespace engine;
 using namespace tandrel2d;
+using namespace std::literals;
 
 namespace {
 
@@ -101,5 +109,68 @@ std::string nameOf(const testing::TestParamInfo<Case>& info) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, StandingTest, testing::ValuesIn(cases()), nameOf);
+
+// While rewards fly a task is done, a purchase is reported and a boost begins, and something happens.
+class WaitingTest : public StandingTest {
+protected:
+    static MainLayerBoard* screen() { return shown<MainLayerBoard>().first(); }
+    static void fly() {
+        screen()->flights().collectRewardAction(Director::shared().getWinSize().corner() / 2,
+                                                Reward::create(kRewardDiamond, 30));
+    }
+    static Ptr<MissionTask> finishATask() {
+        MissionTaskCfg* const cfg =
+            DataConfig::shareInstance()->getMissionGroupCfg(1)->getMissionCfgs().last();
+        const Ptr<MissionTask> task = MissionTask::create(cfg, make<TDCodingMark>());
+        task->unlock();
+        task->collect(task->getTarget());
+        return task;
+    }
+    static bool hasToldOfBoost() {  // which only the kitchen does
+        const auto* const kitchen = dynamic_cast<MergeGameLayer*>(screen());
+        return !kitchen || !kitchen->getEnergyBoost().isBoostTipDue();
+    }
+};
+
+TEST_P(WaitingTest, AllThatWaitsForTheScreenComesAndNothingOpensOverWhatFlies) {
+    constexpr float kFrame = 0.1f, kLongest = 120;
+    const auto& [subject, happening] = GetParam();
+    subject.prepare();
+    rest(subject.open());
+    fly();
+    const Ptr<MissionTask> task = finishATask();
+    IAPCallback::purchaseCompleted(IAPTransaction::create("meanwhile", 1));
+    current::energyBoost().activeEnergyBoost(kEnergyBoostX2);
+    happening.happen();
+
+    bool isPaid = false;
+    Vector<AlertBoard*> seen;
+    const auto isOver = [&] {
+        isPaid |= isOpen<PurchaseSuccessLayer>();
+        const bool isTold = task->getTempCount() == task->getCount() && hasToldOfBoost();
+        return isPaid && isTold && screen() && screen()->isQuiet();
+    };
+    for (float seconds = 0; !isOver() && seconds < kLongest; seconds += kFrame) {
+        AlertBoard* const open = window<AlertBoard>();
+        if (open && !seen.contains(open)) {
+            EXPECT_FALSE(screen()->flights().isAnythingFlying()) << typeid(*open).name();
+            seen.append(open);
+        }
+        if (open && open->isEnabled()) decline(*open);
+        frame(kFrame);
+    }
+    EXPECT_TRUE(isOver());
+}
+
+std::vector<Case> screenCases() {
+    std::vector<Case> all;
+    for (const Happening& happening : happenings())
+        for (const Subject& screen : screens())
+            if (screen.name == "Home"sv || screen.name == "KitchenInARound"sv)  // where most can happen
+                all.emplace_back(screen, happening);
+    return all;
+}
+
+INSTANTIATE_TEST_SUITE_P(, WaitingTest, testing::ValuesIn(screenCases()), nameOf);
 
 }  // namespace

@@ -129,6 +129,7 @@ void GameFixture::latePlayer() {
         coins.init(restaurants.getCurrentStepCfg()->getCoinConsume());
         restaurants.upgradeBuilding();
         restaurants.didClaimChestReward();
+        restaurants.didCelebrate();
     }
     coins.init(kLateCoins);
     merge.getOrderManager()->upgradeOrderLevel(kLateLevel);

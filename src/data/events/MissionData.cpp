@@ -4,6 +4,7 @@
 #include "common/Player.h"
 #include "common/Records.h"
 #include "config/DataConfig.h"
+#include "config/MergeConfig.h"
 #include "config/MissionCfg.h"
 #include "framework/date/TDDate.h"
 #include "platform/TAManager.h"
@@ -14,6 +15,7 @@ using namespace tandrel2d;
 namespace {
 
 constexpr int kBoxes = MissionConstant::kRewardTotalCount;
+constexpr int kOrdersForAStep = 6, kOrdersForALevel = 10;
 
 void pay(const Vector<Reward*>& rewards) {
     Player::current().addRewards(rewards, {.scene = kGemBonusMission, .display = true});
@@ -138,13 +140,22 @@ void MissionData::collect(MissionID mission, int amount) {
         for (MissionTask* task : group->getMissions())
             if (task->getMissionID() == mission && task->collect(amount))
                 TAManager::missionCompleted(TAEventMissionCompleted::create(orderLevel_, day, mission));
-    checkBuilding();
+    replaceVainTasks();
 }
 
-void MissionData::checkBuilding() {
-    if (!Player::current().isAllBuilt()) return;
-    for (const auto& [day, group] : groups_)
-        for (MissionTask* task : group->getMissions()) task->replaceBuilding();
+// Who has nothing left to build, or no chef level to rise to, serves orders instead.
+void MissionData::replaceVainTasks() {
+    const bool isAllBuilt = Player::current().isAllBuilt();
+    const bool isTopChef =
+        Player::current().getOrderLevel() > MergeConfig::shareInstance()->getMaxOrderLevel();
+    for (const auto& [day, group] : groups_) {
+        for (MissionTask* task : group->getMissions()) {
+            if (isAllBuilt && task->getMissionID() == kMissionBuildStep)
+                task->replaceByOrders(kOrdersForAStep);
+            if (isTopChef && task->getMissionID() == kMissionOrderLevel)
+                task->replaceByOrders(kOrdersForALevel);
+        }
+    }
 }
 
 void MissionData::updateTempCount(MissionID mission) {

@@ -60,7 +60,7 @@ private:
     bool isSetUp() const { return window_.isSet() && window_.begin < window_.end && !groups_.empty(); }
     bool isOver(double now) const { return now > 0 && window_.end > 0 && now >= window_.end; }
     void beginWeek(double now);
-    void checkBuilding();
+    void replaceVainTasks();
     void openBox(int index);
 
     std::map<int, engine::Ptr<MissionGroup>> groups_;  // by day

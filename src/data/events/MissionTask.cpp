@@ -9,12 +9,6 @@
 using namespace engine;
 using namespace tandrel2d;
 
-namespace {
-
-constexpr int kOrdersForAStep = 6;
-
-}  // namespace
-
 MissionTask* MissionTask::create(MissionTaskCfg* cfg, TDCodingMark* mark) {
     if (!cfg) return nullptr;
     MissionTask* const task = create(mark);
@@ -48,10 +42,10 @@ void MissionTask::unlock() {
     dataChanged();
 }
 
-void MissionTask::replaceBuilding() {
-    if (missionID_ != kMissionBuildStep || count_ >= target_) return;
+void MissionTask::replaceByOrders(int orders) {
+    if (count_ >= target_) return;
     missionID_ = kMissionServeOrder;
-    target_ = (target_ - count_) * kOrdersForAStep;
+    target_ = (target_ - count_) * orders;
     count_ = shownCount_ = 0;
     dataChanged();
 }

@@ -35,7 +35,8 @@ public:
     bool collect(int amount);  // answers whether this completed it
     void claimReward();        // the caller pays
     void unlock();
-    void replaceBuilding();  // by served orders: everything is built
+    // What can't be done any more becomes orders to serve, so many for each time that is left.
+    void replaceByOrders(int orders);
 
     // The count that the player has seen last.
     int getTempCount() const { return shownCount_; }

@@ -127,7 +127,7 @@ void RestaurantBuildData::completeChest() {
     ++chestID_;
     const MainRestaurantCfg* restaurant = getCurrentRestaurantCfg();
     if (restaurant && restaurant->getChestCfgFrom(chestID_)) return;
-    ++restaurantID_;
+    finishedID_ = restaurantID_++;
     chestID_ = 1;
 }
 
@@ -186,11 +186,22 @@ void RestaurantBuildData::didClaimChestReward() {
     dataChanged();
 }
 
+int RestaurantBuildData::getFinishedID() const {
+    return finishedID_ < restaurantID_ && restaurantCfg(finishedID_) ? finishedID_ : 0;
+}
+
+void RestaurantBuildData::didCelebrate() {
+    if (finishedID_ == 0) return;
+    finishedID_ = 0;
+    dataChanged();
+}
+
 void RestaurantBuildData::encodeWithCoder(TDCoder* coder) {
     coder->encodeIntForKey(restaurantID_, "1");
     coder->encodeIntForKey(chestID_, "2");
     coder->encodeIntForKey(step_, "3");
     coder->encodeIntForKey(unclaimedChestID_, "4");
+    coder->encodeIntForKey(finishedID_, "5");
 }
 
 void RestaurantBuildData::initWithCoder(TDCoder* coder) {
@@ -198,4 +209,5 @@ void RestaurantBuildData::initWithCoder(TDCoder* coder) {
     chestID_ = coder->decodeIntForKey("2", chestID_);
     step_ = coder->decodeIntForKey("3", step_);
     unclaimedChestID_ = coder->decodeIntForKey("4", unclaimedChestID_);
+    finishedID_ = coder->decodeIntForKey("5", finishedID_);
 }

@@ -5,8 +5,8 @@
 #include "config/Reward.h"
 #include "engine/base/Vector.h"
 
-// Which step of which restaurant the player builds next, and whether a finished chest still waits to be opened.
-// Behind the last restaurant the number of one that the tables lack means that everything is built.
+// Which step of which restaurant the player builds next, and whether a finished chest still waits to be
+// opened. Behind the last restaurant the number of one that the tables lack means that everything is built.
 class RestaurantBuildData : public SavedRecord {
 public:
     static RestaurantBuildData* create() { return create(1, 1, 1); }
@@ -47,6 +47,10 @@ public:
     engine::Vector<Reward*> getUnclaimChestRewards() const;
     void didClaimChestReward();
 
+    // The restaurant that was finished and whose end the player has not celebrated yet; 0 for none.
+    int getFinishedID() const;
+    void didCelebrate();
+
     void encodeWithCoder(tandrel2d::TDCoder* coder) override;
     void initWithCoder(tandrel2d::TDCoder* coder) override;
 
@@ -55,6 +59,6 @@ private:
     void skipGaps();
 
     int restaurantID_, chestID_, step_;
-    int unclaimedChestID_ = 0;
+    int unclaimedChestID_ = 0, finishedID_ = 0;
     engine::Vector<Reward*> upgradeRewards_;  // of the current step; screens let these very objects fly
 };

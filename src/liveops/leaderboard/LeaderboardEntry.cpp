@@ -40,10 +40,8 @@ bool LeaderboardEntry::showWindow() {
     LeaderboardAlert* const window = LeaderboardAlert::create();
     if (!window) return false;
     if (leaderboard().getNowTimestamp() <= 0) askForTime();
-    show(window, [this, window] {
-        if (leaderboard().getState() == kLeaderboardClaimed && open()) return;
-        window->isDidClickPlay() && playCallback ? tell(playCallback) : resume();
-    });
+    show(window,
+         [this, window] { window->isDidClickPlay() && playCallback ? tell(playCallback) : resume(); });
     leaderboard().didShowAlert();
     return true;
 }

@@ -47,8 +47,8 @@ bool MiniMergeEntry::showWindow() {
 // --- The end ---
 
 void MiniMergeEntry::end() {
-    show(MiniMergeStateAlert::createTimeoutAlert(),
-         [this] { miniMerge().isActive() ? payTheRest() : resume(); });
+    showNext(MiniMergeStateAlert::createTimeoutAlert(),
+             [this] { miniMerge().isActive() ? payTheRest() : resume(); });
 }
 
 void MiniMergeEntry::payTheRest() {

@@ -33,7 +33,6 @@ constexpr TextLook kTitle{.size = 114,
 constexpr ByLanguage kTitleY{2175, {{kLanguageHindi, 2150}}};
 
 constexpr Size kTip{880, 300};
-constexpr int kBoxTip = -1;  // the tips of tasks have their numbers
 
 constexpr int kMedals = 5;  // that fly
 constexpr float kMedalGap = 0.06f, kMedalFade = 0.1f, kMedalSpeed = 2600, kLongestFlight = 0.6f;
@@ -150,7 +149,7 @@ void MissionAlert::onClickCellAction(MissionCell* cell, int day) {
     const auto explain = [&](const std::string& info, Vec2 offset) {
         const Vec2 middle = placeOf(cell, cell->getContentSize().corner() / 2);
         showTip(
-            task->getMissionID(), [&] { return TipNode::createWithInfo(info, kTip, kDirectionBottom); },
+            task, [&] { return TipNode::createWithInfo(info, kTip, kDirectionBottom); },
             middle + design(offset));
     };
     if (task->isClaimed()) {
@@ -230,13 +229,13 @@ void MissionAlert::claimReward(int step) {
 
 // --- Tips ---
 
-void MissionAlert::showTip(int key, const std::function<TipNode*()>& create, Vec2 at) {
-    const bool isSame = tip_ && tipKey_ == key;
+void MissionAlert::showTip(const Ref* opener, const std::function<TipNode*()>& create, Vec2 at) {
+    const bool isSame = tip_ && tipOpener_ == opener;
     hiddenActiveTip();
     if (isSame) return;
     tip_ = create();
-    tipKey_ = key;
-    addChild(tip_, key == kBoxTip ? kBoxTipZOrder : kTipZOrder);
+    tipOpener_ = opener;
+    addChild(tip_, opener == progress_ ? kBoxTipZOrder : kTipZOrder);
     tip_->showAction(at);
 }
 
@@ -251,7 +250,7 @@ void MissionAlert::showBoxRewardTip() {
         tip->enlargeSmallIcons();
         return tip;
     };
-    showTip(kBoxTip, create,
+    showTip(progress_, create,
             layerContainer_->convertToNodeSpace(progress_->getBoxPosition()) - design(Vec2{0, 80}));
 }
 

@@ -37,7 +37,7 @@ private:
     void claimReward(int step);
 
     // --- Tips. A second tap on what opened one closes it.
-    void showTip(int key, const std::function<TipNode*()>& create, engine::Vec2 at);
+    void showTip(const engine::Ref* opener, const std::function<TipNode*()>& create, engine::Vec2 at);
     void hiddenActiveTip();
     void showBoxRewardTip();
     void showClaimedTip();
@@ -51,6 +51,6 @@ private:
     Hold medalHold_;  // until the medals are counted
     int selectedDay_ = 0;
     engine::Ptr<TipNode> tip_;
-    int tipKey_ = 0;
+    const engine::Ref* tipOpener_ = nullptr;
     engine::Ptr<engine::Node> claimedTip_;
 };

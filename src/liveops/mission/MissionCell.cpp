@@ -98,7 +98,7 @@ bool MissionCell::init(MissionTask* task) {
 }
 
 void MissionCell::refresh() {
-    const std::tuple now{task_->getCount(), task_->isClaimed(), task_->isLocked()};
+    const std::tuple now{task_->getMissionID(), task_->getCount(), task_->isClaimed(), task_->isLocked()};
     if (now == std::exchange(shown_, now) && paper_) return;
     static constexpr Look kToDo{"LiveOps/Mission/MissionCellBg_1.webp", 120, 70, 190, 0x0b6497ff};
     static constexpr Look kDone{"LiveOps/Mission/MissionCellBg_2.webp", 140, 60, 75, 0x0b6900ff};

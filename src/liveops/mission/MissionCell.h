@@ -43,7 +43,7 @@ private:
     engine::Ptr<engine::Menu> menu_;
     engine::Ptr<MenuItemSpriteExt> item_;
     engine::Ptr<engine::Node> paper_;
-    std::tuple<int, bool, bool> shown_;
+    std::tuple<MissionID, int, bool, bool> shown_;
 };
 
 // The tasks of one day: what can be claimed first, what has been claimed last.

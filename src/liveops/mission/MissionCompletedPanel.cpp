@@ -81,7 +81,6 @@ void MissionCompletedPanel::showCompleted() {
         put(this, burst, anchor::bottomLeft, {550, 115}, 100)->setScale(0.8f);
         burst->setAnimation("Collect", false, true);
     }
-    task_->updateTempCount();
     showBackground("LiveOps/Mission/MissionCellBg_2.webp");
     put(this, label(text("Common.Claim"), kClaim, {500}), anchor::bottomLeft, {550, 175});
     title_->setPositionY(design(75));
@@ -89,6 +88,8 @@ void MissionCompletedPanel::showCompleted() {
 }
 
 void MissionCompletedPanel::leave() {
+    task_->updateTempCount();
+    stopAllActions();
     runAction(Sequence::create(
         Together::create(
             Ease::create(TDMoveY::create(kDrop, topOfScreen().y + getContentSize().height), ease::backIn),

@@ -18,13 +18,13 @@ public:
     ~MissionCompletedPanel() override;
 
     void showAction();
+    void leave();  // by itself, or before its time
 
 private:
     using engine::Node::init;
     void showBackground(const char* file);
     void showActionDone();
     void showCompleted();
-    void leave();
 
     tandrel2d::TDSpriteFrameLoader sheets_;
     engine::Ptr<MissionTask> task_;

@@ -43,8 +43,9 @@ bool PinataEntry::showWindow() {
 
 void PinataEntry::end(bool complete) {
     if (complete) pinataParty().didFinished();
-    show(complete ? PinataPartyStateAlert::createFinishAlert() : PinataPartyStateAlert::createTimeoutAlert(),
-         [this] { pinataParty().isActive() ? payTheRest() : resume(); });
+    showNext(
+        complete ? PinataPartyStateAlert::createFinishAlert() : PinataPartyStateAlert::createTimeoutAlert(),
+        [this] { pinataParty().isActive() ? payTheRest() : resume(); });
 }
 
 // What the bats that are left would still have won.

@@ -44,17 +44,17 @@ bool SeasonPassEntry::showWindow() {
 
 void SeasonPassEntry::finish() {
     current::seasonPass().checkFinished();
-    show(SeasonPassStateAlert::createFinishAlert(), [this] {
+    showNext(SeasonPassStateAlert::createFinishAlert(), [this] {
         SeasonPassPurchaseAlert* const offer =
             current::seasonPass().canShowFinalVipOffer() ? SeasonPassPurchaseAlert::create(true) : nullptr;
         if (offer) current::seasonPass().didShowFinalVipOffer();
-        show(offer, [this] { settleSeason(); });
+        showNext(offer, [this] { settleSeason(); });
     });
 }
 
 void SeasonPassEntry::settleSeason() {
     const Vector<Reward*> rewards = current::seasonPass().claimUnclaimedRewards();
-    show(SeasonPassRewardsAlert::create(rewards), [this] {
+    showNext(SeasonPassRewardsAlert::create(rewards), [this] {
         current::seasonPass().checkActive();
         resume();
     });

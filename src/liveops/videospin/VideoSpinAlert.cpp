@@ -11,7 +11,6 @@
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
-#include "engine/action/SpriteActions.h"
 #include "engine/scene/Director.h"
 #include "framework/AppConstants.h"
 #include "framework/event/TDEventCenter.h"
@@ -75,8 +74,8 @@ constexpr float kStart = kFastest / kFaster, kStop = kFastest / kSlower;
 constexpr float kStartTurn = kFastest * kStart / 2, kStopTurn = kFastest * kStop / 2;
 constexpr float kBlink = 0.7f;
 
-constexpr float kJackpotBar[] = {0, 19, 38, 58, 78, 100};  // percent
-constexpr float kFill = 0.3f;
+constexpr float kJackpotBar[] = {0, 0.19f, 0.38f, 0.58f, 0.78f, 1};
+constexpr int kJackpotBarWidth = 980;
 constexpr float kPause = 0.5f;
 constexpr float kReport = 0.1f;  // after the platform has told something
 
@@ -173,11 +172,10 @@ void VideoSpinAlert::createLights() {
 void VideoSpinAlert::createJackpot() {
     constexpr Vec2 kBarAt{750, 85};
     put(board_.get(), frame("VideoSpinAlert/progress-3.png"), anchor::bottomLeft, kBarAt);
-    progress_ = ProgressTimer::create(frame("VideoSpinAlert/progress-2.png"));
-    progress_->setType(ProgressTimer::Type::Bar);
-    progress_->setMidpoint({0, 0});
-    progress_->setBarChangeRate({1, 0});
-    put<Node>(board_.get(), progress_.get(), anchor::bottomLeft, kBarAt);
+    progress_ = put(
+        board_.get(),
+        ProgressNode::create({.timerFrame = "VideoSpinAlert/progress-2.png", .barWidth = kJackpotBarWidth}),
+        anchor::bottomLeft, kBarAt);
     put(board_.get(), frame("VideoSpinAlert/progress-1.png"), anchor::bottomLeft, kBarAt);
 
     jackpotItem_ = MenuItemSpriteExt::create(frame("VideoSpinAlert/icon_jackpot2.png"),
@@ -270,10 +268,7 @@ void VideoSpinAlert::updateResetTime(float) {
 }
 
 void VideoSpinAlert::updateJackpotProgress(int progress, bool animated) {
-    const float to = kJackpotBar[std::clamp(progress, 0, kVideoSpinJackpotCount)];
-    progress_->stopAllActions();
-    if (!animated || to <= progress_->getPercentage()) return progress_->setPercentage(to);
-    progress_->runAction(ProgressTo::create(kFill, to));
+    progress_->updateProgress(kJackpotBar[std::clamp(progress, 0, kVideoSpinJackpotCount)], animated);
 }
 
 // --- A turn ---

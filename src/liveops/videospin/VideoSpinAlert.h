@@ -1,10 +1,10 @@
 #pragma once
 
 #include "data/events/AdData.h"
-#include "engine/draw/ProgressTimer.h"
 #include "liveops/videospin/SpinMenuItem.h"
 #include "platform/VideoAdDelegate.h"
 #include "ui/AlertBoard.h"
+#include "ui/ProgressNode.h"
 #include "ui/TipNode.h"
 
 class VideoAdStatus;
@@ -67,7 +67,7 @@ private:
     engine::Ptr<engine::Node> board_, wheel_;
     engine::Ptr<LocalizedLabel> info_;
     engine::Ptr<LabelExt> resetTime_;
-    engine::Ptr<engine::ProgressTimer> progress_;
+    engine::Ptr<ProgressNode> progress_;
     engine::Ptr<SpinMenuItem> watchItem_;
     engine::Ptr<MenuItemSpriteExt> jackpotItem_;
     engine::Ptr<VideoAdDelegate> video_;

@@ -103,9 +103,9 @@ void EnergyBoostEntry::announceBoost() {
 
 bool EnergyBoostEntry::isBoostTipDue() const { return screen_.isScheduled(kTipKey) || isBoostTipShown(); }
 
-// Once the screen is free of windows, also of those that are about to open, and one after the other.
+// Once the screen is free, also of windows that are about to open, and one after the other.
 void EnergyBoostEntry::showPendingEnergyBoostTip() {
-    if (screen_.isHeld() || screen_.isAlertShowedInLayer() || isBoostTipShown()) return;
+    if (screen_.isHeld() || !screen_.isFree()) return;
     screen_.unschedule(kTipKey);
     const int minutes = std::exchange(boostMinutes_, 0), added = std::exchange(addedBoostMinutes_, 0);
     const EnergyBoost available = energyBoost().getAvailableEnergyBoost();

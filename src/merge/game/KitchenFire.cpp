@@ -34,8 +34,8 @@ void KitchenFire::showPendingFlambeChefAlert() {
 }
 
 void KitchenFire::announce() {
-    kitchen_.show(FlambeChefAlert::create(flambe().isRelayMode(), flambe().getRemainBoostSeconds()),
-                  [this] { explain(); });
+    kitchen_.showWhenFree(FlambeChefAlert::create(flambe().isRelayMode(), flambe().getRemainBoostSeconds()),
+                          [this] { explain(); });
 }
 
 void KitchenFire::explain() {

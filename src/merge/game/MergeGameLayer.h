@@ -155,7 +155,7 @@ public:
     void onCheckCookDoneGuide() override;
     void onProduceCoolDownFinished(MergeItemNode* node) override;
 
-    bool canShowEventAlert() const override;
+    Use getUse() const override;
 
 protected:
     float getPerfectLayerHeight() const override;

@@ -1,5 +1,7 @@
 // Windows over the kitchen, and what opens by itself.
 
+#include <algorithm>
+
 #include "data/Current.h"
 #include "data/events/EndlessSaleData.h"
 #include "data/events/MergeEnergySaleData.h"
@@ -19,8 +21,9 @@ constexpr int kClockSaleLevel = 13, kRestingGenerators = 3;  // offered above bo
 
 }  // namespace
 
-// A live event's window does not come while a customer is served.
-bool MergeGameLayer::canShowEventAlert() const { return canShowAlert() && !strip_->isOrderActioning(); }
+MergeGameLayer::Use MergeGameLayer::getUse() const {
+    return std::max(strip_->isOrderActioning() ? Use::Serving : Use::None, MainLayerBoard::getUse());
+}
 
 void MergeGameLayer::alertWillOpen() { board_->stopHint(); }
 
@@ -45,7 +48,7 @@ void MergeGameLayer::didFinishAutoPopup() {
 // A clock, when most generators rest and the player taps on one of them.
 bool MergeGameLayer::checkClockSale(MergeItemNode* node) {
     MergeItemData* const item = node->getItemData();
-    if (!canShowAlert() || !item->isItemProduceMain() || item->getRemainSeconds() < 1 ||
+    if (!isFree() || !item->isItemProduceMain() || item->getRemainSeconds() < 1 ||
         current::merge().getOrderLevel() <= kClockSaleLevel ||
         page_->getChargingMainProducerCount() <= kRestingGenerators)
         return false;
@@ -92,9 +95,9 @@ bool MergeGameLayer::tryShowLiveOpsSaleAlert(LiveOpsType type) {
 // Once each time it begins, after the banner of an energy boost. That one waits itself while the screen is
 // held.
 void MergeGameLayer::checkCookSaleAutoPopup(std::function<void()> closed) {
-    if (energyBoost_.isBoostTipDue() && !isHeld())
-        return runWhen(&MainLayerBoard::canShowAlert, [this, closed] { checkCookSaleAutoPopup(closed); });
     MergeSaleData* const sale = current::merge().getCookSaleData();
+    if ((energyBoost_.isBoostTipDue() && !isHeld()) || (sale->canAutoShow() && !isFree()))
+        return runWhen(&MainLayerBoard::isFree, [this, closed] { checkCookSaleAutoPopup(closed); });
     if (!sale->canAutoShow() || !showMergeSaleAlert(kMergeSaleCook, closed)) return closed();
     sale->didAutoShow();
 }

@@ -86,7 +86,7 @@ bool MergeGameLayer::checkOrderUpgrade() {
 
 // The level rises only where its window can be seen: whoever leaves before finds both at the next visit.
 void MergeGameLayer::showOrderLevelUpgradeRewards() {
-    if (!canShowAlert()) return runWhen(&MainLayerBoard::canShowAlert, [this] { checkOrderUpgrade(); });
+    if (!isFree()) return runWhen(&MainLayerBoard::isFree, [this] { checkOrderUpgrade(); });
     fire_.dropChef();
     const int level = current::merge().getOrderLevel();
     const Vector<Reward*> rewards = current::merge().getCookLevelRewards(level);

@@ -3,6 +3,7 @@
 #include "liveops/mission/MissionAlert.h"
 #include "liveops/mission/MissionCompletedPanel.h"
 #include "liveops/mission/MissionItems.h"
+#include "settings/SettingsAlert.h"
 
 using namespace engine;
 
@@ -108,6 +109,20 @@ TEST_F(MissionWeekTest, TheScreenTellsWhichTaskIsDone) {
     EXPECT_FALSE(until([] { return window<MissionCompletedPanel>(); }, 1)) << "it would cover their title";
     takeRewards();
     EXPECT_TRUE(until([] { return window<MissionCompletedPanel>(); }));
+}
+
+TEST_F(MissionWeekTest, NoBannerStandsOverAWindow) {
+    start();
+    ASSERT_TRUE(comes<MissionAlert>());
+    leave();
+    ASSERT_TRUE(until([] { return !window<MissionCompletedPanel>(); }));
+    home()->showAlertInLayer(SettingsAlert::create());
+    finishTasks(1);
+    EXPECT_FALSE(until([] { return window<MissionCompletedPanel>(); }, 3));
+    window<SettingsAlert>()->dismissAlert();
+    ASSERT_TRUE(until([] { return window<MissionCompletedPanel>(); }));
+    home()->showAlertInLayer(SettingsAlert::create());
+    EXPECT_TRUE(until([] { return !window<MissionCompletedPanel>(); }, 0.5f)) << "it would cover its title";
 }
 
 TEST_F(MissionWeekTest, ThatEndsUnderItsWindowPaysWhenThisCloses) {

@@ -67,6 +67,27 @@ TEST_F(MissionsTest, AClaimPaysOnceAndTheWindowAnswersAgainWhenTheMedalsAreCount
     EXPECT_TRUE(until([this] { return window->isEnabled(); }, 3));
 }
 
+TEST_F(MissionsTest, ATipStandsAtTheTaskThatWasTappedAlsoBesideOneOfItsKind) {
+    const Vector<MissionTask*>& tasks = missions->getMissionGroup(1)->getMissions();
+    tasks.last()->replaceByOrders(6);
+    std::vector<MissionCell*> orders;
+    open();
+    for (MissionTask* const task : tasks)
+        if (task->getMissionID() == kMissionServeOrder) orders.push_back(cellOf(task));
+    ASSERT_EQ(orders.size(), 2);
+    const auto tips = [this] {
+        wait(1);
+        return find<TipNode>(window);
+    };
+    for (const MissionCell* const cell : orders) {
+        tap(cell);
+        ASSERT_EQ(tips().size(), 1);
+        EXPECT_GT(tips().first()->convertToWorldSpace({}).y, cell->convertToWorldSpace({}).y);
+    }
+    tap(orders.back());
+    EXPECT_TRUE(tips().empty());
+}
+
 TEST_F(MissionsTest, ReachedRewardsComeOneAfterAnother) {
     for (int day = 1; day <= MissionConstant::kMaxDay; ++day) {
         missions->getMissionGroup(day)->unlock();

@@ -295,6 +295,20 @@ TEST_F(SalesTest, TheFifthTurnPaysItsSegmentAndTheJackpotOnce) {
     EXPECT_FALSE(spin->isJackpotVideoAd());
 }
 
+TEST_F(SalesTest, TheJackpotsBarFillsAfterATurn) {
+    const Ptr<Wheel> window = open(Wheel::create());
+    const ProgressTimer* const bar = find<ProgressTimer>(window).first();
+    const float before = bar->getPercentage();
+    window->runSpinAction();
+    ASSERT_TRUE(until([&] { return !find<ClaimRewardsLayer>(window).empty(); }, 10));
+    ASSERT_TRUE(until([&] { return find<ClaimRewardsLayer>(window).first()->isEnabled(); }, 5));
+    tap(Vec2{20, 20});
+    ASSERT_TRUE(until([&] { return bar->getPercentage() > before; }, 5));
+    const float first = bar->getPercentage();
+    wait(1);
+    EXPECT_GT(bar->getPercentage(), 2 * first) << "it does not jump";
+}
+
 TEST_F(SalesTest, AVideoThatIsReportedWhileTheWheelLeavesPaysAtOnce) {
     UserData* const user = DataManager::currentUser();
     SpinVideoAdData* const spin = user->getAdData()->getSpinVideoAdData();

@@ -106,7 +106,7 @@ TEST_F(EventRewardsTest, ABannerLeavesTheCountersFreeWhileCoinsFlyThere) {
         if (task->getMissionID() == kMissionServeOrder)
             missions.collect(kMissionServeOrder, task->getTarget() - task->getCount() - 1);
     serve();
-    ASSERT_TRUE(until([] { return window<MissionCompletedPanel>(); }));
+    ASSERT_TRUE(comes([] { return window<MissionCompletedPanel>(); }));
     EXPECT_FALSE(kitchen()->flights().isAnythingFlying());
 }
 
