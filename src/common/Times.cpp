@@ -15,7 +15,7 @@ namespace {
 
 constexpr double kAnchorAge = 60;               // seconds after which the trusted time is taken over again
 constexpr double kAnchorTolerance = 1;          // between the carried time and the server's
-constexpr double kMostAhead = kSecondsPerHour;  // of the carried time, before the device's clock
+constexpr double kMostAhead = kSecondsPerHour;  // of the carried time, more than it was
 
 }  // namespace
 
@@ -67,12 +67,13 @@ double TrustedClock::now(TDCoding& owner) {
         if (!canCarry || !isFresh || std::abs(carried - server) > kAnchorTolerance) {
             date = server;
             boot = running;
+            behind = std::max(server - deviceTime(), 0.0);
             owner.dataChanged();
         }
         return server;
     }
 
-    if (canCarry && carried - deviceTime() <= kMostAhead) return carried;
+    if (canCarry && carried - behind - deviceTime() <= kMostAhead) return carried;
     // The device has restarted since, or is another one.
     if (date > 0 && boot >= 0 && running >= 0) {
         date = boot = -1;

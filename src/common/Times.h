@@ -36,13 +36,14 @@ struct SavedMoment {
 };
 
 // Trusted time for a record that must not follow the device's clock: the last answer of a time server,
-// carried on by the boot clock. The record saves both fields.
+// carried on by the boot clock. The record saves all fields.
 struct TrustedClock {
-    double date = -1;  // the trusted time last taken over
-    double boot = -1;  // the boot clock at that moment
+    double date = -1;   // the trusted time last taken over
+    double boot = -1;   // the boot clock at that moment
+    double behind = 0;  // so far was the device's clock behind it, never negative
 
-    // 0: not known. Nor is it when it would run over an hour ahead of the device's clock: a save that was
-    // copied to another device, whose boot clock says more.
+    // 0: not known. Nor is it when it would run over an hour further ahead of the device's clock: a save that
+    // was copied to another device, whose boot clock says more.
     double now(tandrel2d::TDCoding& owner);
 };
 

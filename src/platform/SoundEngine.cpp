@@ -7,6 +7,7 @@
 #include "engine/audio/MusicPlayer.h"
 #include "engine/base/Create.h"
 #include "engine/java/JavaBridge.h"
+#include "engine/scene/Application.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scheduler.h"
 #include "platform/AppData.h"
@@ -23,6 +24,11 @@ MusicPlayer& music() { return MusicPlayer::shared(); }
 EffectPlayer& effects() { return EffectPlayer::shared(); }
 const AppSettings& settings() { return *AppData::shared()->getAppSettings(); }
 
+bool isAppActive() {
+    const Application* const app = Application::current();
+    return !app || app->isActive();
+}
+
 }  // namespace
 
 Ptr<SoundEngine> SoundEngine::instance_;
@@ -30,6 +36,11 @@ Ptr<SoundEngine> SoundEngine::instance_;
 SoundEngine* SoundEngine::sharedInstance() {
     if (!instance_) instance_ = make<SoundEngine>();
     return instance_;
+}
+
+// Perhaps during a call.
+SoundEngine::SoundEngine() : isActive_(isAppActive()) {
+    isActive_ ? AudioEngineExt::resumeActvie() : AudioEngineExt::resignActive();
 }
 
 void SoundEngine::end() {
@@ -40,7 +51,7 @@ void SoundEngine::end() {
 }
 
 bool SoundEngine::isHeldBack() const {
-    return isDisplayingVideoAds_ || SoundEngine_Android::isOtherAudioPlaying();
+    return !isActive_ || isDisplayingVideoAds_ || SoundEngine_Android::isOtherAudioPlaying();
 }
 
 // --- Music
@@ -49,7 +60,7 @@ void SoundEngine::playBackground(SoundBackground background, bool loop, float vo
     if (background == kBackgroundNone) return stopBackground();
     if (!settings().getIsBackgroundSoundOn()) return;
     requestedBackground_ = background;
-    if (!isActive_) return;
+    if (!isActive_ || isDisplayingVideoAds_) return;
     if (SoundEngine_Android::isOtherAudioPlaying() && !music().isPlaying()) return;
     if (background == currentBackground_ && isBackgroundStarted_) return;
     if (SoundManager::fileWithSoundBackground(background).empty()) return;
@@ -122,6 +133,7 @@ void SoundEngine::stopFadingSound() {
 }
 
 void SoundEngine::doFadingSound(float dt) {
+    if (isHeldBack()) return;
     const bool isOldMusic = fadeBackground_ != currentBackground_;
     const float volume = music().getVolume(), wanted = isOldMusic ? 0 : fadeVolume_;
     music().setVolume(volume + std::clamp(wanted - volume, -dt, dt));
@@ -197,7 +209,7 @@ void SoundEngine::resignActive() {
 }
 
 void SoundEngine::resumeActvie() {
-    if (std::exchange(isActive_, true)) return;
+    if (!isAppActive() || std::exchange(isActive_, true)) return;
     AudioEngineExt::resumeActvie();
     resumeBackground();
     resumeEffects();
@@ -222,9 +234,9 @@ bool AudioEngineExt::isActive() { return effects().isActive(); }
 extern "C" {
 
 JNIEXPORT void JNICALL Java_Sound_SoundEngine_jniResignActive(JNIEnv*, jclass) {
-    SoundEngine::appResignActive();
+    if (Application* const app = Application::current()) app->loseSound();
 }
 JNIEXPORT void JNICALL Java_Sound_SoundEngine_jniResumeActvie(JNIEnv*, jclass) {
-    SoundEngine::appResumeActvie();
+    if (Application* const app = Application::current()) app->gainSound();
 }
 }

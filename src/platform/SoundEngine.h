@@ -19,6 +19,7 @@ public:
     static constexpr int INVALID_AUDIO_ID = -1;
 
     static SoundEngine* sharedInstance();
+    SoundEngine();
     static void end();  // at the end of the process
 
     // --- Music
@@ -47,7 +48,7 @@ public:
     void preloadEffectFile(const std::string& file);
     void unloadEffect(SoundEffect effect);
 
-    // --- The app leaves and comes back; nothing happens before the first sound
+    // --- The app leaves, or comes back in part; nothing happens before the first sound
     static void appResignActive();
     static void appResumeActvie();
     void resignActive();
@@ -68,7 +69,7 @@ private:
 
     static engine::Ptr<SoundEngine> instance_;
 
-    bool isActive_ = true;
+    bool isActive_;
     bool isDisplayingVideoAds_ = false;
     SoundBackground requestedBackground_ = kBackgroundNone;  // what should play
     SoundBackground currentBackground_ = kBackgroundNone;    // what was started last

@@ -1,5 +1,6 @@
 #include "platform/VideoAdDelegate.h"
 
+#include "common/Times.h"
 #include "engine/action/Composite.h"
 #include "framework/view/Tell.h"
 #include "platform/AdCallbacks.h"
@@ -10,11 +11,10 @@ using namespace tandrel2d;
 namespace {
 
 constexpr int kUnlockActionTag = 2000;
-constexpr float kSilence = 5;        // after a start that nothing more is heard of
-constexpr float kCompletion = 1.5f;  // some platforms report it only after the video was closed
-// After the platform's report has returned.
-constexpr float kReportDelay = 0.1f;
-constexpr float kCompletedDelay = 0.2f;
+constexpr float kSilence = 5;         // after a start that nothing more is heard of
+constexpr float kCompletion = 1.5f;   // some platforms report it only after the video was closed
+constexpr float kReportDelay = 0.1f;  // after the platform's report has returned
+constexpr double kShortestVideo = 2;  // seconds until one can be complete
 
 }  // namespace
 
@@ -26,7 +26,7 @@ struct VideoAdDelegate::Started : Ref {
         Pay pay;
     };
     Video latest, earlier;
-    bool isShown = false;  // the latest
+    double shownAt = -1;  // the latest, on the boot clock
 
     static Started& shared() {
         static auto* const started = new Started;
@@ -45,18 +45,20 @@ struct VideoAdDelegate::Started : Ref {
 
     void add(Video video) {
         earlier = std::exchange(latest, std::move(video));
-        isShown = false;
+        shownAt = -1;
     }
-    void didShow() { isShown = true; }
+    void didShow() { shownAt = bootTime(); }
     void didShowFailed() {
         const Video failed = std::exchange(latest, std::exchange(earlier, {}));
         if (failed.screen) failed.screen->adVideoDidShowFailed();
     }
-    // What isn't shown yet can't be over. After that each report pays one of the two.
+    // What has hardly begun can't be over: then the report is the earlier one's. Later that one was closed
+    // early, and a second report says the same again.
     void completed() {
-        const bool isEarlier = earlier.screen && !(isShown && latest.screen);
-        const Video video = std::exchange(isEarlier ? earlier : latest, {});
-        if (video.screen) video.screen->adVideoCompleted(video.pay);
+        const bool isOver = latest.screen && shownAt >= 0 && bootTime() - shownAt >= kShortestVideo;
+        const Video video = std::exchange(earlier.screen && !isOver ? earlier : latest, {});
+        if (isOver) earlier = {};
+        if (video.screen) video.screen->adVideoDidCompleted(video.pay);
     }
 };
 
@@ -64,7 +66,6 @@ void VideoAdDelegate::onExit() {
     enableMenuForVideoAd();
     Node::onExit();
     removeVideoAdListener();
-    adVideoDidCompleted();
 }
 
 void VideoAdDelegate::addVideoAdListener() {
@@ -122,11 +123,6 @@ void VideoAdDelegate::unlockAfter(float seconds) {
 
 bool VideoAdDelegate::isAwaitingReport() const { return Started::shared().latest.screen == this; }
 
-void VideoAdDelegate::adVideoDidCompleted() {
-    if (isRunning() && !isAwaitingReport()) enableMenuForVideoAd();
-    for (const Pay& pay : std::exchange(owed_, {})) pay(isRunning());
-}
-
 // --- Reports
 
 void VideoAdDelegate::adVideoDidCache(TDEvent*) {
@@ -149,9 +145,9 @@ void VideoAdDelegate::adVideoDidShowFailed() {
     if (isRunning()) unlockAfter(kReportDelay);
 }
 
-void VideoAdDelegate::adVideoCompleted(const Pay& pay) {
-    owed_.push_back(pay);
+// At once: phones show videos with the game in the background, and the player may never come back to it.
+void VideoAdDelegate::adVideoDidCompleted(const Pay& pay) {
     isVideoAdCompleted_ = !isAwaitingReport();
-    if (isRunning()) runAction(after(kCompletedDelay, [this] { adVideoDidCompleted(); }));
-    else adVideoDidCompleted();
+    if (isRunning() && isVideoAdCompleted_) enableMenuForVideoAd();
+    pay(isRunning());
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <vector>
 
 #include "engine/scene/Node.h"
 #include "framework/event/TDEventCenter.h"
@@ -29,7 +28,6 @@ public:
     void updateVideoAdStatus(bool prepare);
     void enableMenuForVideoAd();
     void disableMenuForVideoAd();
-    void adVideoDidCompleted();  // pays what was watched
     bool isLoadingVideoAd() const { return isLoadingVideoAd_; }
     bool isVideoAdCompleted() const { return isVideoAdCompleted_; }
 
@@ -42,11 +40,10 @@ private:
     void adVideoDidCacheFailed(tandrel2d::TDEvent*);
     void adVideoDidDismiss(tandrel2d::TDEvent*);
     void adVideoDidShowFailed();
-    void adVideoCompleted(const Pay& pay);
+    void adVideoDidCompleted(const Pay& pay);
     bool isAwaitingReport() const;  // the latest video is its own
     void unlockAfter(float seconds);
 
-    std::vector<Pay> owed_;
     bool isLoadingVideoAd_ = false;
     bool isVideoAdCompleted_ = false;
     bool isListening_ = false;

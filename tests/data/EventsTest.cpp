@@ -15,6 +15,9 @@
 #include "data/events/EndlessSaleData.h"
 #include "data/events/MergeEnergySaleData.h"
 #include "data/events/MergeSaleData.h"
+#include "data/events/MissionData.h"
+#include "data/events/SeasonPassData.h"
+#include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MiniMergeData.h"
@@ -48,6 +51,24 @@ protected:
         return sum;
     }
 };
+
+// --- The time
+
+// Also on a phone whose own clock is hours late.
+TEST_F(EventsTest, MissionsSeasonAndRankingKnowTheTimeWithoutANetwork) {
+    const auto times = [] {
+        return std::array{user()->getMissionData()->getNowTimestamp(),
+                          user()->getSeasonPassData()->getNowTimestamp(),
+                          merge()->getLeaderboardData()->getNowTimestamp()};
+    };
+    const double server = deviceTime() + 3 * kHour;
+    TDDateOnline::setServerDate(TDDate::createWithSecondsSince1970(server));
+    times();
+    restart();
+    TDDateOnline::setServerDate(nullptr);
+    pass(600);
+    for (const double time : times()) EXPECT_NEAR(time, server + 600, 1);
+}
 
 // --- The pinata party
 

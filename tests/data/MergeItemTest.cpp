@@ -212,10 +212,13 @@ TEST_F(MergeItem, GeneratorsSpendWhatNeverComesBackFirst) {
     EXPECT_EQ(charges.getCapacity(), 1);
     EXPECT_EQ(generator->getBoostCapacity(), 0);
 
+    generator->didAddBoostCapacity(1);
     charges.activateAccelerateMode();
     give(*generator);
     EXPECT_EQ(charges.getCapacity(), 5) << "the fire fills it and gives for nothing";
+    EXPECT_EQ(generator->getBoostCapacity(), 1) << "also what was paid for";
     charges.deactivateAccelerateMode();
+    give(*generator);
     for (int i = 0; i < 5; ++i) give(*generator);
     EXPECT_TRUE(generator->isProduceEmpty());
     EXPECT_EQ(generator->produceNewItem(), nullptr);

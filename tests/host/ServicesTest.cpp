@@ -386,8 +386,24 @@ TEST_F(ScreenVideos, PayOnceAlsoWhenTheScreenHasGone) {
         if (!isReportedBefore) AdVideoCallback::adVideoCompleted(1);
         AdVideoCallback::adVideoCompleted(1);
         play(6);
-        EXPECT_EQ(course, "paid ");
+        EXPECT_EQ(course, isReportedBefore ? "rewarded " : "paid ");
     }
+}
+
+// The second report says the same again, and not that the one before was watched after all.
+TEST_F(ScreenVideos, PayNothingForWhatWasClosedEarly) {
+    VirtualMachine::setOption("video", "silent");
+    for (const char* const video : {"closed ", "watched "}) {
+        delegate->updateVideoAdStatus(true);
+        play(1.5f);
+        ASSERT_TRUE(delegate->showVideoAd([this, video](bool) { course += video; }));
+        AdVideoCallback::adVideoDidShow(1);
+        play(3);
+        if (video == std::string("closed ")) AdVideoCallback::adVideoDidDismiss(1);
+    }
+    course.clear();
+    for (int reports = 0; reports < 2; ++reports) AdVideoCallback::adVideoCompleted(1);
+    EXPECT_EQ(course, "unlocked watched ");
 }
 
 // --- The shop

@@ -65,6 +65,9 @@ protected:
         BoardStand::fill(merge().getTilePageData(),
                          {{601, 6}, {1001, 3, kItemUnlocked, true}, {602, 6}, {1005, 2}});
         sample::empty(item(0));
+        DataManager::saveDataManager();
+        DataManager::forget();
+        DataManager::loadGame();  // only what was loaded tells its record of changes
         enter(kLayerTypeMerge);
     }
     static void tapTile(int column) {
@@ -181,6 +184,37 @@ TEST_F(VideosTest, PayOnceWhateverBecomesOfTheirScreen) {
             AdVideoCallback::adVideoCompleted(1);
             AdVideoCallback::adVideoCompleted(1);
             wait(1);
+            EXPECT_EQ(offer.count(), before + offer.paid);
+            closeWindows();
+        }
+    }
+}
+
+// Phones show them with the game in the background, and the player may never come back to it.
+TEST_F(VideosTest, PayBeforeThePlayerIsBackInTheGame) {
+    for (const bool isKilled : {true, false}) {
+        for (const Offer& offer : offers()) {
+            SCOPED_TRACE(std::string(offer.name) + (isKilled ? ", killed" : ""));
+            latePlayer();
+            finishGuides();
+            offer.open();
+            watch(offer.button);
+            const int before = offer.count();
+            leaveApp();
+            AdVideoCallback::adVideoCompleted(1);
+            frame();
+            if (isKilled) {
+                Director::shared().shutDown();
+                DataManager::forget();
+            }
+            EXPECT_EQ(offer.count(), before + offer.paid);
+            comeBack();
+            if (isKilled) {
+                launch();
+                continue;
+            }
+            AdVideoCallback::adVideoDidDismiss(1);
+            wait(2);
             EXPECT_EQ(offer.count(), before + offer.paid);
             closeWindows();
         }

@@ -104,6 +104,12 @@ protected:
         }
         return !script.hasFailed();
     }
+    static void setFocus(bool focused) {
+        SDL_Event focus{};
+        focus.type = SDL_WINDOWEVENT;
+        focus.window.event = focused ? SDL_WINDOWEVENT_FOCUS_GAINED : SDL_WINDOWEVENT_FOCUS_LOST;
+        push(focus);
+    }
     static void push(SDL_Event event) {
         SDL_PushEvent(&event);
         Director::shared().frame(1.0f / 60);
@@ -166,11 +172,9 @@ TEST_F(WindowInputTest, LendsTheMouseASecondFinger) {
     EXPECT_EQ(heard, (Lines{"began 300,427", "began 180,427"}));
     EXPECT_LT(listener->last.x, 180) << "the fingers move apart";
 
-    SDL_Event focus{};
-    focus.type = SDL_WINDOWEVENT;
-    focus.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
-    push(focus);
+    setFocus(false);
     EXPECT_EQ(heard, (Lines{"began 300,427", "began 180,427", "cancelled", "cancelled", "focus lost"}));
+    setFocus(true);
     heard.clear();
 
     SDL_SetModState(KMOD_CTRL);
@@ -231,6 +235,15 @@ TEST_F(WindowInputTest, HearsNothingUnderACover) {
     EXPECT_EQ(picture(), game);
     EXPECT_EQ(heard, (Lines{"began 100,200", "ended 100,200", "focus lost", "focus gained", "began 100,200",
                             "ended 100,200"}));
+}
+
+TEST_F(WindowInputTest, StaysWithoutFocusWhenItsCoverGoesWhileThePlayerIsElsewhere) {
+    Window::current()->setCovered(true);
+    setFocus(false);
+    Window::current()->setCovered(false);
+    EXPECT_EQ(heard, Lines{"focus lost"});
+    setFocus(true);
+    EXPECT_EQ(heard, (Lines{"focus lost", "focus gained"}));
 }
 
 TEST_F(WindowInputTest, SavesOnItsWayOut) {

@@ -1,9 +1,11 @@
 #include <algorithm>
+#include <deque>
 #include <set>
 
 #include "common/Lists.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemCookware.h"
+#include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
 #include "engine/input/EventDispatcher.h"
 #include "support/BoardFixture.h"
@@ -89,6 +91,7 @@ struct BoardMonkey : BoardFixture {
             poke(tile);
         } else if (choice < 85) dragSomewhere(tile);
         else if (choice < 93) askBoard(tile);
+        else if (choice < 95) reportVideo();
         else if (choice < 99 || page->getItemDatas().size() > 60) restock();
         else look();
         if (stand->openQuestion && oneIn(2)) {
@@ -140,7 +143,7 @@ struct BoardMonkey : BoardFixture {
             case 1: return board->onCancelCooking(chosen);
             case 2: return board->onSkipCooking(chosen);
             case 3: return void(board->onItemDidDiamondsSkip(chosen));
-            case 4: return board->onItemDidVideoSkip(chosen->getItemData());
+            case 4: return void(watched.emplace_back(chosen->getItemData()));
             case 5: return board->onBreakBubbleItemNode(chosen);
             case 6: return sell(chosen);
             case 7:
@@ -152,6 +155,20 @@ struct BoardMonkey : BoardFixture {
                 if (!inventory().getItemDatas().empty() && inventory().popItem(0))
                     board->popItemFromInventory();
         }
+    }
+    // Much may have happened to the item since he began to watch.
+    void reportVideo() {
+        if (watched.empty()) return;
+        const MergeRules::VideoOffer offer = watched.front();
+        watched.pop_front();
+        const bool isFreed = offer.isBubble && isWitness(offer.item);
+        const int64_t before = countWitnesses();
+        const bool isAway = oneIn(3);
+        if (isAway) leaveApp();
+        board->onItemDidVideoSkip(offer);
+        EXPECT_EQ(countWitnesses(), before + (isFreed ? levelUnits(offer.itemLevel) : 0));
+        if (isAway) comeBack();
+        mayGain |= isFreed;
     }
     // Witnesses always come back.
     void sell(const Ptr<MergeItemNode>& chosen) {
@@ -197,6 +214,7 @@ struct BoardMonkey : BoardFixture {
     // --- What must hold after every touch
 
     bool mayGain = false;
+    std::deque<MergeRules::VideoOffer> watched;  // and not reported yet
 
     MergeInventoryData& inventory() const { return *user->getMergeData()->getInventoryData(); }
 
@@ -207,6 +225,8 @@ struct BoardMonkey : BoardFixture {
         };
         for (const auto& [key, item] : page->getItemDatas()) count(item);
         for (const MergeItemData* const item : inventory().getItemDatas()) count(item);
+        for (const MergeItemData* const item : user->getMergeData()->getTempInventoryData()->getItemDatas())
+            count(item);
         return units;
     }
 

@@ -10,6 +10,7 @@
 
 #include "common/Constants.h"
 #include "data/DataManager.h"
+#include "data/events/AdData.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeGuideManager.h"
 #include "data/merge/MergeOrderManager.h"
@@ -22,12 +23,14 @@
 #include "engine/input/EventDispatcher.h"
 #include "engine/scene/Transition.h"
 #include "framework/date/TDDateOnline.h"
+#include "framework/event/TDEventCenter.h"
 #include "host/VirtualMachine.h"
 #include "liveops/minimerge/MiniMergeWindows.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "merge/inventory/MergeInventoryItem.h"
 #include "merge/orders/MergeOrderLayer.h"
+#include "platform/AdCallbacks.h"
 #include "player/AutoPlayer.h"
 #include "player/Find.h"
 #include "restaurant/HomeMenuItems.h"
@@ -36,6 +39,7 @@
 #include "settings/QuitGameAlert.h"
 #include "support/GameFixture.h"
 #include "ui/AlertMenuItem.h"
+#include "ui/CommonVideoItem.h"
 #include "ui/NodeUtil.h"
 
 using namespace engine;
@@ -51,6 +55,9 @@ constexpr float kPatience = 40;      // with whatever should come to its end
 constexpr float kLongestRest = 600;  // for all that opens one after the other
 constexpr Vec2 kNowhere{5, 5};
 constexpr int kFingers = 3;
+constexpr float kVideoTime = 5;
+constexpr VideoAdType kVideoPlaces[] = {kVideoAdSpin,         kVideoAdEnergyStore,  kVideoAdStoreRefresh,
+                                        kVideoAdUnlockBubble, kVideoAdFreeDiamonds, kVideoAdRechargeProducer};
 constexpr std::size_t kRemembered = 25;  // actions of a finding's trace
 
 // --- Chance ---
@@ -131,9 +138,12 @@ protected:
     void SetUp() override {
         GameFixture::SetUp();
         isDrawn = false;
-        setLogSink([isTold = setting("MONKEY_LOG", 0)](std::string_view line) {
+        setLogSink([this, isTold = setting("MONKEY_LOG", 0)](std::string_view line) {
             if (isTold) std::cerr << line << '\n';
+            videosPaid_ += line.starts_with("Analytics: videoAdCompleted");
         });
+        tandrel2d::TDEventCenter::sharedInstance()->addListener(
+            kAdVideoCallbackEventCompleted, &reports_, [this](tandrel2d::TDEvent*) { ++videosReported_; });
         tandrel2d::TDDateOnline::setServerAddresses({timeServer});
         host::VirtualMachine::setOption("writable", folder.path());
         host::VirtualMachine::setOption("run", "1");
@@ -142,6 +152,7 @@ protected:
         host::VirtualMachine::setOption("network", "on");
     }
     void TearDown() override {
+        tandrel2d::TDEventCenter::sharedInstance()->removeListener(&reports_);
         setLogSink({});
         GameFixture::TearDown();
     }
@@ -198,6 +209,11 @@ private:
     void letTimePass();
     void restart();
 
+    // --- Videos
+    void watchVideo();
+    void leaveVideo();
+    void checkVideos();
+
     // --- Rest
     void rest();
     Node* obstacle() const;
@@ -225,6 +241,8 @@ private:
     int windowsLeft_ = 0;
     std::deque<std::string> trace_;
     AutoPlayer guided_;
+    Ref reports_;
+    int videosReported_ = 0, videosPaid_ = 0;
 };
 
 // --- Findings ---
@@ -379,7 +397,7 @@ const ScreenMonkey::Habit ScreenMonkey::kHabits[] = {
     {3, &ScreenMonkey::harvest},        {3, &ScreenMonkey::swipe},         {5, &ScreenMonkey::pressBack},
     {10, &ScreenMonkey::goOn},          {15, &ScreenMonkey::serve},        {5, &ScreenMonkey::changeScreen},
     {3, &ScreenMonkey::changeServices}, {2, &ScreenMonkey::lookElsewhere}, {1, &ScreenMonkey::letTimePass},
-    {1, &ScreenMonkey::restart},
+    {1, &ScreenMonkey::restart},        {5, &ScreenMonkey::watchVideo},
 };
 
 void ScreenMonkey::step() {
@@ -599,6 +617,7 @@ void ScreenMonkey::restart() {
     prepare();
     tandrel2d::TDDateOnline::setServerDate(nullptr);
     launch();
+    DataManager::sharedInstance();  // a video of before may still be reported
     fingers_ = {};
     isBlamed_ = false;
 }
@@ -619,6 +638,52 @@ void ScreenMonkey::prepare() {
     }
     DataManager::saveDataManager();
     DataManager::forget();
+}
+
+// --- Videos ---
+
+// Where one is offered; else he looks for it in a store, and has to wait until it is loaded.
+void ScreenMonkey::watchVideo() {
+    const auto offers = [] {
+        return mainScreen() ? find<CommonVideoItem>(mainScreen()) : Vector<CommonVideoItem*>();
+    };
+    if (mainScreen() && offers().empty()) {
+        const MainPanelType store = oneIn(2) ? kMainPanelEnergy : kMainPanelDiamonds;
+        tapAt(spotOf(mainScreen()->getTopBar()->getMainPanel(store)));
+        pass(kVideoTime);
+    }
+    if (offers().empty()) return;
+    tapAt(spotOf(anyOf(offers())));
+    if (oneIn(2)) leaveVideo();
+}
+
+// Phones show videos with the game in the background. Some players never come back to it.
+void ScreenMonkey::leaveVideo() {
+    note("app in the background during a video");
+    leaveApp();
+    pass(kVideoTime);
+    checkVideos();
+    const auto watched = [] {
+        std::vector<int> counts;
+        for (const VideoAdType place : kVideoPlaces)
+            counts.push_back(DataManager::currentUser()->getAdData()->getVideoAdData(place)->getWatchCount());
+        return counts;
+    };
+    const std::vector<int> before = watched();
+    if (oneIn(2)) return comeBack();
+    Director::shared().shutDown();
+    DataManager::forget();
+    if (watched() != before) blame("a watched video is not saved");
+    comeBack();
+    restart();
+}
+
+// Every report pays, and pays once.
+void ScreenMonkey::checkVideos() {
+    if (videosPaid_ != videosReported_)
+        blame(std::to_string(videosPaid_) + " videos are paid, " + std::to_string(videosReported_) +
+              " were watched");
+    videosPaid_ = videosReported_;
 }
 
 // --- Rest ---
@@ -801,6 +866,7 @@ void ScreenMonkey::play(uint32_t seed, int steps) {
     for (step_ = 1; step_ <= steps; ++step_) {
         step();
         hesitate();
+        checkVideos();
         if (oneIn(kRestEvery)) rest();
         if (isBlamed_) restart();
     }

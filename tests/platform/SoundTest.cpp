@@ -6,6 +6,7 @@
 #include "common/HandClock.h"
 #include "engine/audio/EffectPlayer.h"
 #include "engine/base/Create.h"
+#include "engine/scene/Application.h"
 #include "engine/scene/Director.h"
 #include "platform/AppData.h"
 #include "platform/SoundManager.h"
@@ -108,6 +109,44 @@ TEST_F(Sound, MusicWantedWhileTheAppIsAwayWaitsForItsReturn) {
     SoundEngine::appResumeActvie();
     EXPECT_TRUE(sounds().isPlayingBackground());
     EXPECT_EQ(sounds().getCurrentBackground(), kBackgroundGame);
+}
+
+// A call, the shade of notifications and another app can come and go in any order.
+TEST_F(Sound, MusicRestsUntilNothingKeepsItBack) {
+    struct App : Application {
+        bool applicationDidFinishLaunching() override { return true; }
+        void applicationDidEnterBackground() override { SoundEngine::appResignActive(); }
+        void applicationWillEnterForeground() override { SoundEngine::appResumeActvie(); }
+        void applicationWillResignActive() override { SoundEngine::appResignActive(); }
+        void applicationDidBecomeActive() override { SoundEngine::appResumeActvie(); }
+    } phone;
+    using Change = void (Application::*)();
+    constexpr std::pair<Change, Change> kReasons[] = {
+        {&Application::enterBackground, &Application::enterForeground},
+        {&Application::loseFocus, &Application::gainFocus},
+        {&Application::loseSound, &Application::gainSound}};
+    SoundManager::playMapBackground(false);
+    for (const auto& [begin, end] : kReasons)
+        for (const auto& [otherBegin, otherEnd] : kReasons) {
+            if (begin == otherBegin) continue;
+            (phone.*begin)();
+            (phone.*otherBegin)();
+            (phone.*otherEnd)();
+            sounds().adDidDismiss(nullptr);
+            sounds().resumeBackground();
+            EXPECT_FALSE(sounds().isPlayingBackground());
+            EXPECT_FALSE(AudioEngineExt::isActive());
+            (phone.*end)();
+            EXPECT_TRUE(sounds().isPlayingBackground());
+            EXPECT_TRUE(AudioEngineExt::isActive());
+        }
+
+    SoundEngine::end();
+    phone.loseSound();
+    SoundManager::playMapBackground(false);
+    EXPECT_FALSE(sounds().isPlayingBackground()) << "the game was started during a call";
+    phone.gainSound();
+    EXPECT_TRUE(sounds().isPlayingBackground());
 }
 
 TEST_F(Sound, MusicFadesIntoOther) {

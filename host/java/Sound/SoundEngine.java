@@ -1,6 +1,6 @@
 package Sound;
 
-/** Audio focus lost and regained: on the desktop the window's focus already tells the game so. */
+/** Tells when a call or another app takes the sound, and when it is back. On a desktop nobody does. */
 public final class SoundEngine {
     private SoundEngine() {}
 

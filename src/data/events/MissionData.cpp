@@ -280,6 +280,7 @@ void MissionData::encodeWithCoder(TDCoder* coder) {
     coder->encodeDoubleForKey(lastLogin_, "a");
     coder->encodeDoubleForKey(clock_.date, "b");
     coder->encodeDoubleForKey(clock_.boot, "c");
+    coder->encodeDoubleForKey(clock_.behind, "d");
 }
 
 void MissionData::initWithCoder(TDCoder* coder) {
@@ -299,4 +300,5 @@ void MissionData::initWithCoder(TDCoder* coder) {
     lastLogin_ = decodeMoment(coder, "a");
     clock_.date = decodeMoment(coder, "b");
     clock_.boot = decodeMoment(coder, "c");
+    clock_.behind = decodeMoment(coder, "d", 0);
 }

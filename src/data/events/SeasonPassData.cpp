@@ -367,6 +367,7 @@ void SeasonPassData::encodeWithCoder(TDCoder* coder) {
     coder->encodeDoubleForKey(end_, "4");
     coder->encodeDoubleForKey(clock_.date, "5");
     coder->encodeDoubleForKey(clock_.boot, "6");
+    coder->encodeDoubleForKey(clock_.behind, "z");
     coder->encodeDoubleForKey(startShown_, "7");
     coder->encodeBoolForKey(isClosed_, "8");
     coder->encodeBoolForKey(isPending_, "9");
@@ -397,6 +398,7 @@ void SeasonPassData::initWithCoder(TDCoder* coder) {
     end_ = decodeMoment(coder, "4");
     clock_.date = decodeMoment(coder, "5");
     clock_.boot = decodeMoment(coder, "6");
+    clock_.behind = decodeMoment(coder, "z", 0);
     startShown_ = decodeMoment(coder, "7");
     isClosed_ = coder->decodeBoolForKey("8", false);
     isPending_ = coder->decodeBoolForKey("9", false);

@@ -51,6 +51,7 @@ constexpr const char* kCoderKey_FinalRank = "h";
 constexpr const char* kCoderKey_ClaimedStarMask = "i";
 constexpr const char* kCoderKey_CompletedSpecialMask = "j";
 constexpr const char* kCoderKey_SpecialDishLevels = "k";
+constexpr const char* kCoderKey_ServerAhead = "l";
 
 std::string indexed(const char* key, int index) { return key + toText(index); }
 
@@ -279,6 +280,7 @@ void LeaderboardData::encodeWithCoder(TDCoder* coder) {
     coder->encodeDoubleForKey(end_, kCoderKey_EndTime);
     coder->encodeDoubleForKey(clock_.date, kCoderKey_ServerDate);
     coder->encodeDoubleForKey(clock_.boot, kCoderKey_ServerBoot);
+    coder->encodeDoubleForKey(clock_.behind, kCoderKey_ServerAhead);
     coder->encodeIntForKey(finalRank_, kCoderKey_FinalRank);
     coder->encodeIntForKey(claimedStarMask_, kCoderKey_ClaimedStarMask);
     coder->encodeIntForKey(completedSpecialMask_, kCoderKey_CompletedSpecialMask);
@@ -312,6 +314,7 @@ void LeaderboardData::initWithCoder(TDCoder* coder) {
     end_ = std::min(decodeMoment(coder, kCoderKey_EndTime, 0), begin_ + kRoundSeconds);
     clock_.date = decodeMoment(coder, kCoderKey_ServerDate);
     clock_.boot = decodeMoment(coder, kCoderKey_ServerBoot);
+    clock_.behind = decodeMoment(coder, kCoderKey_ServerAhead, 0);
     finalRank_ = decodeWithin(coder, kCoderKey_FinalRank, 0, kRanks, 0);
     claimedStarMask_ = coder->decodeIntForKey(kCoderKey_ClaimedStarMask, 0);
     completedSpecialMask_ = coder->decodeIntForKey(kCoderKey_CompletedSpecialMask, 0) & kSpecialBits;

@@ -177,8 +177,9 @@ void MergeItemProduce::didProduce() {
     if (next_) isNextFromPool_ ? commitProduceItemPoolProgress() : takeNextFromBag();
     next_ = nullptr;
 
+    if (isAccelerated_) return;
     if (boostCapacity_ > 0) return addBoostCapacity(-1);
-    if (isAccelerated_ || capacity_ < 1) return;
+    if (capacity_ < 1) return;
     addCapacity(-1);
     updateCapacity();
 }

@@ -85,9 +85,19 @@ public:
     bool buyUnlocking(MergeItemData* box);
     bool buyBubble(MergeItemData* bubble);
     bool skipCooking(MergeItemData* cookware);  // for cooking-boost points, as far as they go
-    // The player has watched a video to free this item from its bubble, or to refill it. It may have left the
-    // board meanwhile. False for what no video is offered for.
-    bool didWatchVideo(MergeItemData* item);
+    // What a video is offered for: to free the item from its bubble, or else to refill it.
+    struct VideoOffer {
+        VideoOffer(MergeItemData* item);
+
+        engine::Ptr<MergeItemData> item;
+        bool isBubble;
+        ItemID itemID;
+        int itemLevel;
+    };
+    // The player has watched it. Meanwhile he may have bought, merged or put away the item: then he gets
+    // another one into the reward queue, or another generator of its kind is refilled. Answers what was freed
+    // or refilled.
+    MergeItemData* didWatchVideo(const VideoOffer& offer);
 
     // --- Cooking
     bool addIngredient(MergeItemData* ingredient, MergeItemData* cookware);
@@ -150,6 +160,7 @@ private:
     Items breakLockedNeighbours(const MergeTilePos& from, const MergeTilePos& to);
     MergeItemData* createBubble(const MergeItemData* merged);
     void unlockBubble(MergeItemData* bubble);
+    MergeItemData* findGenerator(const VideoOffer& offer) const;
     // Enters an item that lies free into the book of this board; true when it is new there.
     bool enterInBook(ItemID itemID, int itemLevel);
     void recordGenerator(const MergeItemData* item);

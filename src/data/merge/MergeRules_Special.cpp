@@ -4,6 +4,7 @@
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/events/AdData.h"
+#include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeItemProduce.h"
 #include "data/merge/MergeOrderManager.h"
@@ -175,19 +176,43 @@ Reward* MergeRules::burstBubble(MergeItemData* bubble) {
 
 // --- Paid with a video or diamonds
 
-bool MergeRules::didWatchVideo(MergeItemData* item) {
-    if (item->isItemBubble()) {
+MergeRules::VideoOffer::VideoOffer(MergeItemData* item)
+    : item(item),
+      isBubble(item->isItemBubble()),
+      itemID(item->getItemID()),
+      itemLevel(item->getItemLevel()) {}
+
+MergeItemData* MergeRules::didWatchVideo(const VideoOffer& offer) {
+    if (offer.isBubble) {
         current::ads().videoAdDidCompleted(kVideoAdUnlockBubble);
-        if (page_->getItemData(item->getTilePosKey()) == item) unlockBubble(item);
-        else current::queue().addItem(item->getItemID(), item->getItemLevel(), 1);  // its bubble has burst
-        return true;
+        const bool isWaiting =
+            offer.item->isItemBubble() && page_->getItemData(offer.item->getTilePosKey()) == offer.item;
+        if (isWaiting) unlockBubble(offer.item);
+        else current::queue().addItem(offer.itemID, offer.itemLevel, 1);
+        return isWaiting ? offer.item.get() : nullptr;
     }
-    if (!item->isItemProduceMain() || !item->isItemProduce()) return false;
+    if (!offer.item->isItemProduceMain() || !offer.item->isItemProduce()) return nullptr;
     current::ads().videoAdDidCompleted(kVideoAdRechargeProducer);
+    MergeItemData* const item = findGenerator(offer);
     MergeItemProduce& generator = *item->getProduceData();
     if (generator.isEmpty()) generator.accelerate();
     else generator.addCapacity(generator.getCapacityCfg());  // on top of what has charged meanwhile
-    return true;
+    return item;
+}
+
+// The highest of its kind when it has gone itself: that is what it was merged into.
+MergeItemData* MergeRules::findGenerator(const VideoOffer& offer) const {
+    Items all = current::inventory().getItemDatas();
+    for (const auto& [key, item] : page_->getItemDatas()) all.append(item);
+    if (MergeItemData* const finished = current::inventory().getProduceItemData(offer.itemID))
+        all.append(finished);
+    if (all.contains(offer.item)) return offer.item;
+    MergeItemData* highest = nullptr;
+    for (MergeItemData* const item : all)
+        if (item->getItemID() == offer.itemID && !item->isLocked() && !item->isItemBubble() &&
+            (!highest || item->getItemLevel() > highest->getItemLevel()))
+            highest = item;
+    return highest ? highest : offer.item.get();  // a sale can be undone
 }
 
 bool MergeRules::buyRefill(MergeItemData* generator) {

@@ -140,7 +140,7 @@ void Window::deliverEvents() {
 }
 
 void Window::setCovered(bool covered) {
-    if (std::exchange(covered_, covered) == covered) return;
+    if (std::exchange(covered_, covered) == covered || !focused_) return;
     if (covered) loseFocus();
     else gainFocus();
 }
@@ -160,9 +160,11 @@ void Window::handle(const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_MINIMIZED: enterBackground(); break;
         case SDL_WINDOWEVENT_RESTORED: enterForeground(); break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
+            focused_ = false;
             if (!covered_) loseFocus();
             break;
         case SDL_WINDOWEVENT_FOCUS_GAINED:
+            focused_ = true;
             if (!covered_) gainFocus();
             break;
         default: break;

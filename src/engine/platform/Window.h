@@ -59,7 +59,7 @@ private:
     void* context_;
     bool offscreen_;
     int framesAhead_ = 0;
-    bool inBackground_ = false, covered_ = false;
+    bool inBackground_ = false, focused_ = true, covered_ = false;
     std::unique_ptr<WindowInput> input_;
 };
 

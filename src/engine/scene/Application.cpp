@@ -25,19 +25,37 @@ Application::~Application() {
 Application* Application::current() { return currentApplication; }
 
 void Application::enterBackground() {
+    inBackground_ = true;
     endInput();
     Director::shared().events().send(kEventComeToBackground);
     applicationDidEnterBackground();
 }
 
 void Application::enterForeground() {
+    inBackground_ = false;
     Director::shared().events().send(kEventComeToForeground);
     applicationWillEnterForeground();
 }
 
 void Application::loseFocus() {
+    hasFocus_ = false;
     endInput();
     applicationWillResignActive();
+}
+
+void Application::gainFocus() {
+    hasFocus_ = true;
+    applicationDidBecomeActive();
+}
+
+void Application::loseSound() {
+    hasSound_ = false;
+    applicationWillResignActive();
+}
+
+void Application::gainSound() {
+    hasSound_ = true;
+    applicationDidBecomeActive();
 }
 
 bool Application::openUrl(const std::string& url) {

@@ -15,7 +15,7 @@ public:
     virtual bool applicationDidFinishLaunching() = 0;
     virtual void applicationDidEnterBackground() = 0;
     virtual void applicationWillEnterForeground() = 0;
-    virtual void applicationWillResignActive() {}  // loses the input focus
+    virtual void applicationWillResignActive() {}  // loses the input focus, or the sound
     virtual void applicationDidBecomeActive() {}   // has it again
     virtual void frameDidEnd() {}                  // also while the loop is paused
 
@@ -23,11 +23,19 @@ public:
     void enterBackground();
     void enterForeground();
     void loseFocus();
-    void gainFocus() { applicationDidBecomeActive(); }
+    void gainFocus();
+    void loseSound();  // to a call, or to another app
+    void gainSound();
+
+    // Whether it lacks none of these. Several may be gone at once, and each comes back by itself.
+    bool isActive() const { return !inBackground_ && hasFocus_ && hasSound_; }
 
     // Opens an https or mailto address outside the game; answers whether that was possible.
     bool openUrl(const std::string& url);
     std::function<void(const std::string& url)> urlOpener;  // the host's
+
+private:
+    bool inBackground_ = false, hasFocus_ = true, hasSound_ = true;
 };
 
 }  // namespace engine

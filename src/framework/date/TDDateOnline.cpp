@@ -71,6 +71,7 @@ bool TDDateOnline::checkNextRequest() {
                                                        const engine::HttpResponse& response) {
                 requestServerTimeCompleted(from, response);
             };
+            askedAt_ = TDDateBoot().getSeconds();
             if (request->start()) return true;
         }
         remaining_.erase(remaining_.begin());
@@ -80,8 +81,10 @@ bool TDDateOnline::checkNextRequest() {
 
 void TDDateOnline::requestServerTimeCompleted(TDHttpRequest*, const engine::HttpResponse& response) {
     if (!updating_) return;
-    if (response.succeeded && didLoadServerTimeResponse(response.body)) return;
-    remaining_.erase(remaining_.begin());
+    // The device has slept since it asked: what was the time then is asked again.
+    const bool isOld = response.succeeded && TDDateBoot().getSeconds() - askedAt_ > timeout_;
+    if (!isOld && response.succeeded && didLoadServerTimeResponse(response.body)) return;
+    if (!isOld) remaining_.erase(remaining_.begin());
     if (!checkNextRequest()) fail();
 }
 

@@ -78,6 +78,7 @@ private:
     bool updating_ = false;
     engine::Ptr<TDDate> serverDate_;
     float timeout_ = 20;
+    double askedAt_ = 0;                        // on the boot clock
     std::vector<std::string> remaining_;        // the first is being asked
     std::optional<double> doubted_;             // ahead of the device's clock, and not confirmed yet
     double bootSeconds_ = 0, wallSeconds_ = 0;  // when the date arrived

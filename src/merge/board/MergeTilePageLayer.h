@@ -51,9 +51,9 @@ public:
     void onOpenItemNode(MergeItemNode* node);
     void onBreakBubbleItemNode(MergeItemNode* node);
     bool onItemDidDiamondsSkip(MergeItemNode* node);  // false: nothing was bought
-    void onItemDidVideoSkip(MergeItemData* item);     // wherever it lies by then
-    void checkFreedBubbles();                         // by a video that began on an earlier board
-    void clearOptionsItems();                         // choices are offered anew
+    void onItemDidVideoSkip(const MergeRules::VideoOffer& offer);
+    void checkFreedBubbles();  // by a video that began on an earlier board
+    void clearOptionsItems();  // choices are offered anew
 
     // --- Cooking
     void onStartCooking(MergeItemNode* cookware);

@@ -182,12 +182,12 @@ bool MergeTilePageLayer::onItemDidDiamondsSkip(MergeItemNode* node) {
     return isBought;
 }
 
-void MergeTilePageLayer::onItemDidVideoSkip(MergeItemData* item) {
-    const bool isBubble = item->isItemBubble();
-    MergeItemNode* const node = rules_.didWatchVideo(item) ? nodeOf(item) : nullptr;
+void MergeTilePageLayer::onItemDidVideoSkip(const MergeRules::VideoOffer& offer) {
+    const MergeItemData* const item = rules_.didWatchVideo(offer);
+    MergeItemNode* const node = nodeOf(item);
     if (!node || node->getItemData() != item) return;
     host_->hiddenItemTipPanel(node);
-    if (isBubble) return showFreed(node);
+    if (offer.isBubble) return showFreed(node);
     startItemAction(node, node->runAccelerateAction());
 }
 

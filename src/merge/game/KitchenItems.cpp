@@ -130,10 +130,11 @@ void KitchenItems::createVideo() {
 void KitchenItems::listenToVideos() { video_->addVideoAdListener(); }
 
 bool KitchenItems::watchVideo(MergeItemNode* node) {
-    return video_->showVideoAd([this, item = Ptr<MergeItemData>(node->getItemData())](bool isScreenThere) {
-        if (isScreenThere) kitchen_.getBoard()->onItemDidVideoSkip(item);
-        else MergeRules(&current::page()).didWatchVideo(item);
-    });
+    return video_->showVideoAd(
+        [this, offer = MergeRules::VideoOffer(node->getItemData())](bool isScreenThere) {
+            if (isScreenThere) kitchen_.getBoard()->onItemDidVideoSkip(offer);
+            else MergeRules(&current::page()).didWatchVideo(offer);
+        });
 }
 
 // --- Panels above an item ---

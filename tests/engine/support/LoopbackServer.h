@@ -5,14 +5,16 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <functional>
 #include <string>
 #include <thread>
 
-// Answers every request on a loopback port with the same bytes, one connection after the other; an empty
-// answer keeps the connection silent.
+// Answers the requests on a loopback port, one connection after the other; an empty answer keeps the
+// connection silent.
 class LoopbackServer {
 public:
-    explicit LoopbackServer(std::string answer)
+    explicit LoopbackServer(std::string answer) : LoopbackServer([answer] { return answer; }) {}
+    explicit LoopbackServer(std::function<std::string()> answer)
         : answer_(std::move(answer)), socket_(::socket(AF_INET, SOCK_STREAM, 0)) {
         sockaddr_in address{};
         address.sin_family = AF_INET;
@@ -40,17 +42,19 @@ private:
             char buffer[4096];
             const ssize_t size = ::recv(client, buffer, sizeof buffer, 0);
             request_.assign(buffer, size > 0 ? static_cast<std::size_t>(size) : 0);
-            if (answer_.empty()) {
+            const std::string answer = answer_();
+            if (answer.empty()) {
                 silent = client;
                 continue;
             }
-            ::send(client, answer_.data(), answer_.size(), MSG_NOSIGNAL);
+            ::send(client, answer.data(), answer.size(), MSG_NOSIGNAL);
             ::close(client);
         }
         if (silent >= 0) ::close(silent);
     }
 
-    std::string answer_, request_;
+    std::function<std::string()> answer_;
+    std::string request_;
     int socket_, port_ = 0;
     std::thread thread_;
 };

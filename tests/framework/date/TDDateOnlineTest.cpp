@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <chrono>
 #include <thread>
 
+#include "engine/base/Clock.h"
 #include "engine/base/GameThread.h"
 #include "engine/base/Random.h"
 #include "engine/support/LoopbackServer.h"
@@ -114,6 +116,24 @@ TEST_F(OnlineDate, ADayFromTheDevicesClockNeedsAnotherAnswer) {
         EXPECT_EQ(calls, row.call) << &row - cases;
         EXPECT_NEAR(aheadOfTheDevice(), row.seconds, 5) << &row - cases;
     }
+}
+
+// The phone sleeps while the answer is on its way.
+TEST_F(OnlineDate, AnAnswerThatIsHeardHoursLaterIsAskedForAgain) {
+    engine::Clock::shared().driveByHand();
+    std::atomic<int> questions = 0;
+    LoopbackServer server([&] {
+        const std::string now = timeIn(0);
+        ++questions;
+        return now;
+    });
+    TDDateOnline::setServerAddresses({server.url()});
+    TDDateOnline::updateServerTime(5);
+    while (questions < 1) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    engine::Clock::shared().advance(3 * kHour);
+    while (TDDateOnline::isUpdating()) engine::GameThread::shared().serve();
+    EXPECT_EQ(questions, 2);
+    EXPECT_NEAR(aheadOfTheDevice(), 0, 1);
 }
 
 TEST_F(OnlineDate, ListenersMayChangeWhileTheyAreCalled) {

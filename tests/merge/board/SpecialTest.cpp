@@ -1,4 +1,5 @@
 #include "data/merge/MergeItemBox.h"
+#include "data/merge/MergeTempInventoryData.h"
 #include "data/player/ValueData.h"
 #include "support/BoardFixture.h"
 #include "ui/MergeItemRes.h"
@@ -172,6 +173,71 @@ TEST_F(SpecialTest, ChoicesAreOfferedAnewForOtherCustomers) {
     board->clearOptionsItems();
     EXPECT_TRUE(lying->getOptionsItems().empty());
     EXPECT_TRUE(stored->getOptionsItems().empty());
+}
+
+// He has bought the item or merged it before the video is reported, or has watched two.
+TEST_F(SpecialTest, AVideoGivesWhatItPromisedWhateverHasBecomeOfTheItem) {
+    const Spot bubble{1001, 4, kItemUnlocked, true};
+    const struct {
+        const char* name;
+        std::function<void()> happen;
+        bool isGivenAnother = true;
+    } cases[] = {
+        {"still waiting", [] {}, false},
+        {"bought",
+         [this] {
+             board->onItemDidDiamondsSkip(node({0, 0}));
+         }},
+        {"bought and merged",
+         [this] {
+             board->onItemDidDiamondsSkip(node({0, 0}));
+             rest();
+             dragTile({0, 1}, {0, 0});
+         }},
+        {"burst",
+         [this] {
+             board->onBreakBubbleItemNode(node({0, 0}));
+         }},
+        {"freed by another video",
+         [this] {
+             board->onItemDidVideoSkip(item({0, 0}));
+         }},
+    };
+    for (const auto& [name, happen, isGivenAnother] : cases) {
+        SCOPED_TRACE(name);
+        open({bubble, {1001, 4}});
+        user->getDiamondData()->init(1000);
+        MergeTempInventoryData& queue = *user->getMergeData()->getTempInventoryData();
+        while (!queue.isEmpty()) queue.didPopItem();
+        const MergeRules::VideoOffer offer = item({0, 0});
+        happen();
+        rest();
+        board->onItemDidVideoSkip(offer);
+        rest();
+        expectAgreement();
+        EXPECT_EQ(page->getBubbleItemCount(), 0);
+        EXPECT_EQ(queue.getItemCount(), int{isGivenAnother});
+        EXPECT_EQ(queue.containItem(1001, 4), isGivenAnother);
+    }
+}
+
+TEST_F(SpecialTest, AVideoRefillsWhatItsGeneratorHasBecome) {
+    const struct {
+        const char* name;
+        Tile to;
+    } cases[] = {{"moved", {3, 3}}, {"merged", {0, 1}}};
+    for (const auto& [name, to] : cases) {
+        SCOPED_TRACE(name);
+        open({{601, 3}, {601, 3}, {601, 1}, {602, 6}});
+        const MergeRules::VideoOffer offer = item({0, 0});
+        dragTile({0, 0}, to);
+        rest();
+        const int before = item(to)->getTotalCapacity();
+        board->onItemDidVideoSkip(offer);
+        EXPECT_GT(item(to)->getTotalCapacity(), before);
+        rest();
+        expectAgreement();
+    }
 }
 
 TEST_F(SpecialTest, BubblesWaitForThePlayerNotForTheClock) {
