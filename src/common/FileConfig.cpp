@@ -6,12 +6,13 @@ using engine::Files;
 
 namespace {
 
-std::string folder() { return Files::shared().writablePath() + "Data/"; }
-std::string backupFolder() { return folder() + "Backup/"; }
+std::string backupFolder() { return FileConfig::getDataFolder() + "Backup/"; }
 
 }  // namespace
 
-std::string FileConfig::getDataFilePath(const std::string& name) { return folder() + name + ".bin"; }
+std::string FileConfig::getDataFolder() { return Files::shared().writablePath() + "Data/"; }
+
+std::string FileConfig::getDataFilePath(const std::string& name) { return getDataFolder() + name + ".bin"; }
 
 std::string FileConfig::getDataFilePathForBackup(const std::string& name) {
     return backupFolder() + name + "bk.bin";

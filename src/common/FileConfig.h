@@ -26,6 +26,7 @@ public:
     static constexpr const char* kDataFileName_Restaurant = "restaurant";
     static constexpr const char* kDataFileName_MiniMerge = "minimerge";
 
+    static std::string getDataFolder();
     static std::string getDataFilePath(const std::string& name);
     static std::string getDataFilePathForBackup(const std::string& name);
     static std::string getAppDataFilePath() { return getDataFilePath(kDataFileName_AppData); }

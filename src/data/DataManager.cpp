@@ -5,7 +5,6 @@
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "engine/base/Clock.h"
-#include "engine/files/Files.h"
 #include "engine/scene/Director.h"
 #include "framework/coding/Changes.h"
 #include "framework/coding/SaveSet.h"
@@ -43,7 +42,7 @@ void DataManager::forget() {
 }
 
 DataManager::DataManager() {
-    SaveSet::finishInterrupted(Files::shared().writablePath() + "Data/");
+    SaveSet::finishInterrupted(FileConfig::getDataFolder());
     user_ = make<UserData>();
     user_->load();
     app_ = make<AppData>();

@@ -192,6 +192,7 @@ private:
     bool handOver(IAPTransaction* transaction);
     bool showPurchase(IAPTransaction* transaction);
     bool announceWaitingPass(IAPTransaction* transaction);
+    bool openPurchasedStep();  // of the endless sale
     void purchaseCompleted(IAPTransaction* transaction);
 
     // --- Stores

@@ -188,7 +188,7 @@ AlertBoard* MainLayerBoard::createPurchaseAlert(IAPTransaction* transaction) {
     if (IAPProductCfg::isEndlessSale(transaction->getProductID()))
         return EndlessSaleBaseAlert::createThanks(transaction);
     if (IAPProductCfg::isSeasonPass(transaction->getProductID()))
-        return SeasonPassPurchaseSuccessAlert::create(transaction->getProductID());
+        return SeasonPassPurchaseSuccessAlert::createThanks(transaction);
     return transaction->getRewards().empty() ? nullptr
                                              : PurchaseSuccessLayer::createIAPTransaction(transaction);
 }
@@ -199,20 +199,26 @@ bool MainLayerBoard::showPurchase(IAPTransaction* transaction) {
         for (Reward* const reward : transaction->getRewards()) RewardFlights::didCollectReward(reward);
     return alert && show(alert, [this] {
                current::seasonPass().didSyned();  // no points fly from here
-               if (current::endlessSale().isStepPurchased()) openEndlessSale();
+               openPurchasedStep();
                delayCheckPendingTransaction(kNextPurchase);
            });
+}
+
+// Its window claims the step, also one of an earlier run.
+bool MainLayerBoard::openPurchasedStep() {
+    return current::endlessSale().isStepPurchased() && openEndlessSale();
 }
 
 // A pass that no season can take today is kept for the next one. The player hears of it once. An upgrade that
 // comes when the pass it was bought for has gone is taken by the present season.
 bool MainLayerBoard::announceWaitingPass(IAPTransaction* transaction) {
-    SeasonPassData& pass = current::seasonPass();
     if (!IAPProductCfg::isSeasonPass(transaction->getProductID()) || transaction->isAnnounced()) return false;
     transaction->setIsAnnounced(true);
-    if (pass.isActive()) return handOver(transaction);
+    IAPCallback::handlePendingTransaction(transaction);
+    if (!transaction->isPending()) return showPurchase(transaction);
     DataManager::sharedAppPurchase()->addPending(transaction);
-    const std::string season = text("SeasonPassVL." + seasonPassThemeName(pass.getNextSeason()));
+    const std::string season =
+        text("SeasonPassVL." + seasonPassThemeName(current::seasonPass().getNextSeason()));
     return show(PurchaseAlert::createWithInfo(transaction->getProductID(),
                                               util::Format(text("SeasonPassVL.Waiting"), season)),
                 [this] { delayCheckPendingTransaction(kNextPurchase); });
@@ -226,7 +232,7 @@ bool MainLayerBoard::checkPendingTransaction() {
     if (isLeaving()) return false;
     for (IAPTransaction* const transaction : DataManager::sharedAppPurchase()->getWaiting())
         if (handOver(transaction)) return true;
-    return false;
+    return openPurchasedStep();
 }
 
 void MainLayerBoard::delayCheckPendingTransaction(float seconds) {

@@ -2,6 +2,8 @@
 
 #include "common/FileConfig.h"
 #include "common/Records.h"
+#include "framework/coding/SaveSet.h"
+#include "platform/IAPTransaction.h"
 
 using namespace tandrel2d;
 
@@ -11,14 +13,18 @@ constexpr const char* kCoderKey_AppInfo = "1";
 constexpr const char* kCoderKey_AppSettings = "2";
 constexpr const char* kCoderKey_AppPurchase = "3";
 
-std::vector<AppData*> all;  // in the order of their making
+std::vector<AppData*> all;   // in the order of their making
+engine::Ptr<AppData> early;  // for those who ask before anybody has made one; goes when that happens
 
 }  // namespace
 
 AppData* AppData::shared() {
-    if (!all.empty()) return all.back();
-    static AppData unsaved;  // lists itself, and stays the first
-    return &unsaved;
+    if (all.empty()) {
+        SaveSet::finishInterrupted(FileConfig::getDataFolder());
+        early = engine::make<AppData>();
+        early->load();
+    }
+    return all.back();
 }
 
 AppData::AppData()
@@ -26,6 +32,7 @@ AppData::AppData()
       info_(engine::make<AppInfo>(codingMark)),
       settings_(engine::make<AppSettings>(codingMark)),
       purchase_(engine::make<AppPurchase>(codingMark)) {
+    early = nullptr;
     all.push_back(this);
 }
 

@@ -9,7 +9,7 @@
 // data manager owns it.
 class AppData : public SavedRecord {
 public:
-    static AppData* shared();  // the latest one made, never null
+    static AppData* shared();  // the latest one made; before there is any, what the file holds
 
     AppData();
     ~AppData() override;

@@ -1,7 +1,8 @@
 #include "platform/AppPurchase.h"
 
+#include "common/Records.h"
 #include "common/Times.h"
-#include "engine/base/Create.h"
+#include "engine/base/Clock.h"
 #include "framework/coding/TDCoder.h"
 #include "platform/IAPTransaction.h"
 
@@ -11,6 +12,9 @@ namespace {
 
 constexpr const char* kCoderKeyPurchasedTransactions = "t";
 constexpr const char* kCoderKeyPendingTransactions = "2";
+constexpr const char* kCoderKeyBegunTransactions = "3";
+
+constexpr int kMostBegun = 20;
 
 bool isMissing(const TDDictionary* transactions) { return !transactions || transactions->empty(); }
 
@@ -41,6 +45,29 @@ void AppPurchase::remove(const Transactions& transactions, const std::string& tr
     if (!transactions || !transactions->contains(transactionId)) return;
     transactions->remove(transactionId);
     dataChanged();
+}
+
+void AppPurchase::addBegun(IAPTransaction* transaction) {
+    if (begun_.size() >= kMostBegun) begun_.removeAt(0);  // the store has never answered
+    begun_.append(transaction);
+    dataChanged();
+}
+
+IAPTransaction* AppPurchase::takeBegun(IAPProductID product) {
+    for (int i = begun_.size() - 1; i >= 0; --i) {
+        if (begun_[i]->getProductID() != product) continue;
+        const engine::Ptr<IAPTransaction> transaction = begun_[i];
+        begun_.removeAt(i);
+        dataChanged();
+        return engine::pooled(transaction);
+    }
+    return nullptr;
+}
+
+std::string AppPurchase::createTransactionID() const {
+    int64_t number = engine::Clock::shared().wallMicroseconds();
+    while (isAlreadyRewarded("own-" + std::to_string(number))) ++number;
+    return "own-" + std::to_string(number);
 }
 
 void AppPurchase::addPurchased(IAPTransaction* transaction) {
@@ -82,11 +109,14 @@ bool AppPurchase::isOnlyOnePurchase() const { return purchased_ && purchased_->c
 void AppPurchase::encodeWithCoder(TDCoder* coder) {
     if (!isMissing(purchased_)) coder->encodeDictionaryForKey(purchased_, kCoderKeyPurchasedTransactions);
     if (!isMissing(pending_)) coder->encodeDictionaryForKey(pending_, kCoderKeyPendingTransactions);
+    if (!begun_.empty()) encodeRecords(coder, begun_, kCoderKeyBegunTransactions);
 }
 
 void AppPurchase::initWithCoder(TDCoder* coder) {
     purchased_ = decodeTransactions(coder, kCoderKeyPurchasedTransactions);
     pending_ = decodeTransactions(coder, kCoderKeyPendingTransactions);
+    begun_ = decodeRecords<IAPTransaction>(coder, kCoderKeyBegunTransactions,
+                                           [] { return engine::make<IAPTransaction>(); });
     if (!purchased_) return;
     for (const auto& [id, transaction] : *purchased_)
         static_cast<IAPTransaction*>(transaction.get())->setIsPending(false);

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "common/Types.h"
 #include "engine/base/Vector.h"
 #include "framework/coding/TDCoding.h"
 #include "framework/value/TDDictionary.h"
@@ -9,10 +10,16 @@
 class IAPTransaction;
 
 // The store's transactions by id. What was purchased stays on record for good, so that no report of the store
-// is paid twice; what is pending waits for its goods.
+// is paid twice; what is pending waits for its goods. What is begun has no id yet.
 class AppPurchase : public tandrel2d::TDCoding {
 public:
     using TDCoding::TDCoding;
+
+    void addBegun(IAPTransaction* transaction);
+    // Null for none. Of several the latest: the store may never have answered the others.
+    IAPTransaction* takeBegun(IAPProductID product);
+
+    std::string createTransactionID() const;  // for a purchase that the store has given none
 
     void addPurchased(IAPTransaction* transaction);  // dates it
     void removePurchased(IAPTransaction* transaction);
@@ -43,4 +50,5 @@ private:
     void remove(const Transactions& transactions, const std::string& transactionId);
 
     Transactions purchased_, pending_;
+    engine::Vector<IAPTransaction*> begun_;
 };

@@ -5,6 +5,7 @@
 #include "framework/coding/SaveSet.h"
 #include "framework/event/TDEventCenter.h"
 #include "framework/value/TDNumber.h"
+#include "platform/AdBanner.h"
 #include "platform/AppData.h"
 #include "platform/IAPManager.h"
 #include "platform/TAManager.h"
@@ -19,7 +20,7 @@ void post(const char* event, engine::Ref* payload = nullptr) {
 
 void reportPayment(IAPTransaction& transaction, bool isFirstPay, int diamondsBefore) {
     if (!transaction.getEventPay())
-        transaction.setEventPay(TAEventPay::create(transaction.getProduct(), kPaySceneNone));
+        transaction.setEventPay(TAEventPay::create(transaction.getProduct(), transaction.getPayScene()));
     TAEventPay& event = *transaction.getEventPay();
     event.setTransactionID(transaction.getTransactionID());
     event.setIsFirstPay(isFirstPay);
@@ -48,13 +49,12 @@ void IAPCallback::updateAllPricesFailed() {
 
 void IAPCallback::purchaseCompleted(const engine::Vector<IAPTransaction*>& transactions) {
     IAPManager::sharedInstance()->didAnswerPurchase();
-    TAEventPay* event = IAPManager::sharedInstance()->getEventPay();
     for (IAPTransaction* transaction : transactions) {
         transaction->setIsPending(true);
-        if (event && event->isSameProduct(transaction->getProduct())) transaction->setEventPay(event);
         AppData::shared()->getAppPurchase()->addPending(transaction);
     }
     Player::current().saveAll();
+    AppData::shared()->save();  // also when the store is faster than the game, which has no player yet
     // The store forgets the purchase when this returns. What a full disk refuses is tried again until the
     // game ends; the player has the goods meanwhile.
     SaveSet::finish();
@@ -65,8 +65,9 @@ void IAPCallback::purchaseCompleted(const engine::Vector<IAPTransaction*>& trans
 
 void IAPCallback::purchaseFailed(IAPProduct* product, IAPErrorCode code) {
     IAPManager::sharedInstance()->didAnswerPurchase();
-    if (product && product->getProductCfg() && code == kIAPErrorUserCancel)
-        post(kIAPCallbackEventPurchaseFailed, product);
+    if (!product || !product->getProductCfg() || code != kIAPErrorUserCancel) return;
+    AppData::shared()->getAppPurchase()->takeBegun(product->getProductID());
+    post(kIAPCallbackEventPurchaseFailed, product);
 }
 
 void IAPCallback::purchaseDeferred(IAPProduct*) {
@@ -91,7 +92,10 @@ void IAPCallback::handlePendingTransaction(IAPTransaction* transaction) {
     if (!player.completePurchase(transaction)) return transaction->setIsPending(true);
     AppData& app = *AppData::shared();
     app.getAppPurchase()->removePending(transaction);
-    if (!isPreregPack) app.getAppInfo()->setIsAdRemoved(true);
+    if (!isPreregPack) {
+        app.getAppInfo()->setIsAdRemoved(true);
+        AdBanner::dismissBanner();
+    }
     // The purchase is no longer pending as soon as the player has its goods.
     player.saveAll();
     SaveSet::finish();

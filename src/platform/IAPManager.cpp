@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "common/Player.h"
 #include "common/Times.h"
 #include "config/DataConfig.h"
+#include "framework/coding/SaveSet.h"
 #include "platform/AppData.h"
 #include "platform/IAPCallback.h"
 #include "platform/JavaClass.h"
@@ -13,12 +15,20 @@ namespace {
 
 constexpr JavaClass kStore{"IAP/IAPManager"};
 constexpr double kLongestAnswer = 5;  // seconds: a store that stays silent may be asked again
+constexpr int kMostPasses = 99;       // in one purchase
 
 template <class T>
 T* findByID(const engine::Vector<T*>& list, IAPProductID id) {
     const auto found =
         std::find_if(list.begin(), list.end(), [id](const T* entry) { return entry->getProductID() == id; });
     return found == list.end() ? nullptr : *found;
+}
+
+// A new one where no price was tapped.
+IAPTransaction* takeBegun(AppPurchase& purchases, const std::string& identifier) {
+    IAPTransaction* const reported = IAPTransaction::create("", identifier);
+    IAPTransaction* const begun = purchases.takeBegun(reported->getProductID());
+    return begun ? begun : reported;
 }
 
 }  // namespace
@@ -76,10 +86,17 @@ void IAPManager::updateAllPrices() {
     IAPManager_Android::updateAllPrices();
 }
 
-void IAPManager::purchaseProduct(IAPProduct* product, TAEventPay* event) {
+void IAPManager::purchaseProduct(IAPProduct* product, TAEventPay* event,
+                                 const engine::Vector<Reward*>& promised) {
     if (!product || bootTime() < awaitsAnswerUntil_) return;
     awaitsAnswerUntil_ = bootTime() + kLongestAnswer;
     eventPay_ = event;
+    IAPTransaction* const transaction = IAPTransaction::create("", product);
+    transaction->setEventPay(event);
+    transaction->setPromised(promised);
+    AppData::shared()->getAppPurchase()->addBegun(transaction);
+    Player::current().saveAll();
+    tandrel2d::SaveSet::finish();  // the answer may come in another run
     IAPManager_Android::purchaseProduct(product);
 }
 
@@ -111,20 +128,28 @@ void IAPManager_Android::purchaseProduct(IAPProduct* product) {
 }
 
 bool IAPManager_Android::purchaseCompleted(const std::vector<std::string>& identifiers,
-                                           const std::string& transactionId, int quantity, bool showAlert) {
+                                           const std::string& reportedId, int quantity, bool showAlert) {
     if (identifiers.empty()) return false;
     AppPurchase& purchases = *AppData::shared()->getAppPurchase();
-    if (purchases.isAlreadyRewarded(transactionId)) {
+    if (purchases.isAlreadyRewarded(reportedId)) {
         IAPCallback::purchaseFailed(IAPManager::sharedInstance()->getProduct(identifiers.front()),
                                     kIAPErrorProductRewarded);
         return false;
     }
+    // Each pass is a purchase of its own: a season takes one.
     engine::Vector<IAPTransaction*> transactions;
     for (const std::string& identifier : identifiers) {
-        const std::string part = transactions.empty() ? "" : "-" + std::to_string(transactions.size());
-        transactions.append(IAPTransaction::create(transactionId + part, identifier));
-        transactions.last()->setQuantity(quantity);
+        const IAPProductCfg* const product = IAPManager::sharedInstance()->getProductCfg(identifier);
+        const bool isPass = product && product->isSeasonPass();
+        for (int left = isPass ? std::clamp(quantity, 1, kMostPasses) : 1; left > 0; --left) {
+            transactions.append(takeBegun(purchases, identifier));
+            transactions.last()->setQuantity(isPass ? 1 : quantity);
+        }
     }
+    // Stores leave the number out, for promotion codes for example.
+    const std::string id = reportedId.empty() ? purchases.createTransactionID() : reportedId;
+    for (int i = 0; i < transactions.size(); ++i)
+        transactions[i]->setTransactionID(i == 0 ? id : id + "-" + std::to_string(i));
     // Before anybody hears of it: the store does not report the purchase again once it is known here.
     purchases.addPurchased(transactions.first());
     IAPCallback::purchaseCompleted(transactions);

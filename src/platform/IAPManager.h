@@ -32,9 +32,11 @@ public:
     bool isPricesUpdated() const { return isPricesUpdated_; }
     void setDidUpdatePrices() { isPricesUpdated_ = true; }
 
-    // The event is sent when the purchase is complete. Nothing happens while the store still owes the answer
-    // to an earlier request: a second tap would buy again.
-    void purchaseProduct(IAPProduct* product, TAEventPay* event);
+    // The event is sent when the purchase is complete. What the price promises beyond the product's table is
+    // paid then, see IAPTransaction. Nothing happens while the store still owes the answer to an earlier
+    // request: a second tap would buy again.
+    void purchaseProduct(IAPProduct* product, TAEventPay* event,
+                         const engine::Vector<Reward*>& promised = {});
     void purchaseProduct(IAPProductID id, TAEventPay* event) { purchaseProduct(getProduct(id), event); }
     void didAnswerPurchase() { awaitsAnswerUntil_ = 0; }
     TAEventPay* getEventPay() const { return eventPay_; }

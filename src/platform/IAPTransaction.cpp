@@ -20,6 +20,8 @@ constexpr const char* kCoderKeyQuantity = "5";
 constexpr const char* kCoderKeyCouponType = "6";
 constexpr const char* kCoderKeyUnknownIdentifier = "7";
 constexpr const char* kCoderKeyIsAnnounced = "8";
+constexpr const char* kCoderKeyPayScene = "9";
+constexpr const char* kCoderKeyPromised = "a";
 
 }  // namespace
 
@@ -76,11 +78,14 @@ std::string IAPTransaction::getProductIdentifier() {
     return product ? product->getProductIdentifier() : "";
 }
 
-void IAPTransaction::setEventPay(TAEventPay* event) { eventPay_ = event; }
+void IAPTransaction::setEventPay(TAEventPay* event) {
+    eventPay_ = event;
+    payScene_ = event ? event->getScene() : kPaySceneNone;
+}
 
 const engine::Vector<Reward*>& IAPTransaction::getRewards() {
     const IAPProductCfg* cfg = rewards_.empty() ? getProductCfg() : nullptr;
-    if (cfg) rewards_ = timesQuantity(cfg->getRewards());
+    if (cfg) rewards_ = timesQuantity(promised_.empty() ? cfg->getRewards() : promised_);
     return rewards_;
 }
 
@@ -104,6 +109,8 @@ void IAPTransaction::encodeWithCoder(TDCoder* coder) {
     coder->encodeDoubleForKey(transactionDate_, kCoderKeyTransactionDate);
     if (!unknownIdentifier_.empty())
         coder->encodeStringForKey(unknownIdentifier_, kCoderKeyUnknownIdentifier);
+    if (payScene_ != kPaySceneNone) coder->encodeIntForKey(payScene_, kCoderKeyPayScene);
+    if (!promised_.empty()) encodeRecords(coder, promised_, kCoderKeyPromised);
 }
 
 void IAPTransaction::initWithCoder(TDCoder* coder) {
@@ -115,5 +122,7 @@ void IAPTransaction::initWithCoder(TDCoder* coder) {
     couponType_ = coder->decodeIntForKey(kCoderKeyCouponType, couponType_);
     transactionDate_ = decodeMoment(coder, kCoderKeyTransactionDate);
     unknownIdentifier_ = decodeText(coder, kCoderKeyUnknownIdentifier);
+    payScene_ = static_cast<TAPayScene>(coder->decodeIntForKey(kCoderKeyPayScene, kPaySceneNone));
+    promised_ = decodeRecords<Reward>(coder, kCoderKeyPromised, [] { return engine::make<Reward>(); });
     product_ = nullptr;
 }

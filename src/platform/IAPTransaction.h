@@ -2,15 +2,15 @@
 
 #include <string>
 
-#include "engine/base/Vector.h"
+#include "config/Reward.h"
 #include "platform/IAPProduct.h"
 
-class Reward;
 class TAEventPay;
 
 using LuckyCouponType = int;
 
-// One purchase: pending from the store's report until the player has what was paid for.
+// One purchase, from the tap on its price until the player has what was paid for: begun until the store
+// answers, then pending. The answer may come when the offer has gone, or in another run of the game.
 class IAPTransaction : public tandrel2d::TDCoding {
 public:
     static IAPTransaction* create(const std::string& transactionId, IAPProduct* product);
@@ -19,7 +19,8 @@ public:
     IAPTransaction();
     ~IAPTransaction() override;
 
-    const std::string& getTransactionID() const { return transactionID_; }
+    const std::string& getTransactionID() const { return transactionID_; }  // empty until the store answers
+    void setTransactionID(const std::string& id) { transactionID_ = id; }
     IAPProductID getProductID();
     int getQuantity() const { return quantity_; }
     void setQuantity(int quantity);  // at least 1
@@ -37,6 +38,11 @@ public:
 
     TAEventPay* getEventPay() const { return eventPay_; }
     void setEventPay(TAEventPay* event);
+    TAPayScene getPayScene() const { return payScene_; }  // of the last such event, also in another run
+
+    // What stood beside the price, when that is more than the tables know of the product.
+    const engine::Vector<Reward*>& getPromised() const { return promised_; }
+    void setPromised(const engine::Vector<Reward*>& rewards) { promised_ = rewards; }
     const engine::Vector<Reward*>& getRewards();  // of all that was bought
     // What one piece brings, for all of them.
     engine::Vector<Reward*> timesQuantity(const engine::Vector<Reward*>& rewards) const;
@@ -58,5 +64,6 @@ private:
     double transactionDate_ = -1;
     engine::Ptr<IAPProduct> product_;
     engine::Ptr<TAEventPay> eventPay_;
-    engine::Vector<Reward*> rewards_;
+    TAPayScene payScene_ = kPaySceneNone;
+    engine::Vector<Reward*> promised_, rewards_;
 };

@@ -198,6 +198,50 @@ TEST_F(SeasonTest, APassThatMustWaitHoldsUpNoOtherPurchase) {
     EXPECT_TRUE(season().isVipPassUnlocked());
 }
 
+TEST_F(SeasonTest, APassThatIsOwnedAlreadyWaitsForTheNextSeason) {
+    struct Report {
+        IAPProductID product;
+        int quantity = 1;
+    };
+    const std::vector<Report> cases[] = {
+        {{501}, {501}}, {{502}, {501}}, {{501}, {503}, {501}}, {{502}, {502}}, {{502}, {503}},
+        {{501, 2}},     {{502, 2}},
+    };
+    const auto takeOver = [] {
+        for (IAPTransaction* const purchase : DataManager::sharedAppPurchase()->getWaiting()) {
+            IAPCallback::handlePendingTransaction(purchase);
+            purchase->setIsAnnounced(purchase->isPending());
+        }
+        return DataManager::sharedAppPurchase()->getWaiting().size();
+    };
+    for (const std::vector<Report>& reports : cases) {
+        SCOPED_TRACE(testing::Message() << reports.front().product << " to " << reports.back().product);
+        DataManager::forget();
+        std::filesystem::remove_all(folder.path() + "Data");
+        merge()->orderUpgrade(8);
+        comeTo("2026-09-30 12:00:00");
+        ASSERT_TRUE(season().checkActive());
+        int waiting = 0, number = 0;
+        for (const auto& [product, quantity] : reports) {
+            const std::string name =
+                IAPManager::sharedInstance()->getProduct(product)->getProductIdentifier();
+            IAPManager_Android::purchaseCompleted(name, std::to_string(++number), quantity, false);
+            waiting = takeOver();
+        }
+        EXPECT_EQ(waiting, 1);
+
+        pass(86400);
+        season().claimUnclaimedRewards();
+        ASSERT_TRUE(season().checkActive()) << "October";
+        const int energy = user()->getEnergyData()->getEnergys();
+        EXPECT_EQ(takeOver(), 0);
+        EXPECT_TRUE(season().isVipPassUnlocked());
+        EXPECT_EQ(season().isSuperPassUnlocked(), reports.back().product != 501);
+        const bool hasEnergy = reports.back().product != 503;
+        EXPECT_EQ(user()->getEnergyData()->getEnergys(), energy + hasEnergy * table().getPurchaseEnergy());
+    }
+}
+
 TEST_F(SeasonTest, TheLastChanceComesOnce) {
     season().checkActive();
     season().addExp(1000);

@@ -13,6 +13,7 @@
 #include "data/player/ValueData.h"
 #include "engine/base/Create.h"
 #include "engine/base/Random.h"
+#include "engine/scene/Director.h"
 #include "engine/support/EarlyEnd.h"
 #include "engine/support/TemporaryFolder.h"
 #include "framework/coding/SaveSet.h"
@@ -24,8 +25,19 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr const char* kProduct = "velmorrand.diamonds.1";
-constexpr int kSteps = 14;
+constexpr int kSteps = 20;
+
+int below(int count) {
+    return static_cast<int>(engine::Random::shared().below(static_cast<uint32_t>(count)));
+}
+
+// What the player gets for a tap as soon as somebody outside the game has reported it. They do so when it
+// suits them: late, twice, in another run, or while he is in another app. So far these are all purchases.
+struct Promise {
+    IAPProductID product;
+    int listed = 0;  // diamonds beside the price, of which the product's table knows nothing
+};
+constexpr Promise kPromises[] = {{1}, {501, 7}};
 
 // What a player counts.
 struct Wealth {
@@ -41,7 +53,8 @@ void PrintTo(const Wealth& wealth, std::ostream* out) {
 struct Witness {
     std::array<Wealth, kSteps + 1> saves;  // in their order
     int written, last;                     // of them; those between are under way
-    int purchases;                         // paid for
+    std::array<Promise, kSteps> promises;  // in their order; their numbers are those of the reports
+    int promised;                          // of them
 };
 
 // Runs of one player, who earns, spends and buys by chance.
@@ -72,51 +85,70 @@ protected:
                 count(DataManager::sharedAppPurchase()->getPurchasedTransactions()) - pending};
     }
 
-    static int productDiamonds() {
-        return IAPManager::sharedInstance()->getProductCfg(kProduct)->getRewardCount(kRewardDiamond);
+    // The store takes the money when it has been asked.
+    void tap(const Promise& promise) {
+        IAPManager* const shop = IAPManager::sharedInstance();
+        engine::Vector<Reward*> listed;
+        if (promise.listed > 0) listed.append(Reward::create(kRewardDiamond, promise.listed));
+        saves(wealth(), [&] { shop->purchaseProduct(shop->getProduct(promise.product), nullptr, listed); });
+        witness.promises[witness.promised++] = promise;
     }
-
-    // The store reports what was paid for until it knows that the app has heard of it.
-    static void report(int purchase) {
-        IAPManager_Android::purchaseCompleted(kProduct, "T" + std::to_string(purchase), 1, false);
+    const IAPProductCfg& productOf(int number) const {
+        return *IAPManager::sharedInstance()->getProductCfg(witness.promises[number].product);
     }
-    static void takeOver() {
-        const TDDictionary* pending = pendingPurchases();
-        if (count(pending) == 0) return;
-        IAPCallback::handlePendingTransaction(static_cast<IAPTransaction*>((*pending->begin()).second.get()));
+    void report(int number) const {
+        IAPManager_Android::purchaseCompleted(productOf(number).getProductIdentifier(),
+                                              std::to_string(number), 1, false);
+    }
+    static bool isReported(int number) {
+        return DataManager::sharedAppPurchase()->isAlreadyRewarded(std::to_string(number));
+    }
+    int diamondsOf(const IAPTransaction* purchase) const {
+        const int number = std::stoi(purchase->getTransactionID());
+        return witness.promises[number].listed + productOf(number).getRewardCount(kRewardDiamond);
     }
 
     void play(uint32_t seed) {
         engine::Random::shared().seed(seed);
         for (int step = 0; step < kSteps; ++step) {
-            const int amount = 1 + static_cast<int>(engine::Random::shared().below(9));
-            switch (engine::Random::shared().below(7)) {
+            const int amount = 1 + below(9);
+            switch (below(10)) {
                 case 0: user().addReward(Reward::create(kRewardCoin, amount)); break;
                 case 1: user().addReward(Reward::create(kRewardDiamond, amount)); break;
                 case 2: user().getDiamondData()->use(amount, false); break;
-                case 3: buy(); break;
-                case 4: {
-                    if (count(pendingPurchases()) == 0) break;
-                    Wealth next = wealth();
-                    next.diamonds += productDiamonds();
-                    --next.pending;
-                    ++next.given;
-                    saves(next, [] { takeOver(); });
-                    break;
-                }
+                case 3:
+                case 4: tap(kPromises[below(std::size(kPromises))]); break;
                 case 5: user().addReward(Reward::create(kRewardItem, amount, 1001, 1)); break;
                 case 6:  // the player goes on meanwhile
                     witness.saves[++witness.last] = wealth();
                     DataManager::saveDataManager();
                     break;
+                case 7:
+                case 8:
+                    if (witness.promised > 0) hear(below(witness.promised));
+                    break;
+                case 9: takeOver(); break;
             }
         }
         SaveSet::finish();
     }
-    void buy() {
+    void hear(int number) {
         Wealth next = wealth();
-        ++next.pending;
-        saves(next, [this] { report(++witness.purchases); });
+        next.pending += !isReported(number);
+        if (next == wealth()) return report(number);  // once more
+        const bool isAway = below(2) == 1;
+        if (isAway) engine::Director::shared().pause();
+        saves(next, [&] { report(number); });
+        if (isAway) engine::Director::shared().resume();
+    }
+    void takeOver() {
+        const engine::Ptr<IAPTransaction> purchase = DataManager::sharedAppPurchase()->getWaiting().first();
+        if (!purchase) return;
+        Wealth next = wealth();
+        next.diamonds += diamondsOf(purchase);
+        --next.pending;
+        ++next.given;
+        saves(next, [&] { IAPCallback::handlePendingTransaction(purchase); });
     }
     template <class Save>
     void saves(const Wealth& next, Save save) {
@@ -139,7 +171,7 @@ TEST_F(SuddenEnd, LosesNothingThatWasSavedAndNoPurchase) {
             DataManager::forget();
             DataManager::saveDataManager();
             SaveSet::finish();  // a new process has no thread but one
-            witness = {{wealth()}, 0, 0, 0};
+            witness = {{wealth()}, 0, 0, {}, 0};
             isDone = endsBefore(change, [&] { play(seed); });
 
             DataManager::forget();
@@ -150,11 +182,14 @@ TEST_F(SuddenEnd, LosesNothingThatWasSavedAndNoPurchase) {
                 << "seed " << seed << ", change " << change << ": " << testing::PrintToString(found)
                 << "; saved " << testing::PrintToString(possible);
 
-            for (int purchase = 1; purchase <= witness.purchases; ++purchase) report(purchase);
-            while (count(pendingPurchases()) > 0) takeOver();
-            EXPECT_EQ(wealth().given, witness.purchases);
-            EXPECT_EQ(wealth().diamonds,
-                      found.diamonds + productDiamonds() * (witness.purchases - found.given));
+            for (int number = 0; number < witness.promised; ++number) report(number);
+            int owed = 0;
+            for (IAPTransaction* const purchase : DataManager::sharedAppPurchase()->getWaiting()) {
+                owed += diamondsOf(purchase);
+                IAPCallback::handlePendingTransaction(purchase);
+            }
+            EXPECT_EQ(wealth().given, witness.promised);
+            EXPECT_EQ(wealth().diamonds, found.diamonds + owed);
         }
     }
 }

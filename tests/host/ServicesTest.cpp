@@ -1,5 +1,7 @@
 #include <dlfcn.h>
 
+#include <map>
+
 #include "common/BuildSettings.h"
 #include "common/Constants.h"
 #include "common/Player.h"
@@ -408,13 +410,19 @@ TEST_F(ScreenVideos, PayNothingForWhatWasClosedEarly) {
 
 // --- The shop
 
+namespace {
+
+struct Buyer : Player {
+    int getDiamonds() override { return 7; }
+    int getOrderLevel() override { return 3; }
+    bool completePurchase(IAPTransaction*) override { return true; }
+    void saveAll() override { AppData::shared()->save(); }
+};
+
+}  // namespace
+
 TEST_F(Services, SellOverTheStore) {
-    struct Buyer : Player {
-        int getDiamonds() override { return 7; }
-        int getOrderLevel() override { return 3; }
-        bool completePurchase(IAPTransaction*) override { return true; }
-        void saveAll() override { AppData::shared()->save(); }
-    } player;
+    Buyer player;
     IAPManager& manager = *IAPManager::sharedInstance();
     IAPProduct* product = manager.getProduct(1);
     ASSERT_TRUE(product);
@@ -437,10 +445,14 @@ TEST_F(Services, SellOverTheStore) {
             EXPECT_TRUE(engine::Files::shared().exists(folder.path() + "Data/appdata.bin"));
             IAPCallback::handlePendingTransaction(static_cast<IAPTransaction*>(event->getUserData()));
         });
+    VirtualMachine::setOption("banner", "180");
+    engine::java::call("Ads/AdBanner", "staticShowBanner");
     VirtualMachine::setOption("shop", "success");
     manager.purchaseProduct(product, TAEventPay::create(product, kPaySceneShop));
     runFrames(1);
     TDEventCenter::sharedInstance()->removeListener(&listener);
+    VirtualMachine::setOption("banner", "0");
+    EXPECT_FALSE(AdBanner::isBannerDisplaying()) << "whoever pays sees no advertisement";
     float price = 0;
     int diamonds = 0, level = 0;
     ASSERT_EQ(analytics().size(), 1u);
@@ -456,6 +468,28 @@ TEST_F(Services, SellOverTheStore) {
     EXPECT_TRUE(pending->contains("T") && pending->contains("T-1") && pending->contains("U"));
     EXPECT_EQ(static_cast<IAPTransaction*>(pending->at("U"))->getQuantity(), 3);
     EXPECT_TRUE(engine::java::call<bool>("IAP/IAPManager", "jniIsConsumableProduct", {"unknown"}));
+}
+
+TEST_F(Services, TellOfEachPurchaseUnderWayWhereItWasMade) {
+    Buyer player;
+    IAPManager& manager = *IAPManager::sharedInstance();
+    const std::map<int, int> scenes{{1, kPaySceneShop}, {2, kPaySceneBubble}};  // by product
+    VirtualMachine::setOption("shop", "late");
+    for (const auto& [product, scene] : scenes) {
+        manager.purchaseProduct(
+            product, TAEventPay::create(manager.getProduct(product), static_cast<TAPayScene>(scene)));
+        runFrames(6);
+    }
+    runFrames(20);
+    VirtualMachine::setOption("shop", "success");
+    for (IAPTransaction* const purchase : app->getAppPurchase()->getWaiting())
+        IAPCallback::handlePendingTransaction(purchase);
+    std::map<int, int> told;
+    for (const std::string& event : analytics()) {
+        int product = 0, scene = 0;
+        if (std::sscanf(event.c_str(), "pay %d %*s %*f %d", &product, &scene) == 2) told[product] = scene;
+    }
+    EXPECT_EQ(told, scenes);
 }
 
 TEST_F(Services, SellOnceHoweverOftenAPriceIsTapped) {

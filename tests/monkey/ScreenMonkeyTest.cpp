@@ -11,6 +11,7 @@
 #include "common/Constants.h"
 #include "data/DataManager.h"
 #include "data/events/AdData.h"
+#include "data/events/EndlessSaleData.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeGuideManager.h"
 #include "data/merge/MergeOrderManager.h"
@@ -31,6 +32,7 @@
 #include "merge/inventory/MergeInventoryItem.h"
 #include "merge/orders/MergeOrderLayer.h"
 #include "platform/AdCallbacks.h"
+#include "platform/IAPTransaction.h"
 #include "player/AutoPlayer.h"
 #include "player/Find.h"
 #include "restaurant/HomeMenuItems.h"
@@ -757,6 +759,11 @@ void ScreenMonkey::rest() {
 
 std::string ScreenMonkey::findFault() const {
     if (!isPopupsDone(*mainScreen())) return "the pop-ups never come to their end";
+    for (IAPTransaction* const purchase : DataManager::sharedAppPurchase()->getWaiting())
+        if (!purchase->isAnnounced())
+            return "nobody hands over product " + std::to_string(purchase->getProductID());
+    if (DataManager::currentUser()->getEndlessSaleData()->isStepPurchased())
+        return "nobody claims the step that was bought";
     const std::string amount = findWrongAmount();
     return amount.empty() && kitchen() ? findWrongTile() : amount;
 }

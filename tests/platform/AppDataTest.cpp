@@ -3,7 +3,7 @@
 #include "common/Times.h"
 #include "engine/support/Mutate.h"
 #include "framework/coding/TDKeyedArchiver.h"
-#include "platform/IAPTransaction.h"
+#include "platform/IAPManager.h"
 #include "platform/Installation.h"
 
 using namespace tandrel2d;
@@ -57,6 +57,21 @@ TEST_F(AppRecord, KeepsWhatBelongsToTheInstallation) {
     EXPECT_FALSE(app->isCoderNeed()) << "nothing has changed";
 }
 
+// A store may be faster than the game.
+TEST_F(AppRecord, IsReadForWhoeverAsksBeforeTheGameHasLoadedIt) {
+    settings().setIsHintOn(false);
+    app->getAppPurchase()->addPurchased(IAPTransaction::create("T", 3));
+    app->save();
+    app = nullptr;
+
+    AppData::shared()->getAppSettings()->setIsVibrationOn(false);
+    EXPECT_FALSE(IAPManager_Android::purchaseCompleted("diamonds", "T", 1, false)) << "it is known";
+    EXPECT_TRUE(IAPManager_Android::purchaseCompleted("diamonds", "U", 1, false));
+    start();
+    EXPECT_FALSE(settings().getIsHintOn() || settings().getIsVibrationOn());
+    EXPECT_EQ(app->getAppPurchase()->getWaiting().size(), 1);
+}
+
 TEST_F(AppRecord, RemembersWhenEachNetworkWasFlagged) {
     info().detectedUserANRRate(2);
     EXPECT_FALSE(info().isANRUser());
@@ -96,6 +111,9 @@ TEST_F(AppRecord, LivesWithAnyDamage) {
     IAPTransaction* transaction = IAPTransaction::create("T", "no.such.product");
     app->getAppPurchase()->addPurchased(transaction);
     app->getAppPurchase()->addPending(transaction);
+    IAPTransaction* begun = IAPTransaction::create("", 3);
+    begun->setPromised({Reward::create(kRewardCoin, 7)});
+    app->getAppPurchase()->addBegun(begun);
     app->applicationLaunched();
     const std::string path = folder.path() + "plain.json";
     ASSERT_TRUE(TDKeyedArchiver::archiveObjectToFile(app, path, ""));

@@ -155,6 +155,52 @@ TEST_F(Purchase, OfSeveralProductsIsSavedAsOne) {
     EXPECT_FALSE(IAPManager_Android::purchaseCompleted(std::vector<std::string>(), "U", 1, false));
 }
 
+// Promotion codes have none, for example.
+TEST_F(Purchase, WithoutANumberIsKeptAndGivenLikeAnyOther) {
+    for (int code = 0; code < 2; ++code) EXPECT_TRUE(report("diamonds", ""));
+    restart();
+    takeOver();
+    EXPECT_EQ(buyer->diamonds, 100);
+}
+
+// The store answers in another run.
+TEST_F(Purchase, BringsWhatStoodBesideThePriceThatWasTapped) {
+    constexpr TAPayScene kOffer = kPaySceneSeasonPass, kShop = kPaySceneShop, kCancelled = kPaySceneNone;
+    const struct {
+        std::vector<TAPayScene> taps;
+        TAPayScene scene;
+        int coins, diamonds;
+    } cases[] = {
+        {{kOffer}, kOffer, 7, 0},
+        {{kShop}, kShop, 0, 50},
+        {{kOffer, kCancelled}, kPaySceneNone, 0, 50},
+        {{kOffer, kShop}, kShop, 0, 50},  // the first was never answered
+        {{kOffer, kShop, kCancelled}, kOffer, 7, 0},
+    };
+    const engine::Vector<Reward*> promised{Reward::create(kRewardCoin, 7)};
+    IAPManager& shop = *IAPManager::sharedInstance();
+    IAPProduct* const product = shop.getProduct(3);
+    for (const auto& [taps, scene, coins, diamonds] : cases) {
+        SCOPED_TRACE(testing::PrintToString(taps));
+        std::filesystem::remove_all(folder.path() + "Data");
+        restart();
+        for (const TAPayScene tapped : taps) {
+            if (tapped == kCancelled) IAPCallback::purchaseFailed(product, kIAPErrorUserCancel);
+            else
+                shop.purchaseProduct(product, TAEventPay::create(product, tapped),
+                                     tapped == kOffer ? promised : engine::Vector<Reward*>());
+        }
+        buyer->saveAll();
+        restart();
+        report("diamonds", "T");
+        restart();
+        EXPECT_EQ(purchases().getWaiting().first()->getPayScene(), scene);
+        takeOver();
+        EXPECT_EQ(buyer->coins, coins);
+        EXPECT_EQ(buyer->diamonds, diamonds);
+    }
+}
+
 TEST_F(Purchase, OfAnUnknownProductWaitsForItsTable) {
     EXPECT_TRUE(report("tomorrow", "T"));
     EXPECT_TRUE(events.empty());

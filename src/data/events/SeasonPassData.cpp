@@ -181,19 +181,27 @@ bool SeasonPassData::canPurchase(SeasonPassPurchaseType type) {
     return type == kSeasonPassPurchaseSuper && !hasVip_ && !hasSuper_;
 }
 
+// What is owned already is for the next season.
+bool SeasonPassData::canTake(int productID, bool hasWaited) const {
+    if (!isActive()) return false;
+    if (productID == kVipProduct) return !hasVip_;
+    // An upgrade that had to wait opens the whole pass: the one that it was bought for has gone.
+    return !hasSuper_ && (productID == kSuperProduct || hasVip_ || hasWaited);
+}
+
 bool SeasonPassData::onCompletedPurchase(IAPTransaction* transaction) {
     const IAPProductCfg* product = transaction ? transaction->getProductCfg() : nullptr;
     if (!product || !product->isSeasonPass()) return true;
     const int id = product->getProductID();
-    // An upgrade that had to wait opens the whole pass: the one that it was bought for has gone.
-    const bool canUpgrade = hasVip_ || transaction->isAnnounced();
-    if (!isActive() || (id == kSuperUpgradeProduct && !canUpgrade)) return false;
+    const bool isLastChance = !transaction->getPromised().empty();
+    if (!isLastChance && !canTake(id, transaction->isAnnounced())) return false;
+    TAManager::seasonPassPurchase(
+        TAEventSeasonPassPurchase::create(Player::current().getOrderLevel(), seasonID_, level_, id));
+    if (isLastChance) return true;  // it brings what its window has listed, whatever season runs by now
 
     hasVip_ = true;
     if (id != kVipProduct) hasSuper_ = true;
     dataChanged();
-    TAManager::seasonPassPurchase(
-        TAEventSeasonPassPurchase::create(Player::current().getOrderLevel(), seasonID_, level_, id));
     paidRewards_ = getPurchaseRewards(id);
     Player::current().addRewards(paidRewards_, {.scene = kGemBonusSeasonPass, .display = true});
     return true;

@@ -37,7 +37,7 @@ public:
     bool canAutoShow();
     void didAutoShow();
     const std::string& getSeasonKey() const { return seasonKey_; }
-    SeasonPassID getNextSeason();  // while none runs
+    SeasonPassID getNextSeason();  // after the one that runs
     SeasonPassID getSeasonPassID() const { return seasonID_; }
     // Pays what a season that is over still owes, and closes it.
     engine::Vector<Reward*> claimUnclaimedRewards();
@@ -47,7 +47,8 @@ public:
     bool isVipPassUnlocked() const { return hasVip_; }
     bool isSuperPassUnlocked() const { return hasSuper_; }
     bool canPurchase(SeasonPassPurchaseType type);
-    // Unlocks a pass and pays what comes with it. False when no season can take it: the purchase waits.
+    // Unlocks a pass and pays what comes with it. False when the season can't take it, or none runs: the
+    // purchase waits.
     bool onCompletedPurchase(IAPTransaction* transaction);
     static engine::Vector<Reward*> getPurchaseRewards(int productID);
     // What the latest purchase has paid, for the window that lets it fly.
@@ -107,6 +108,7 @@ private:
         bool operator==(const Progress&) const = default;
     };
 
+    bool canTake(int productID, bool hasWaited) const;
     bool isSetUp() const;
     void beginMonth(double now);
     bool isOver(double now) const { return now > 0 && end_ > 0 && now >= end_; }

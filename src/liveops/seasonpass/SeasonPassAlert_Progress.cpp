@@ -181,7 +181,7 @@ void SeasonPassAlert::showRewards(const Vector<Reward*>& rewards, UISpineAnimati
 void SeasonPassAlert::didPurchaseCompleted() {
     const Ptr<IAPTransaction> transaction = getPurchasedTransaction();
     setPurchasedTransaction(nullptr);
-    if (transaction) openChild(SeasonPassPurchaseSuccessAlert::create(transaction->getProductID()));
+    if (transaction) openChild(SeasonPassPurchaseSuccessAlert::createThanks(transaction));
 }
 
 void SeasonPassAlert::didPendingPurchaseCompleted(IAPTransaction* transaction) {

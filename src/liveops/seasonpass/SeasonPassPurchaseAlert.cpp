@@ -9,6 +9,7 @@
 #include "platform/IAPTransaction.h"
 #include "platform/TAEvents.h"
 #include "ui/NodeUtil.h"
+#include "ui/PurchaseAlert.h"
 #include "ui/UISpineAnimation.h"
 
 using namespace engine;
@@ -174,7 +175,8 @@ void SeasonPassPurchaseAlert::createLastChance() {
         {810, season::byTheme(1425.0f, 1425.0f, 1405.0f) + lift});
     const Vec2 dialog{810, season::byTheme(780.0f, 785.0f, 760.0f)};
     put(this, picture(seasonPassThemeFile("dialog"), {1212, 1096}), anchor::bottomLeft, dialog);
-    put(this, createRewardList(lastChanceRewards()), anchor::bottomLeft, dialog);
+    listed_ = lastChanceRewards();
+    put(this, createRewardList(listed_), anchor::bottomLeft, dialog);
     addPriceItem(kVipProduct,
                  CommonIAPItem::create(nullptr, {.normalFrame = "Common/buttonBg_7_1.png",
                                                  .selectedFrame = "Common/buttonBg_7_2.png",
@@ -207,7 +209,7 @@ void SeasonPassPurchaseAlert::purchase(int productID) {
     IAPProduct* const product = IAPManager::sharedInstance()->getProduct(productID);
     if (isPurchaseSuccess() || !product || !current::seasonPass().canPurchase(kindOf(productID))) return;
     const Ptr<TAEventPay> event = make<TAEventPay>(product, kPaySceneSeasonPass);
-    IAPManager::sharedInstance()->purchaseProduct(product, event);
+    IAPManager::sharedInstance()->purchaseProduct(product, event, listed_);
 }
 
 bool SeasonPassPurchaseAlert::isCanHandleProduct(IAPProductCfg* product) {
@@ -228,7 +230,7 @@ void SeasonPassPurchaseAlert::didPurchaseCompleted() {
         didPurchaseCallback(transaction);
         dismissAlert();
     } else {
-        open(SeasonPassPurchaseSuccessAlert::create(transaction->getProductID()),
+        open(SeasonPassPurchaseSuccessAlert::createThanks(transaction),
              [this, held = hold()] { dismissAlert(); });
     }
 }
@@ -249,6 +251,11 @@ void SeasonPassPurchaseAlert::refresh() {
 }
 
 // --- Thanks ---
+
+AlertBoard* SeasonPassPurchaseSuccessAlert::createThanks(IAPTransaction* transaction) {
+    if (!transaction->getPromised().empty()) return PurchaseSuccessLayer::createIAPTransaction(transaction);
+    return create(transaction->getProductID());
+}
 
 SeasonPassPurchaseSuccessAlert::SeasonPassPurchaseSuccessAlert(int product)
     : AlertBoard(themedLook(season::byTheme(Size{1620, 2200}, Size{1620, 2211}, Size{1620, 2210}),

@@ -35,6 +35,7 @@ private:
     void purchase(int product);
 
     const bool isLastChance_;
+    engine::Vector<Reward*> listed_;                    // by the last chance
     std::map<int, engine::Ptr<CommonIAPItem>> prices_;  // by product
 };
 
@@ -44,6 +45,7 @@ public:
     static SeasonPassPurchaseSuccessAlert* create(int product) {
         return createAlert<SeasonPassPurchaseSuccessAlert>(product);
     }
+    static AlertBoard* createThanks(IAPTransaction* transaction);  // the last chance opens no pass
     explicit SeasonPassPurchaseSuccessAlert(int product);
 
     bool createView() override;

@@ -34,6 +34,14 @@ protected:
         tandrel2d::TDDateOnline::setServerDate(tandrel2d::TDDate::now());
     }
 
+    // The app is killed and started again.
+    static void restart() {
+        show(engine::Node::create());
+        DataManager::forget();
+        DataManager::loadGame();
+        start();
+    }
+
     static bool isQuiet() { return home() && home()->isLayerEnabled() && !home()->isAlertShowedInLayer(); }
     // Closes what is open and what still opens by itself.
     static bool comeToRest() { return comes(isQuiet, 20); }

@@ -40,6 +40,18 @@ TEST_F(LatePurchaseTest, AStepOfTheEndlessSaleIsClaimedInItsWindow) {
     EXPECT_TRUE(comeToRest());
 }
 
+TEST_F(LatePurchaseTest, AStepIsClaimedAfterARestartWhoseNoticeWasNeverClosed) {
+    begin("2026-03-10 10:00:00");
+    arrive();
+    while (sale().getCurrentReward()->isFree()) sale().claimReward();
+    const int step = sale().getIndex();
+    report(sale().getCurrentReward()->getProductID());
+    ASSERT_TRUE(awaitWindow<PurchaseAlert>());
+    restart();
+    ASSERT_TRUE(comes<EndlessSaleBaseAlert>());
+    EXPECT_TRUE(until([&] { return sale().getIndex() > step; }, 3));
+}
+
 TEST_F(LatePurchaseTest, AfterItsSaleAPriceStillBringsTheFreeStepsBehindIt) {
     begin("2026-03-10 10:00:00");
     arrive();
@@ -81,6 +93,51 @@ TEST_F(LatePurchaseTest, APassThatNoSeasonCanTakeIsAnnouncedForTheNextOne) {
         },
         30));
     EXPECT_TRUE(current::seasonPass().isVipPassUnlocked());
+}
+
+TEST_F(LatePurchaseTest, APassThatIsOwnedAlreadyIsAnnouncedForTheNextSeasonToo) {
+    begin("2026-09-05 10:00:00");
+    arrive();
+    report(501);
+    ASSERT_TRUE(awaitWindow<SeasonPassPurchaseSuccessAlert>());
+    ASSERT_TRUE(comeToRest());
+    report(501);
+    ASSERT_TRUE(awaitWindow<PurchaseAlert>());
+    EXPECT_TRUE(tells(window<PurchaseAlert>(), text("SeasonPassVL.Halloween")));
+    window<PurchaseAlert>()->dismissAlert();
+    wait(3);
+    EXPECT_TRUE(isQuiet()) << "he knows it now";
+}
+
+TEST_F(LatePurchaseTest, TheLastChanceBringsWhatItsWindowHasListed) {
+    for (const bool isRestarted : {false, true}) {
+        SCOPED_TRACE(isRestarted);
+        SeasonPassData& pass = current::seasonPass();
+        begin(isRestarted ? "2026-11-05 10:00:00" : "2026-09-05 10:00:00");
+        arrive();
+        while (pass.getCurrentLevel() < 7) ASSERT_GT(pass.onOrderCompleted(8), 0);
+        comeTo(isRestarted ? "2026-12-01 00:00:01" : "2026-10-01 00:00:01");
+        ASSERT_TRUE(comes<SeasonPassPurchaseAlert>());
+        Vector<Reward*> listed;
+        for (const RewardNode* const node : find<RewardNode>(window<SeasonPassPurchaseAlert>()))
+            listed.append(node->getReward());
+        ASSERT_GT(sum(listed, kRewardDiamond), 0);
+        tap(find<CommonIAPItem>(window<SeasonPassPurchaseAlert>()).first());
+        ASSERT_TRUE(comeToRest()) << "he closes the window, and the season is settled";
+        if (isRestarted) {
+            restart();
+            ASSERT_TRUE(comeToRest());
+        }
+
+        const int before = current::diamonds().getDiamonds();
+        report(501);
+        ASSERT_TRUE(awaitWindow<PurchaseSuccessLayer>());
+        EXPECT_EQ(current::diamonds().getDiamonds(), before + sum(listed, kRewardDiamond));
+        EXPECT_EQ(find<RewardNode>(window<PurchaseSuccessLayer>()).size(), listed.size());
+        takeRewards();
+        EXPECT_FALSE(current::seasonPass().isVipPassUnlocked()) << "of the season that runs now";
+        EXPECT_TRUE(comeToRest());
+    }
 }
 
 TEST_F(LatePurchaseTest, AnUpgradeWhosePassHasGoneOpensThatOfTheSeasonThatRuns) {

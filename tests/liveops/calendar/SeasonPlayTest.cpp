@@ -86,9 +86,10 @@ protected:
         wait(0.1f);  // the list is made anew when another window has gone
     }
     // Afterwards the player has what he had before, and what the window showed.
+    template <class Window = SeasonPassRewardsAlert>
     static void takeWhatIsShown(const Belongings& before) {
-        ASSERT_TRUE(awaitWindow<SeasonPassRewardsAlert>());
-        const auto shown = [] { return find<RewardNode>(window<SeasonPassRewardsAlert>()); };
+        ASSERT_TRUE(awaitWindow<Window>());
+        const auto shown = [] { return find<RewardNode>(window<Window>()); };
         ASSERT_TRUE(until([&] { return !shown().empty(); }));
         Belongings owed = before;
         for (const RewardNode* const node : shown()) {
@@ -116,13 +117,18 @@ protected:
         tapTitle(window<SeasonPassPurchaseSuccessAlert>(), "Continue");
         ASSERT_TRUE(until([] { return !window<SeasonPassPurchaseSuccessAlert>(); }));
     }
-    // What the levels bring that were reached, with the passes that the player has.
-    static int diamondsOfLevels() {
+    static void buyLastChance() {
+        const Belongings before = gatherBelongings();
+        tap(find<CommonIAPItem>(window<SeasonPassPurchaseAlert>()).first());
+        report(kVip);
+        takeWhatIsShown<PurchaseSuccessLayer>(before);
+    }
+    // What the levels bring that were reached.
+    static int diamondsOfLevels(bool hasVip) {
         int count = 0;
         for (int level = 1; level <= pass().getCurrentLevel(); ++level) {
             count += sum(pass().getLevel(level)->getFreeRewards(), kRewardDiamond);
-            if (pass().isVipPassUnlocked())
-                count += sum(pass().getLevel(level)->getPremiumRewards(), kRewardDiamond);
+            if (hasVip) count += sum(pass().getLevel(level)->getPremiumRewards(), kRewardDiamond);
         }
         return count;
     }
@@ -193,7 +199,7 @@ protected:
     void buyWhatIsPlanned(Moment moment) {
         for (const Purchase& purchase : GetParam().purchases) {
             if (purchase.moment != moment) continue;
-            if (moment != AfterTheEnd) tapTitle(season(), pass().isVipPassUnlocked() ? "Upgrade" : "Unlock");
+            tapTitle(season(), pass().isVipPassUnlocked() ? "Upgrade" : "Unlock");
             buy(purchase.product);
         }
     }
@@ -223,10 +229,10 @@ TEST_P(PlannedSeasonTest, IsPlayedToItsEndAndIntoTheNextOne) {
     tapTitle(window<SeasonPassStateAlert>(), "Continue");
     if (!pass().isVipPassUnlocked()) {
         ASSERT_TRUE(awaitWindow<SeasonPassPurchaseAlert>()) << "the last chance";
-        buyWhatIsPlanned(AfterTheEnd);
-        if (!pass().isVipPassUnlocked()) window<SeasonPassPurchaseAlert>()->dismissAlert();
+        if (GetParam().purchases.empty()) window<SeasonPassPurchaseAlert>()->dismissAlert();
+        else buyLastChance();
     }
-    const int diamonds = diamondsOfLevels();
+    const int diamonds = diamondsOfLevels(!GetParam().purchases.empty());
     ASSERT_TRUE(awaitWindow<SeasonPassRewardsAlert>());
     takeRewards();
     EXPECT_EQ(DataManager::currentUser()->getDiamonds(), before + diamonds);
