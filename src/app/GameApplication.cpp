@@ -81,13 +81,8 @@ void GameApplication::applicationWillResignActive() { SoundEngine::appResignActi
 void GameApplication::applicationDidBecomeActive() { SoundEngine::appResumeActvie(); }
 void GameApplication::frameDidEnd() { DataManager::frameDidEnd(); }
 
-// In the order in which the settings offer them.
 void GameApplication::setSupportLanguage() {
-    TDLanguageManager::sharedInstance()->setSupportLanguage(
-        {kLanguageEnglish, kLanguageSimplifiedChinese, kLanguageTraditionalChinese, kLanguageRussian,
-         kLanguagePortuguese, kLanguageSpanish, kLanguageGerman, kLanguageFrench, kLanguageItalian,
-         kLanguageJapanese, kLanguageKorean, kLanguageVietnamese, kLanguageTurkish, kLanguageThai,
-         kLanguageIndonesian, kLanguageHindi});
+    TDLanguageManager::sharedInstance()->setSupportLanguage(TDLanguageManager::getGameLanguages());
 }
 
 void GameApplication::setSupportResolutions() {

@@ -9,16 +9,6 @@
 using namespace engine;
 using namespace tandrel2d;
 
-namespace {
-
-// The themes that have a window.
-bool isKnown(EndlessSaleType type, EndlessSaleID id) {
-    if (type == kEndlessSale6X) return (id >= 101 && id <= 103) || (id >= 301 && id <= 303);
-    return type == kEndlessSale3X && (id == 201 || id == 202 || (id >= 401 && id <= 404));
-}
-
-}  // namespace
-
 EndlessSaleReward* EndlessSaleReward::create(TDCodingMark* mark) {
     return pooled(make<EndlessSaleReward>(mark));
 }
@@ -78,13 +68,18 @@ EndlessSaleHolidayCfg* EndlessSaleHolidayCfg::createWithCfg(const TDDictionary* 
     return createWith<EndlessSaleHolidayCfg>([&](auto& holiday) { return holiday.initWithCfg(cfg); });
 }
 
+bool EndlessSaleHolidayCfg::hasWindow(EndlessSaleType type, EndlessSaleID id) {
+    if (type == kEndlessSale6X) return (id >= 101 && id <= 103) || (id >= 301 && id <= 303);
+    return type == kEndlessSale3X && (id == 201 || id == 202 || (id >= 401 && id <= 404));
+}
+
 bool EndlessSaleHolidayCfg::initWithCfg(const TDDictionary* cfg) {
     const TDString* start = TDDictionary::tryToGetStringValue(cfg, "StartDate");
     const TDString* end = TDDictionary::tryToGetStringValue(cfg, "EndDate");
     if (!start || !end) return false;
     type_ = static_cast<EndlessSaleType>(cfg->tryToGetIntValue("SaleType"));
     id_ = cfg->tryToGetIntValue("ID");
-    if (!isKnown(type_, id_)) {
+    if (!hasWindow(type_, id_)) {
         log("holiday sale " + toText(id_) + " has no window: left out");
         return false;
     }

@@ -66,6 +66,7 @@ public:
     static EndlessSaleHolidayCfg* createWithCfg(
         const tandrel2d::TDDictionary* cfg);                                 // null without dates or window
     static tandrel2d::TDDate* parseDateFromString(const std::string& text);  // "2026-12-24"; null when not so
+    static bool hasWindow(EndlessSaleType type, EndlessSaleID id);
 
     bool initWithCfg(const tandrel2d::TDDictionary* cfg);
 

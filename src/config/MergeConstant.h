@@ -25,6 +25,10 @@ inline constexpr int kMergeItemDifficultyHardMin = 190;
 inline constexpr int kMergeItemDifficultyHardMax = 1500;
 inline constexpr float kCookTimeAcceleratePointRate = 0.2f;  // cooking-boost points a second
 inline constexpr float kCookTimeDiamondRate = 0.004f;        // diamonds a second
+inline constexpr int kMaxChain = 32;                         // of recipes and generators within one another
+
+// Order levels that wait until a restaurant is finished: the first for the first one.
+inline constexpr int kOrderLocks[] = {8, 19, 34, 54, 76};
 
 struct MergeConstant {
     // Order levels that open something.
@@ -35,4 +39,5 @@ struct MergeConstant {
     static constexpr int kAdsUnlockLevel = 1;
     static constexpr int kVideoSpinUnlockLevel = 8;
     static constexpr int kPinataPartyUnlockLevel = 10;
+    static constexpr int kMiniMergeUnlockLevel = 10;
 };

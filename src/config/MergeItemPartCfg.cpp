@@ -68,11 +68,6 @@ MergeItemProduceCfg::MergeItemProduceCfg(MergeItemTypeCfg* type, int itemLevel, 
       maxCapacity_(TDDictionary::tryToGetIntValue(cfg, "MaxCapacity", kDefaultPeriods * capacity_)),
       chargeCD_(TDDictionary::tryToGetIntValue(cfg, "ChargeCD")) {}
 
-bool MergeItemProduceCfg::canChargeCapacity() const {
-    return produceType_ == kProduceRecharging || produceType_ == kProduceAutomatic ||
-           (produceType_ >= kProduceRecharging9 && produceType_ <= kProduceChanging);
-}
-
 MergeItemBoxCfg::MergeItemBoxCfg(MergeItemTypeCfg* type, int itemLevel, const TDDictionary* cfg)
     : MergeDropsCfg(type, itemLevel, cfg),
       capacity_(TDDictionary::tryToGetIntValue(cfg, "Capacity")),

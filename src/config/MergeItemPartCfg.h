@@ -39,6 +39,10 @@ enum ItemProduceType : int {
     kProduceRecharging11 = 11,
     kProduceChanging = 12,  // turns into its product
 };
+constexpr bool canRecharge(int type) {
+    return type == kProduceRecharging || type == kProduceAutomatic ||
+           (type >= kProduceRecharging9 && type <= kProduceChanging);
+}
 
 // What all levels of an item have in common.
 class MergeItemTypeCfg : public engine::Ref {
@@ -131,7 +135,7 @@ public:
     int getCapacity() const { return capacity_; }  // charges gained with each period
     int getMaxCapacity() const { return maxCapacity_; }
     int getChargeCD() const { return chargeCD_; }  // seconds of a period
-    bool canChargeCapacity() const;
+    bool canChargeCapacity() const { return canRecharge(produceType_); }
     bool isConsumeEnergy() const { return produceType_ != kProduceAutomatic; }
 
 private:

@@ -38,5 +38,5 @@ void AppSettings::initWithCoder(TDCoder* coder) {
     isHintOn_ = coder->decodeBoolForKey(kCoderKey_Hint, true);
     isVibrationOn_ = coder->decodeBoolForKey(kCoderKey_Vibration, true);
     language_ = static_cast<TDLanguageType>(
-        decodeWithin(coder, kCoderKey_Language, kLanguageNone, kLanguageHindi, kLanguageNone));
+        decodeWithin(coder, kCoderKey_Language, kLanguageNone, kLanguageCount - 1, kLanguageNone));
 }

@@ -43,11 +43,11 @@ _VideoItemOptions smallOptions(bool isGreen, float width) {
 _VideoItemOptions mediumOptions(bool isGreen, float width) {
     _VideoItemOptions options = optionsOf('M', isGreen, width);
     options.iconScale = 0.9f;
-    options.iconX = 105;
+    options.iconX = 95;
     options.titleLook.size = 100;
     options.timeFontSize = 85;
-    options.titleOffset = 70;
-    options.titleReservedWidth = 225;
+    options.titleOffset = 60;
+    options.titleReservedWidth = 180;
     options.reminderOffset = {35, 20};
     return options;
 }

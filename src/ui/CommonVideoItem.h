@@ -18,7 +18,7 @@ struct _VideoItemOptions {
     float loadingFontSize = 0;  // 0: as the title's
     float timeFontSize = 0;
     float titleOffset = 0;           // of all texts, from the middle
-    float titleReservedWidth = 200;  // of the button, for the icon
+    float titleReservedWidth = 190;  // of the button, for the icon
     engine::Vec2 reminderOffset{};   // from the upper right corner, inwards
     float width = 500;
 };

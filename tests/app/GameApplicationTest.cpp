@@ -40,7 +40,8 @@ TEST_F(Game, FitsScreenAndArtAtLaunch) {
         EXPECT_EQ(engine::Files::shared().searchFolders(), folders);
         EXPECT_NE(dynamic_cast<SplashLayer*>(director.getRunningScene()->getChildren().first()), nullptr);
     }
-    EXPECT_EQ(TDLanguageManager::sharedInstance()->getAllSupportLanguage().size(), 16u);
+    EXPECT_EQ(TDLanguageManager::sharedInstance()->getAllSupportLanguage(),
+              TDLanguageManager::getGameLanguages());
 }
 
 TEST_F(Game, TellsWhenItLeavesAndComesBack) {

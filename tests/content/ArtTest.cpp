@@ -25,6 +25,7 @@ TEST(Art, BracesStandForSeveralNames) {
     EXPECT_EQ(namesOf("need{1,3}"), "need1 need3 ");
     EXPECT_EQ(namesOf("row{,_self}"), "row row_self ");
     EXPECT_EQ(namesOf("{A,B}/{A,B}{1-2}"), "A/A1 A/A2 B/B1 B/B2 ");  // the same braces are the same value
+    EXPECT_TRUE(namesOf("Title-{languages}.png").starts_with("Title-En.png Title-Zh.png Title-Zht.png "));
     EXPECT_EQ(expandChoices("{A,B}{1-2}")[1].values.at("b"), "2");
 }
 

@@ -129,6 +129,10 @@ constexpr Fault kFaults[] = {
     {"BaseConfig/EndlessSaleCfg_3X", "\"Index\": 8, \"ProductID\": 0", "\"Index\": 8, \"ProductID\": 408",
      "ends with 2 gifts"},
     {"BaseConfig/EndlessSaleHolidayCfg", "\"ID\": 302", "\"ID\": 304", "holiday 304 has no window of type 1"},
+    {"BaseConfig/EndlessSaleHolidayCfg", "2027-02-08", "2027-02-10",
+     "holiday 403 of 2027-02-10 does not last"},
+    {"BaseConfig/EndlessSaleHolidayCfg", "2027-10-31", "2027-11-01",
+     "holiday 301 of 2027-10-25 does not last"},
     // Tutorial
     {"MergeConfig/MergeTilePage", "\"3\": \"1001_1\"", "\"2\": \"1001_1\"",
      "guide 2 step 1, 1001_1 does not lie free"},
@@ -182,6 +186,9 @@ TEST(Tables, AreRefusedWhenLevelsBoreOrNobodyCanPlayOn) {
         for (int level = 40; level < 44; ++level) tables.orders[level] = tables.orders[level - 10];
     });
     EXPECT_NE(old.find("level 42 has had nothing new for long"), std::string::npos) << old;
+    const std::string few = problemsAfter(
+        [](Tables& tables) { tables.orders.erase(tables.orders.find(30), tables.orders.end()); });
+    EXPECT_NE(few.find("level 35, for the fourfold energy boost"), std::string::npos) << few;
     const std::string closed = problemsAfter([](Tables& tables) { tables.restaurants.erase(3); });
     EXPECT_NE(closed.find("restaurant 3 is missing, so level 34 never begins"), std::string::npos) << closed;
 }

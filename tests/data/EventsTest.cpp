@@ -398,6 +398,24 @@ TEST_F(EventsTest, ThemesTakeTurns) {
     }
 }
 
+TEST_F(EventsTest, AHolidaysSaleRunsOnItsDayAndComesOnce) {
+    const std::map<std::pair<int, int>, EndlessSaleID> holidays = {
+        {{2, 14}, 403}, {{3, 17}, 302}, {{10, 31}, 301}, {{12, 25}, 402}};
+    std::map<std::pair<int, EndlessSaleID>, int> begun;  // by year and theme
+    for (setTime("2026-01-05 12:00:00"); TDDate().getYear() <= 2030; pass(kDay)) {
+        const TDDate today;
+        chain().checkFinished();
+        begun[{today.getYear(), chain().getEndlessSaleID()}] += chain().checkActive();
+        const bool isMothersDay =
+            today.getMonth() == 5 && today.getWeekday() == 7 && (today.getDay() - 1) / 7 == 1;
+        const auto holiday = holidays.find({today.getMonth(), today.getDay()});
+        if (isMothersDay || holiday != holidays.end())
+            EXPECT_EQ(chain().getEndlessSaleID(), isMothersDay ? 401 : holiday->second) << today.getString();
+    }
+    for (const auto& [sale, times] : begun)
+        if (sale.second > 300) EXPECT_EQ(times, 1) << sale.first << ": " << sale.second;
+}
+
 TEST_F(EventsTest, ASaleOfAnUnknownTypeCountsAsNone) {
     EndlessSaleData sale;
     TDCoder coder;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
+#include "framework/localization/TDLanguageManager.h"
 
 namespace pack {
 namespace {
@@ -24,6 +25,11 @@ void addOptions(std::string_view part, std::vector<std::string>& options) {
 std::vector<std::string> optionsOf(std::string_view braces) {
     const char divider = braces.find(',') != std::string_view::npos ? ',' : ' ';
     std::vector<std::string> options;
+    if (braces == "languages") {
+        std::ranges::transform(tandrel2d::TDLanguageManager::getGameLanguages(), std::back_inserter(options),
+                               tandrel2d::TDLanguageManager::getLanguageCode);
+        return options;
+    }
     while (true) {
         const std::size_t end = braces.find(divider);
         addOptions(braces.substr(0, end), options);

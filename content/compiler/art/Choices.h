@@ -14,7 +14,8 @@ struct Choice {
 };
 
 // All names that a pattern of the catalogue stands for. `{1-8}` is a range, `{a,b}` a choice (also of an
-// empty part), `{0-9 x}` one name a character; the same braces twice in one pattern stand for the same value.
+// empty part), `{0-9 x}` one name a character, `{languages}` the codes of the game's languages; the same
+// braces twice in one pattern stand for the same value.
 std::vector<Choice> expandChoices(std::string_view pattern);
 
 }  // namespace pack

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "compiler/art/Choices.h"
 #include "compiler/art/Expression.h"
 #include "engine/base/Text.h"
+#include "framework/localization/TDLanguageManager.h"
 
 namespace pack {
 namespace {
@@ -28,6 +30,7 @@ bool isLiteral(pugi::xml_node node) {
 
 Kit::Kit(const Folders& folders) : icons_(folders.packages), lettering_(folders) {
     readWords(folders.source / "art/kit");
+    nameFonts();
 }
 
 void Kit::readWords(const std::filesystem::path& folder) {
@@ -43,6 +46,15 @@ void Kit::readWords(const std::filesystem::path& folder) {
         }
         files_.push_back(std::move(file));
     }
+}
+
+// The game's font for each language, as `$font.Ja`.
+void Kit::nameFonts() {
+    using Languages = tandrel2d::TDLanguageManager;
+    pugi::xml_node fonts = palette_["font"];
+    for (const tandrel2d::TDLanguageType language : Languages::getGameLanguages())
+        fonts.append_attribute(Languages::getLanguageCode(language).c_str()) =
+            Languages::getLanguageFontName(language).c_str();
 }
 
 std::string Kit::draw(pugi::xml_node art, double width, double height, const Values& values) {
@@ -300,9 +312,15 @@ void Kit::drawLetters(pugi::xml_node node, const Scope& scope) {
 
 void Kit::drawRepeat(pugi::xml_node node, const Scope& scope) {
     Scope inner = scope;
+    std::string& value = inner.values[attribute(node, "as", scope, "i")];
     const int count = static_cast<int>(number(node, "count", scope, 0));
     for (int i = 0; i < count; ++i) {
-        inner.values[attribute(node, "as", scope, "i")] = std::to_string(i);
+        value = std::to_string(i);
+        drawChildren(node, inner);
+    }
+    if (!node.attribute("each")) return;
+    for (const Choice& choice : expandChoices(attribute(node, "each", scope))) {
+        value = choice.name;
         drawChildren(node, inner);
     }
 }

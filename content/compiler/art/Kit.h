@@ -47,6 +47,7 @@ private:
     };
 
     void readWords(const std::filesystem::path& folder);
+    void nameFonts();
 
     void drawChildren(pugi::xml_node parent, const Scope& scope);
     void drawNode(pugi::xml_node node, const Scope& scope);

@@ -52,10 +52,10 @@ std::vector<std::string> expand(std::string pattern, const Tables& tables) {
         }
         for (const auto& [id, item] : tables.items) {
             const std::string folder = "/" + std::to_string(id) + "/";
-            const bool isMeant = perState ? id >= kFirstChest && id <= kLastChest
-                                 : perItem
-                                     ? id < kOwnSheets
-                                     : id != kSpecialRecipe && choice.name.find(folder) != std::string::npos;
+            const bool isMeant =
+                perState  ? id >= kFirstChest && id <= kLastChest
+                : perItem ? id < kOwnSheets
+                          : id != kItemLeaderboardIngredient && choice.name.find(folder) != std::string::npos;
             if (!isMeant) continue;
             for (const auto& [level, values] : item.levels) {
                 std::string& name = names.emplace_back(choice.name);

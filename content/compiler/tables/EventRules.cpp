@@ -108,18 +108,24 @@ void checkSale(const std::string& name, const std::vector<Tables::Step>& steps, 
     }
 }
 
+// Sales begin on any day and end with Sunday: a holiday that begins later misses its week, and one that ends
+// later comes twice.
+bool isWholeWeek(const std::string& start, const std::string& end) {
+    tandrel2d::TDDate* const day = EndlessSaleHolidayCfg::parseDateFromString(start);
+    if (!day || day->getWeekday() != 1) return false;
+    day->setDay(day->getDay() + 6);
+    return day->isEqual(EndlessSaleHolidayCfg::parseDateFromString(end));
+}
+
 void checkSales(const Tables& tables, const Report& report) {
     checkSale("the six-step sale", tables.sixStepSale, 6, 5, report);
     checkSale("the three-step sale", tables.threeStepSale, 3, 2, report);
     for (const auto& holiday : tables.holidays) {
-        const int first = holiday.type == kEndlessSale6X ? 301 : 401;
-        const int last = holiday.type == kEndlessSale6X ? 303 : 404;
         const std::string name = "holiday " + std::to_string(holiday.theme);
-        if ((holiday.type != kEndlessSale6X && holiday.type != kEndlessSale3X) || holiday.theme < first ||
-            holiday.theme > last)
+        if (!EndlessSaleHolidayCfg::hasWindow(holiday.type, holiday.theme))
             report(name + " has no window of type " + std::to_string(holiday.type));
-        if (holiday.start.size() != 10 || holiday.end.size() != 10 || holiday.start > holiday.end)
-            report(name + " has no sound dates");
+        if (!isWholeWeek(holiday.start, holiday.end))
+            report(name + " of " + holiday.start + " does not last from Monday to Sunday");
     }
 }
 

@@ -74,7 +74,7 @@ void checkItemsExist(const Tables& tables, const Report& report) {
 void checkChains(const Tables& tables, const Report& report) {
     const Supply supply(tables);
     const std::function<bool(int, int, int)> ends = [&](int id, int level, int depth) {
-        if (depth > kDeepestChain) return false;
+        if (depth > kMaxChain) return false;
         const Tables::Level* const values = tables.level(id, level);
         if (values && values->dish)
             return std::all_of(values->dish->recipe.begin(), values->dish->recipe.end(),
@@ -175,7 +175,10 @@ void checkFirstIngredients(const Tables& tables, const Report& report) {
 }
 
 void checkEventItems(const Tables& tables, const Report& report) {
-    for (const auto& [id, levels] : {std::pair(5002, 12), {5003, 8}, {2501, 10}, {kSpecialRecipe, 5}}) {
+    for (const auto& [id, levels] : {std::pair(kItemMiniMerge, 12),
+                                     {kItemMiniMergeFlower, 8},
+                                     {kItemLeaderboardDish, 10},
+                                     {kItemLeaderboardIngredient, 5}}) {
         const auto item = tables.items.find(id);
         if (item == tables.items.end() || item->second.maxLevel != levels)
             report("item " + std::to_string(id) + " needs exactly " + std::to_string(levels) + " levels");
@@ -192,7 +195,9 @@ void checkSelling(const Tables& tables, const Report& report) {
 // Prices, chances, store and gifts go by these. The ranking's own things are given, not drawn.
 void checkWorth(const Tables& tables, const Report& report) {
     for (const auto& [id, item] : tables.items) {
-        if (!(isIngredient(id) || isDish(id)) || id == kSpecialRecipe || id == kSpecialDish) continue;
+        if (!(isIngredient(id) || isDish(id)) || id == kItemLeaderboardIngredient ||
+            id == kItemLeaderboardDish)
+            continue;
         const std::string name = "item " + std::to_string(id);
         if (item.category != (isDish(id) ? kCategoryDish : kCategoryIngredient))
             report(name + " has the wrong category");

@@ -156,7 +156,8 @@ private:
         double bestScore = 1e9;
         for (const auto& [id, item] : tables_.items) {
             const auto first = firstLevels_.find(id);
-            if (id == kSpecialDish || (first != firstLevels_.end() && level < first->second)) continue;
+            if (id == kItemLeaderboardDish || (first != firstLevels_.end() && level < first->second))
+                continue;
             for (const auto& [itemLevel, values] : item.levels) {
                 const bool isRaw = isIngredient(id) && itemLevel >= kLowestRaw;
                 if (!values.dish && (isDish || !isRaw)) continue;

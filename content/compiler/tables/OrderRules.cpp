@@ -4,8 +4,11 @@
 #include "compiler/tables/Rules.h"
 #include "compiler/tables/Supply.h"
 #include "config/CookLevelCfg.h"
+#include "config/EndlessSaleCfg.h"
 #include "config/LeaderboardOrderGenerator.h"
 #include "config/LegacyRewards.h"
+#include "config/MergeConstant.h"
+#include "config/MissionCfg.h"
 
 namespace pack {
 namespace {
@@ -30,6 +33,31 @@ void checkLevels(const Tables& tables, const Report& report) {
         if (!tables.orders.contains(level)) report("level " + std::to_string(level) + " has no orders");
         if (!tables.cookLevels.contains(level)) report("cook level " + std::to_string(level) + " is missing");
     }
+}
+
+// What the game opens at an order level. The inventory's drawers are not among it: whatever lies beyond the
+// last level opens with that.
+constexpr std::pair<const char*, int> kOpenings[] = {
+    {"videos", MergeConstant::kAdsUnlockLevel},
+    {"the generators' drawers", MergeConstant::kProduceInventoryUnlockLevel},
+    {"bubbles", MergeConstant::kBubbleItemUnlockLevel},
+    {"the endless sale", EndlessSaleConstant::kEndlessSaleUnlockLevel},
+    {"missions", MissionConstant::kUnlockLevel},
+    {"the wheel", MergeConstant::kVideoSpinUnlockLevel},
+    {"the pinata party", MergeConstant::kPinataPartyUnlockLevel},
+    {"the summer garden", MergeConstant::kMiniMergeUnlockLevel},
+    {"the double energy boost", MergeConstant::kEnergyBoostX2UnlockLevel},
+    {"the fourfold energy boost", MergeConstant::kEnergyBoostX4UnlockLevel},
+};
+
+void checkOpenings(const Tables& tables, const Report& report) {
+    const auto need = [&](const std::string& what, int level) {
+        if (!tables.orders.contains(level)) report("level " + std::to_string(level) + ", for " + what);
+    };
+    for (const auto& [what, level] : kOpenings) need(what, level);
+    for (const int level : kOrderLocks) need("the end of a restaurant", level);
+    for (const Tables::Cell& cell : tables.board)
+        if (cell.area > 0) need("an area of the board", cell.area);
 }
 
 void checkChains(const Tables& tables, const Report& report) {
@@ -214,7 +242,7 @@ void checkPrices(const Tables& tables, const Report& report) {
         if (!isIngredient(id)) continue;
         for (int level = 1; level <= item.maxLevel; ++level) {
             const Tables::Price* const price = priceOf(tables, supply, id, level);
-            const bool isOrderedAlone = id != kSpecialRecipe;
+            const bool isOrderedAlone = id != kItemLeaderboardIngredient;
             if (!price || price->cook < 0 || (isOrderedAlone && price->raw < 0))
                 report("item " + std::to_string(id) + " level " + std::to_string(level));
         }
@@ -227,17 +255,17 @@ void checkSpecialDishes(const Tables& tables, const Report& report) {
     const Supply supply = Supply::atLevel(tables, tables.orders.rbegin()->first + 1);
     for (int level = 1; level <= 10; ++level) {
         const std::string name = "item 2501 level " + std::to_string(level);
-        const Tables::Level* const values = tables.level(2501, level);
+        const Tables::Level* const values = tables.level(kItemLeaderboardDish, level);
         if (!values || !values->dish) {
             report(name + " is no dish");
             continue;
         }
-        const Tables::ItemCount recipe{kSpecialRecipe, (level - 1) % 5 + 1, 1};
+        const Tables::ItemCount recipe{kItemLeaderboardIngredient, (level - 1) % 5 + 1, 1};
         if (!std::ranges::count(values->dish->recipe, recipe))
             report(name + " needs item 1501 level " + std::to_string(recipe.level));
         if (!supply.cooks(values->dish->cookware)) report(name + " needs cookware that nobody has");
         for (const auto& part : values->dish->recipe)
-            if (part.id != kSpecialRecipe && !supply.canMake(part))
+            if (part.id != kItemLeaderboardIngredient && !supply.canMake(part))
                 report(name + " needs item " + std::to_string(part.id) + ", which nobody can make");
     }
 }
@@ -253,6 +281,7 @@ void checkLeaderboardRewards(const Tables& tables, const Report& report) {
 
 constexpr Rule kRules[] = {
     {"Order levels run from 1 without gaps", checkLevels},
+    {"Every order level that the game names is there", checkOpenings},
     {"Every order's turn comes", checkChains},
     {"An order asks for 1 to 3 different things", checkForm},
     {"The orders of the lessons are there", checkTutorialOrders},

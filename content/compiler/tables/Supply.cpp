@@ -62,7 +62,7 @@ bool Supply::canMake(const Tables::ItemCount& item) const { return canMake(item,
 
 bool Supply::canMake(const Tables::ItemCount& item, int depth) const {
     const Tables::Level* const level = tables_.level(item.id, item.level);
-    if (!level || depth > kDeepestChain) return false;
+    if (!level || depth > kMaxChain) return false;
     if (level->dish) {
         if (!cooks(level->dish->cookware)) return false;
         for (const auto& part : level->dish->recipe)
@@ -80,7 +80,7 @@ double Supply::energy(const Tables::ItemCount& item) const { return energy(item,
 
 double Supply::energy(const Tables::ItemCount& item, int depth) const {
     const Tables::Level* const level = tables_.level(item.id, item.level);
-    if (!level || depth > kDeepestChain) return -1;
+    if (!level || depth > kMaxChain) return -1;
     if (level->dish) {
         double sum = 0;
         for (const auto& part : level->dish->recipe) {

@@ -2,15 +2,9 @@
 
 #include "common/Types.h"
 #include "compiler/tables/Tables.h"
+#include "config/MergeConstant.h"
 
 namespace pack {
-
-// No order comes at these order levels until the restaurant of the same place in the list is finished.
-inline constexpr int kOrderLocks[] = {8, 19, 34, 54, 76};
-
-inline constexpr int kDeepestChain = 32;     // of generators and recipes that the game follows
-inline constexpr int kSpecialRecipe = 1501;  // the leaderboard gives it, no generator does
-inline constexpr int kSpecialDish = 2501;    // only the leaderboard asks for it
 
 // What a player owns for good, and what can be made with it.
 class Supply {

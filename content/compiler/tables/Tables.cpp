@@ -283,8 +283,8 @@ void readBaseConfig(Record& root, Tables& tables) {
     });
     readSeasonPass(root, tables);
     root.list("EndlessSaleHolidayCfg", [&](Record& record) {
-        tables.holidays.push_back({record.integer("SaleType"), record.integer("ID"), record.text("StartDate"),
-                                   record.text("EndDate")});
+        tables.holidays.push_back({static_cast<EndlessSaleType>(record.integer("SaleType")),
+                                   record.integer("ID"), record.text("StartDate"), record.text("EndDate")});
     });
 }
 
@@ -401,11 +401,6 @@ void readGuides(Record& root, Tables& tables) {
 }
 
 }  // namespace
-
-bool Tables::Produce::recharges() const {
-    return type == kProduceRecharging || type == kProduceAutomatic ||
-           (type >= kProduceRecharging9 && type <= kProduceChanging);
-}
 
 double Tables::Produce::yield(int id) const {
     double total = 0;

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "compiler/Record.h"
+#include "config/EndlessSaleCfg.h"
 #include "config/MergeItemPartCfg.h"
 
 namespace pack {
@@ -39,7 +40,7 @@ struct Tables {
         int maxCapacity = 0;
         int period = 0;
         std::vector<Drop> drops;
-        bool recharges() const;
+        bool recharges() const { return canRecharge(type); }
         double yield(int id) const;  // of a tap, counted in items of level 1
     };
     struct Box {
@@ -119,7 +120,7 @@ struct Tables {
         Rewards rewards;
     };
     struct Holiday {
-        int type = 0;
+        EndlessSaleType type = kEndlessSaleNone;
         int theme = 0;
         std::string start;
         std::string end;

@@ -5,14 +5,12 @@
 #include "engine/base/ReleasePool.h"
 #include "engine/files/PropertyList.h"
 #include "framework/json/TDJson.h"
+#include "framework/localization/TDLanguageManager.h"
 
 namespace fs = std::filesystem;
 
 namespace pack {
 namespace {
-
-constexpr const char* kLanguages[] = {"De", "Es", "Fr", "Hi", "Id", "It", "Ja", "Ko",
-                                      "Pt", "Ru", "Th", "Tr", "Vi", "Zh", "Zht"};
 
 // The file of each string table, without its ending.
 const std::map<std::string, std::string> kFiles = {
@@ -102,8 +100,17 @@ void addTexts(Build& build) {
         add(kFiles.at(table) + ".plist", strings);
         add(kFiles.at(table) + "-En.plist", strings);
     }
-    for (const char* code : kLanguages) {
-        const Language language = readLanguage(source / "texts" / (std::string(code) + ".json"), problems);
+    // The languages' own names are the same in all of them.
+    const auto* const json = tandrel2d::TDJson::parseJson(readFile(source / "texts/languages.json"));
+    const StringTable names =
+        readStrings(json ? json->dictionaryValue() : nullptr, "languages.json", problems);
+    add("Text/TDLanguageText/TDLanguageText.plist", names);
+    using Languages = tandrel2d::TDLanguageManager;
+    for (const tandrel2d::TDLanguageType type : Languages::getGameLanguages()) {
+        const std::string code = Languages::getLanguageCode(type);
+        if (!names.contains(code)) problems.push_back("languages.json: \"" + code + "\" has no name");
+        if (type == tandrel2d::kLanguageEnglish) continue;
+        const Language language = readLanguage(source / "texts" / (code + ".json"), problems);
         checkTranslation(code, language, english, problems);
         for (const auto& [table, strings] : language) {
             StringTable whole = strings;  // a key that a table lacks would show nothing
@@ -111,11 +118,6 @@ void addTexts(Build& build) {
             add(kFiles.at(table) + "-" + code + ".plist", whole);
         }
     }
-
-    // The languages' own names are the same in all of them.
-    const auto* names = tandrel2d::TDJson::parseJson(readFile(source / "texts/languages.json"));
-    add("Text/TDLanguageText/TDLanguageText.plist",
-        readStrings(names ? names->dictionaryValue() : nullptr, "languages.json", problems));
     for (const std::string& problem : problems) build.fail(problem);
     engine::ReleasePool::shared().drain();
 }

@@ -23,9 +23,6 @@ namespace {
 
 constexpr int kBeginOrders[] = {1, 2, 3, 4};
 
-// Order levels that wait until a restaurant is finished.
-constexpr std::pair<int, int> kLocks[] = {{8, 1}, {19, 2}, {34, 3}, {54, 4}, {76, 5}};
-
 }  // namespace
 
 // --- The open orders
@@ -110,9 +107,8 @@ void MergeOrderManager::upgradeOrderLevel(int level) {
 }
 
 int MergeOrderManager::getOrderLockRestaurantID() const {
-    for (const auto& [level, restaurant] : kLocks)
-        if (level == Player::current().getOrderLevel()) return restaurant;
-    return 0;
+    const auto lock = std::ranges::find(kOrderLocks, Player::current().getOrderLevel());
+    return lock == std::end(kOrderLocks) ? 0 : lock - std::begin(kOrderLocks) + 1;
 }
 
 bool MergeOrderManager::isOrderLocked() const {

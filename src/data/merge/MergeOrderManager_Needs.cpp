@@ -15,8 +15,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int kMaxDepth = 32;  // of recipes within recipes
-
 const MergeItemCfg* itemCfg(int index) {
     return MergeConfig::shareInstance()->getItemCfg(MergeConfig::getItemID(index),
                                                     MergeConfig::getItemLevel(index));
@@ -141,7 +139,7 @@ MergeOrderManager::Dishes MergeOrderManager::checkRemindIngredients(const Counts
 void MergeOrderManager::checkIntermediateDishes(Dishes level, Dishes& ingredients,
                                                 const PreparedIngredients& prepared, Counts& cache,
                                                 Dishes& uncooked) const {
-    for (int depth = 0; depth < kMaxDepth && !level.empty(); ++depth) {
+    for (int depth = 0; depth < kMaxChain && !level.empty(); ++depth) {
         Dishes next;
         for (const auto& [ingredient, dishes] : level) {
             std::vector<int>& all = ingredients[ingredient];
@@ -259,7 +257,7 @@ bool MergeOrderManager::isOrderDish(ItemID itemID, int itemLevel) const {
 
 bool MergeOrderManager::isIntermediateOrderDish(const MergeItemDishCfg* dish, ItemID itemID, int itemLevel,
                                                 int depth) const {
-    if (!dish || depth > kMaxDepth) return false;
+    if (!dish || depth > kMaxChain) return false;
     for (const MergeItemRecipeCfg* entry : dish->getItemRecipeCfgs()) {
         if (entry->getItemID() == itemID && entry->getItemLevel() == itemLevel) return true;
         const int index = MergeConfig::getItemIndex(entry->getItemID(), entry->getItemLevel());

@@ -27,7 +27,6 @@ struct OrderIngredientCandidate {
 
 namespace {
 
-constexpr int kMaxDepth = 32;  // of recipes and generators within one another
 constexpr ItemID kUsualCommon = 1001, kUsualRare = 1002;
 constexpr int kProducers = 6;
 
@@ -109,7 +108,7 @@ int MergeOrderManager::getMaxDropItemLevel(int count, int maxLevel) {
 // --- Energy
 
 double MergeOrderManager::getItemConsume(ItemID itemID, int itemLevel, int depth) const {
-    const MergeItemCfg* producer = depth > kMaxDepth ? nullptr : config()->getItemProduceByItemCfg(itemID);
+    const MergeItemCfg* producer = depth > kMaxChain ? nullptr : config()->getItemProduceByItemCfg(itemID);
     if (!producer) return 0;
     int level = producer->getItemLevel();
     if (producer->isItemProduceMain())
@@ -132,7 +131,7 @@ double MergeOrderManager::getItemConsume(ItemID itemID, int itemLevel, int depth
 double MergeOrderManager::getOrderItemEstimatedEnergyConsume(ItemID itemID, int itemLevel, int depth) const {
     if (itemID == kItemLeaderboardIngredient) return 0;
     const MergeItemCfg* cfg = config()->getItemCfg(itemID, itemLevel);
-    if (!cfg || depth > kMaxDepth) return -1;
+    if (!cfg || depth > kMaxChain) return -1;
     if (!cfg->isItemDish()) {
         const double energy = getItemConsume(itemID, itemLevel);
         return energy > 0 ? energy : -1;
@@ -179,7 +178,7 @@ struct MergeOrderManager::SupplyWalk {
 void MergeOrderManager::checkOrderItem(SupplyWalk& walk, int itemIndex, int count, double energySoFar,
                                        int depth) const {
     count = getNeededCountByCache(count, itemIndex, walk.cache);
-    if (count < 1 || depth > kMaxDepth) return;
+    if (count < 1 || depth > kMaxChain) return;
     const ItemID itemID = MergeConfig::getItemID(itemIndex);
     int level = MergeConfig::getItemLevel(itemIndex);
 

@@ -16,7 +16,6 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr int kUnlockLevel = 10;  // order level
 constexpr int kMonday = 1, kSunday = 7;
 constexpr int kStartItems = 5;
 constexpr int kMostItems = 999;  // of one order: a damaged count must not fill the memory
@@ -79,7 +78,8 @@ bool MiniMergeData::repair() {
 }
 
 bool MiniMergeData::checkActive() {
-    if (repair() || Player::current().getOrderLevel() < kUnlockLevel || !window_.mayOpen(deviceTime()))
+    if (repair() || Player::current().getOrderLevel() < MergeConstant::kMiniMergeUnlockLevel ||
+        !window_.mayOpen(deviceTime()))
         return false;
     return active(CommonUtil::getEventStartTime(kMonday, kSunday), CommonUtil::getEventEndTime(kSunday));
 }

@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr int kMaxDepth = 32;
-
 MergeConfig* config() { return MergeConfig::shareInstance(); }
 
 }  // namespace
@@ -42,7 +40,7 @@ int PriceTable::ownedLevel(ItemID id) const {
 
 // Whether a chain of owned generators leads to the item.
 bool PriceTable::canProduce(ItemID id, int depth) const {
-    const MergeItemCfg* producer = depth > kMaxDepth ? nullptr : config()->getItemProduceByItemCfg(id);
+    const MergeItemCfg* producer = depth > kMaxChain ? nullptr : config()->getItemProduceByItemCfg(id);
     if (!producer) return false;
     if (!producer->isItemProduceMain()) return canProduce(producer->getItemID(), depth + 1);
     const MergeItemCfg* owned =
@@ -53,7 +51,7 @@ bool PriceTable::canProduce(ItemID id, int depth) const {
 // Answers whether the item has a price in energy.
 bool PriceTable::evaluate(ItemID id, int level, int depth) {
     const int index = MergeConfig::getItemIndex(id, level);
-    if (depth > kMaxDepth || open_.contains(index)) return false;
+    if (depth > kMaxChain || open_.contains(index)) return false;
     if (const auto known = items_.find(index); known != items_.end()) return known->second.energy >= 0;
     const MergeItemCfg* cfg = config()->getItemCfg(id, level);
     if (!cfg) return false;

@@ -1,7 +1,7 @@
 #include "framework/localization/TDLanguageManager.h"
 
 #include <algorithm>
-#include <utility>
+#include <cstring>
 
 #include "engine/base/Log.h"
 #include "engine/platform/Device.h"
@@ -15,29 +15,28 @@ namespace {
 struct Language {
     const char *code, *name, *nameCN;
     const char* const* font;
-    const char* device = nullptr;  // the platform's code that picks it
 };
 
 // In the order of TDLanguageType.
 const Language kLanguages[] = {
     {"", "Other", "其他", &kDefaultFontName},
     {"En", "English", "英语", &kDefaultFontName},
-    {"Zh", "SimpleChinese", "简体中文", &kFontNameZH, "zh"},
+    {"Zh", "SimpleChinese", "简体中文", &kFontNameZH},
     {"Zht", "TraditionalChinese", "繁体中文", &kFontNameZHT},
-    {"Fr", "French", "法语", &kDefaultFontName, "fr"},
-    {"It", "Italian", "意大利语", &kDefaultFontName, "it"},
-    {"De", "German", "德语", &kDefaultFontName, "de"},
-    {"Es", "Spanish", "西班牙语", &kDefaultFontName, "es"},
+    {"Fr", "French", "法语", &kDefaultFontName},
+    {"It", "Italian", "意大利语", &kDefaultFontName},
+    {"De", "German", "德语", &kDefaultFontName},
+    {"Es", "Spanish", "西班牙语", &kDefaultFontName},
     {"Nl", "Dutch", "荷兰语", &kDefaultFontName},
-    {"Ru", "Russian", "俄语", &kDefaultFontName, "ru"},
-    {"Ko", "Korean", "韩语", &kFontNameKo, "ko"},
-    {"Ja", "Japanese", "日语", &kFontNameJa, "ja"},
+    {"Ru", "Russian", "俄语", &kDefaultFontName},
+    {"Ko", "Korean", "韩语", &kFontNameKo},
+    {"Ja", "Japanese", "日语", &kFontNameJa},
     {"Hu", "Hungarian", "匈牙利语", &kDefaultFontName},
-    {"Pt", "Portuguese", "葡萄牙语", &kDefaultFontName, "pt"},
+    {"Pt", "Portuguese", "葡萄牙语", &kDefaultFontName},
     {"Ar", "Arabic", "阿拉伯语", &kDefaultFontName},
     {"No", "Norwegian", "挪威语", &kDefaultFontName},
     {"Pl", "Polish", "波兰语", &kDefaultFontName},
-    {"Tr", "Turkish", "土耳其语", &kDefaultFontName, "tr"},
+    {"Tr", "Turkish", "土耳其语", &kDefaultFontName},
     {"Uk", "Ukrainian", "乌克兰语", &kDefaultFontName},
     {"Ro", "Romanian", "罗马尼亚语", &kDefaultFontName},
     {"Bg", "Bulgarian", "保加利亚语", &kDefaultFontName},
@@ -46,9 +45,10 @@ const Language kLanguages[] = {
     {"Id", "Indonesian", "印尼语", &kDefaultFontName},
     {"Hi", "Hindi", "印地语", &kFontNameHi},
 };
+static_assert(std::size(kLanguages) == kLanguageCount);
 
 const Language& row(TDLanguageType language) {
-    const bool known = language > kLanguageNone && language < static_cast<int>(std::size(kLanguages));
+    const bool known = language > kLanguageNone && language < kLanguageCount;
     return kLanguages[known ? language : kLanguageNone];
 }
 
@@ -63,29 +63,44 @@ TDLanguageManager* TDLanguageManager::sharedInstance() {
     return manager;
 }
 
+const std::vector<TDLanguageType>& TDLanguageManager::getGameLanguages() {
+    static const std::vector languages = {kLanguageEnglish,
+                                          kLanguageSimplifiedChinese,
+                                          kLanguageTraditionalChinese,
+                                          kLanguageRussian,
+                                          kLanguagePortuguese,
+                                          kLanguageSpanish,
+                                          kLanguageGerman,
+                                          kLanguageFrench,
+                                          kLanguageItalian,
+                                          kLanguageJapanese,
+                                          kLanguageKorean,
+                                          kLanguageVietnamese,
+                                          kLanguageTurkish,
+                                          kLanguageThai,
+                                          kLanguageIndonesian,
+                                          kLanguageHindi};
+    return languages;
+}
+
 std::string TDLanguageManager::getLanguageCode(TDLanguageType language) { return row(language).code; }
 std::string TDLanguageManager::getLanguageName(TDLanguageType language) { return row(language).name; }
 std::string TDLanguageManager::getLanguageNameCN(TDLanguageType language) { return row(language).nameCN; }
 std::string TDLanguageManager::getLanguageFontName(TDLanguageType language) { return *row(language).font; }
 
 TDLanguageType TDLanguageManager::getLanguageFromPlatformLanguage(std::string_view code) {
-    code = code.substr(0, 2);
-    if (code == "zh" && TDDeviceHelper::isChineseTraditionalSystem()) return kLanguageTraditionalChinese;
-    for (int language = kLanguageEnglish; language < static_cast<int>(std::size(kLanguages)); ++language)
-        if (const char* device = kLanguages[language].device; device && code == device)
-            return static_cast<TDLanguageType>(language);
-    return getLanguageFromMissedCode(std::string(code).c_str());
+    if (code.starts_with("zh") && TDDeviceHelper::isChineseTraditionalSystem())
+        return kLanguageTraditionalChinese;
+    return getLanguageFromMissedCode(std::string(code.substr(0, 2)).c_str());
 }
 
 TDLanguageType TDLanguageManager::getLanguageFromMissedCode(const char* code) {
-    constexpr std::pair<std::string_view, TDLanguageType> kMissed[] = {
-        {"th", kLanguageThai},
-        {"vi", kLanguageVietnamese},
-        {"id", kLanguageIndonesian},
-        {"in", kLanguageIndonesian},  // its older code
-        {"hi", kLanguageHindi}};
-    for (const auto& [start, language] : kMissed)
-        if (code && std::string_view(code).starts_with(start)) return language;
+    if (!code) return kLanguageEnglish;
+    if (std::string_view(code).starts_with("in")) return kLanguageIndonesian;  // its older code
+    for (const TDLanguageType language : getGameLanguages()) {
+        const char* const own = row(language).code;
+        if (::strncasecmp(code, own, std::strlen(own)) == 0) return language;
+    }
     return kLanguageEnglish;
 }
 

@@ -33,6 +33,7 @@ enum TDLanguageType : int {
     kLanguageVietnamese,
     kLanguageIndonesian,
     kLanguageHindi,
+    kLanguageCount
 };
 
 // Knows all languages, those that the game supports, the device's and the one in use. The player's choice is
@@ -44,12 +45,16 @@ public:
     static TDLanguageType currentGameLanguage() { return sharedInstance()->getCurrentGameLanguage(); }
     static TDLanguageType systemLanguage() { return sharedInstance()->getSystemLanguage(); }
 
+    // Those that the game speaks, in the order in which the settings offer them. The content compiler makes
+    // texts and pictures for them.
+    static const std::vector<TDLanguageType>& getGameLanguages();
+
     static std::string getLanguageCode(TDLanguageType language);  // "En"; the suffix of localised files
     static std::string getLanguageName(TDLanguageType language);  // "English"
     static std::string getLanguageNameCN(TDLanguageType language);
     static std::string getLanguageFontName(TDLanguageType language);
-    // From the device's two-letter code; English for what the game never picks by itself. The second one
-    // knows the languages that not every device has a name for.
+    // From the device's code; English for what the game doesn't speak. The second one can't tell which
+    // Chinese the device writes.
     static TDLanguageType getLanguageFromPlatformLanguage(std::string_view code);
     static TDLanguageType getLanguageFromMissedCode(const char* code);
 
@@ -65,22 +70,7 @@ public:
 
 private:
     std::atomic<TDLanguageType> system_ = kLanguageNone, current_ = kLanguageNone;
-    std::vector<TDLanguageType> supported_ = {kLanguageEnglish,
-                                              kLanguageSimplifiedChinese,
-                                              kLanguageTraditionalChinese,
-                                              kLanguageRussian,
-                                              kLanguagePortuguese,
-                                              kLanguageSpanish,
-                                              kLanguageGerman,
-                                              kLanguageFrench,
-                                              kLanguageItalian,
-                                              kLanguageJapanese,
-                                              kLanguageKorean,
-                                              kLanguageVietnamese,
-                                              kLanguageTurkish,
-                                              kLanguageThai,
-                                              kLanguageIndonesian,
-                                              kLanguageHindi};
+    std::vector<TDLanguageType> supported_ = getGameLanguages();
 };
 
 }  // namespace tandrel2d

@@ -55,19 +55,25 @@ TEST_F(Localization, DeviceLanguagesLeadToTheGames) {
                                                             {"in", kLanguageIndonesian},
                                                             {"hi", kLanguageHindi},
                                                             {"zh_CN", kLanguageSimplifiedChinese},
-                                                            {"nl", kLanguageEnglish},
-                                                            {"pl", kLanguageEnglish},
+                                                            {"vi_VN", kLanguageVietnamese},
                                                             {"x", kLanguageEnglish},
                                                             {"C.UTF-8", kLanguageEnglish}};
     for (const auto& [locale, language] : cases) {
         device(locale);
         EXPECT_EQ(TDLanguageManager::currentGameLanguage(), language) << locale;
     }
+    for (int i = kLanguageEnglish; i < kLanguageCount; ++i) {
+        const auto language = static_cast<TDLanguageType>(i);
+        if (language == kLanguageTraditionalChinese) continue;  // the app's Java part tells it
+        device(TDLanguageManager::getLanguageCode(language).c_str());
+        EXPECT_EQ(TDLanguageManager::currentGameLanguage(),
+                  manager->isSupportLanguage(language) ? language : kLanguageEnglish);
+    }
 }
 
 TEST_F(Localization, UnsupportedLanguagesAreRefused) {
     LogLines log;
-    manager->setCurrentGameLanguage(kLanguageDutch);
+    manager->setCurrentGameLanguage(kLanguageCount);
     EXPECT_EQ(log.take().at(0),
               "Warning: setCurrentGameLanguage failed! Unsupport language! Add to support list first!!!!");
     EXPECT_EQ(TDLanguageManager::currentGameLanguage(), kLanguageEnglish);

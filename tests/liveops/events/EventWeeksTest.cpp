@@ -197,7 +197,7 @@ TEST_F(WeekTest, ANewSaleWithTheThemeOfTheLastOneCountsDownAgain) {
     EndlessSaleItem* const button = shown<EndlessSaleItem>().last();
     const auto saysFinished = [&] {
         for (const LabelExt* const label : find<LabelExt>(button))
-            if (label->getString() == text("Common.Finished")) return true;
+            if (label->getString() == text("Common.Ended")) return true;
         return false;
     };
     EXPECT_FALSE(saysFinished());
