@@ -34,6 +34,7 @@ void SampleRound::begin() const {
     if (isFinished) record->encodeIntForKey(kLeaderboardFinished, "1");
     for (int i = 0; i < LeaderboardConstant::kBotCount; ++i)
         record->encodeInt64ForKey(kBestOpponent - kStep * i, "l" + std::to_string(i));
-    record->encodeInt64ForKey(medals / LeaderboardConstant::kBotScoreUnit, "o");  // opponents have answered
+    record->encodeInt64ForKey(medals / LeaderboardConstant::kBotScoreUnit - unanswered, "o");
+    if (unanswered > 0) record->encodeDoubleForKey(now, "p");  // of the last answer
     board.initWithCoder(record);
 }

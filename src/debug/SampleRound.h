@@ -8,6 +8,7 @@ struct SampleRound {
     int stars = 0;
     int displayedStars = 0, displayedRank = 0;  // what the window has shown last
     double secondsLeft = 200000;
+    int unanswered = 0;  // hundreds of his medals that the opponents answer only at the end
     bool isFinished = false;
 
     void begin() const;

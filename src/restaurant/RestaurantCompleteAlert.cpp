@@ -2,6 +2,7 @@
 
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
+#include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
 #include "ui/Look.h"
 #include "ui/UISpineAnimation.h"
@@ -55,10 +56,10 @@ void RestaurantCompleteAlert::runShowAlertAction(Animation) {
     if (celebration_) runCompletedAnimation();
     content_->setScale(0);
     content_->runAction(Sequence::create(Ease::create(ScaleTo::create(kOver, 1.05f), ease::sineOut),
-                                         Ease::create(ScaleTo::create(kBack, 1), ease::sineInOut)));
+                                         Ease::create(ScaleTo::create(kBack, 1), ease::sineInOut),
+                                         Call::create([this] { showActionDone(); })));
     dropIn(tapBackground_);
     dropIn(tapLabel_);
-    runAction(after(kOver + kBack, [this] { showActionDone(); }));
 }
 
 void RestaurantCompleteAlert::showActionDone() {
@@ -93,10 +94,10 @@ void RestaurantCompleteAlert::dropIn(Node* node) {
 void RestaurantCompleteAlert::runDismissAlertAction(Animation, bool) {
     content_->runAction(Sequence::create(
         Ease::create(ScaleTo::create(kSwell, 1.05f), ease::sineOut),
-        Together::create(Ease::create(ScaleTo::create(kVanish, 0), ease::sineInOut), FadeTo::out(kVanish))));
+        Together::create(Ease::create(ScaleTo::create(kVanish, 0), ease::sineInOut), FadeTo::out(kVanish)),
+        Call::create([this] { dismissActionDone(); })));
     flyOut(tapBackground_);
     flyOut(tapLabel_);
-    runAction(after(kSwell + kVanish, [this] { dismissActionDone(); }));
 }
 
 void RestaurantCompleteAlert::flyOut(Node* node) {

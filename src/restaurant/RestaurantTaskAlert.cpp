@@ -60,8 +60,9 @@ bool RestaurantTaskAlert::createView() {
     createRewards();
     createSlotImage();
     createProgress();
-    startMenuItem_ = put(menu_.get(), TaskBuildStartMenuItem::create([this](Ref*) { startMenuItemAction(); }),
-                         anchor::bottom, {0, 275});
+    startMenuItem_ =
+        put(menu_.get(), TaskBuildStartMenuItem::create(onPrice([this] { startMenuItemAction(); })),
+            anchor::bottom, {0, 275});
     addDecoration(anchor::topLeft, {120, -120}, 1, 1);
     addDecoration(anchor::bottomLeft, {120, 160}, 1, -1);
     addDecoration(anchor::bottomRight, {-120, 160}, -1, -1);
@@ -125,7 +126,6 @@ bool RestaurantTaskAlert::onTouchBegan(Touch* touch, Event* event) {
 
 void RestaurantTaskAlert::startMenuItemAction() {
     hiddenChestRewardPreview();
-    playEffect(kSoundButtonClick);
     if (startCallback && startCallback()) dismissAlert();
 }
 

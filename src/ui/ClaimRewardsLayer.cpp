@@ -77,9 +77,9 @@ void ClaimRewardsLayer::openSource() {
     source_->addAnimation("Open", false);
     source_->addAnimation("Opened", true);
     const Vec2 above{(start.x + middle.x) / 2, middle.y + design(200)};
-    source_->runAction(
-        Together::create(ScaleTo::create(kFlight, 2), BezierTo::create(kFlight, {start, above, middle})));
-    runAction(after(kFlight + kOpening, [this] { showRewards(); }));
+    source_->runAction(Sequence::create(
+        Together::create(ScaleTo::create(kFlight, 2), BezierTo::create(kFlight, {start, above, middle})),
+        Delay::create(kOpening), Call::create([this] { showRewards(); })));
 }
 
 void ClaimRewardsLayer::showRewards() {

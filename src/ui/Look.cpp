@@ -11,6 +11,7 @@
 #include "platform/SoundManager.h"
 #include "ui/NodeUtil.h"
 #include "ui/PackedColor.h"
+#include "ui/PricePause.h"
 
 using namespace engine;
 
@@ -86,4 +87,12 @@ MenuItem::Callback onClick(std::function<void()> call) {
         SoundManager::playEffect(kSoundButtonClick, false);
         call();
     };
+}
+
+// A press in vain counts, too: the finger is still at it.
+MenuItem::Callback onPrice(std::function<void()> call) {
+    return onClick([call = std::move(call)] {
+        if (PricePause::isOver()) call();
+        PricePause::begin();
+    });
 }

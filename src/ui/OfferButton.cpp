@@ -72,7 +72,7 @@ MenuItemSpriteExt* OfferButton::control(State state) {
 }
 
 void OfferButton::setBuyItem(CommonIAPItem* item) {
-    item->setCallback(onClick([this] { tell(onBuy); }));
+    item->setCallback(onPrice([this] { tell(onBuy); }));
     buy_ = add(item, bounces_);
     buy_->updatePrice(price_);
 }

@@ -322,6 +322,7 @@ TEST_F(MergeRulesTest, BoxesWaitForEachOther) {
     MergeItemData* second = put(407, 1, 0, 1);
     EXPECT_TRUE(rules.startUnlocking(first));
     EXPECT_FALSE(rules.startUnlocking(second));
+    EXPECT_FALSE(rules.buyUnlocking(second)) << "there is no wait yet that a price could end";
     EXPECT_TRUE(rules.buyUnlocking(first));
     EXPECT_EQ(player.diamonds->getDiamonds(), 6);
     EXPECT_TRUE(rules.startUnlocking(second));

@@ -27,7 +27,7 @@ TEST_F(RestaurantWindowsTest, TheTaskShowsWhatAStepBringsAndCosts) {
     tap(alert->getStartMenuItem());
     EXPECT_FALSE(alert->isDidDismiss());
     starts = true;
-    wait(0.3f);
+    wait(1);
     tap(alert->getStartMenuItem());
     EXPECT_TRUE(isClosed());
 }

@@ -87,8 +87,7 @@ bool SimulatedPlayer::buy(LiveEvent event, int productID) {
 bool SimulatedPlayer::refill() {
     MergeEnergyStoreData& store = *merge_.getEnergyStoreData();
     const int price = store.getEnergyDiamonds();
-    if (price > dearestRefill_ || !isTired() ||
-        !user_.getDiamondData()->use(price, kGemConsumeEnergyStore, false))
+    if (price > dearestRefill_ || !isTired() || !user_.getDiamondData()->pay(price, kGemConsumeEnergyStore))
         return false;
     store.didPurchase();
     user_.addReward(Reward::create(kRewardEnergy, store.getEnergyCount()));

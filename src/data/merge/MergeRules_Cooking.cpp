@@ -51,8 +51,7 @@ bool MergeRules::skipCooking(MergeItemData* cookware) {
         pot.speedUpCooking(points / kCookTimeAcceleratePointRate);
         boost.use(points, true);
     } else {
-        if (!current::diamonds().use(cookware->getAccelerateDiamonds(), kGemConsumeSpeedUp, true))
-            return false;
+        if (!current::diamonds().pay(cookware->getAccelerateDiamonds(), kGemConsumeSpeedUp)) return false;
         pot.finishCooking();
     }
     return true;

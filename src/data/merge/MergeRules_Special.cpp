@@ -27,10 +27,6 @@ constexpr int kFirstChoiceLevel = 3;  // of what it offers; each further kind a 
 constexpr int kChoices = 3;
 constexpr int kHigherChoiceRate = 60;  // percent, for a level more
 
-bool pay(int diamonds, TAGemConsume scene) {
-    return diamonds > 0 && current::diamonds().use(diamonds, scene, true);
-}
-
 // What cookware holds, and the charges of capacity bubbles, would be lost where a level lower has no place
 // for them.
 bool wouldSpill(MergeItemData* item) {
@@ -216,21 +212,25 @@ MergeItemData* MergeRules::findGenerator(const VideoOffer& offer) const {
 }
 
 bool MergeRules::buyRefill(MergeItemData* generator) {
+    MergeItemProduce& charges = *generator->getProduceData();
     if (!page_->tryUseFreeProduceRefill(generator) &&
-        !pay(generator->getAccelerateDiamonds(), kGemConsumeSpeedUp))
+        !(charges.isCharging() &&
+          current::diamonds().pay(generator->getAccelerateDiamonds(), kGemConsumeSpeedUp)))
         return false;
-    generator->getProduceData()->accelerate();
+    charges.accelerate();
     return true;
 }
 
 bool MergeRules::buyUnlocking(MergeItemData* box) {
-    if (!pay(box->getAccelerateDiamonds(), kGemConsumeSpeedUp)) return false;
+    if (!box->getBoxData()->isUnlocking() ||
+        !current::diamonds().pay(box->getAccelerateDiamonds(), kGemConsumeSpeedUp))
+        return false;
     box->getBoxData()->accelerate();
     return true;
 }
 
 bool MergeRules::buyBubble(MergeItemData* bubble) {
-    if (!pay(bubble->getBubbleDiamonds(), kGemConsumeBubble)) return false;
+    if (!current::diamonds().pay(bubble->getBubbleDiamonds(), kGemConsumeBubble)) return false;
     unlockBubble(bubble);
     return true;
 }

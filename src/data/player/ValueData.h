@@ -4,8 +4,8 @@
 #include "engine/base/Vector.h"
 #include "framework/coding/TDCoding.h"
 
-// An amount that the player owns. While rewards fly across the screen, their counter shows a copy that rises only
-// as each of them arrives.
+// An amount that the player owns. While rewards fly across the screen, their counter shows a copy that rises
+// only as each of them arrives.
 class ValueData : public tandrel2d::TDCoding {
 public:
     static constexpr const char* kCoderKey_RealValue = "1";
@@ -64,6 +64,8 @@ public:
     bool use(int amount, bool display) override { return use(amount, kGemConsumeNone, display); }
     void add(int amount, TAGemBonus scene, bool display);
     bool use(int amount, TAGemConsume scene, bool display);
+    // Whatever has a price in diamonds: free at 0, and false when the player has less.
+    bool pay(int price, TAGemConsume scene) { return price < 1 || use(price, scene, true); }
 };
 
 // Points that shorten waiting times.

@@ -214,9 +214,9 @@ void LeaderboardAlert::showTime() {
     seconds < 0 ? timer_->showNoNetwork() : timer_->updateTimerLabel(seconds);
 }
 
-// The presentation shows what has changed before and during it.
+// The presentation shows what has changed before and during it, and how the round has ended.
 void LeaderboardAlert::refresh() {
-    if (presentationHold_ || closingHold_) return;
+    if (presentationHold_ || closingHold_ || !leaderboard().isActive()) return;
     ranking_->show();
     recordDisplayedRank();
 }
@@ -229,6 +229,11 @@ void LeaderboardAlert::recordDisplayedRank() {
 // The chests that were never opened come with it.
 void LeaderboardAlert::claimRankRewards() {
     if (presentationHold_ || isTestAlert() || getChildByTag(kDefaultAlertTag)) return;
+    if (ranking_->getPlayerRank() != leaderboard().getRank()) {  // overtaken at the last moment
+        presentationHold_ = hold();
+        return startRankPresentation();
+    }
+    ranking_->show();
     Vector<Reward*> rewards = leaderboard().getRankRewards();
     for (const Chest& chest : chests_)
         if (leaderboard().canClaimStarReward(round_, chest.stars))

@@ -110,7 +110,7 @@ bool SpecialSaleAlert_BuyAll::createView() {
 
 void SpecialSaleAlert_BuyAll::createBuyAllMenuItem() {
     MenuItemSpriteExt* const item =
-        MenuItemSpriteExt::create("Common/button_buyAll.png", onClick([this] {
+        MenuItemSpriteExt::create("Common/button_buyAll.png", onPrice([this] {
                                       if (!getProducts().empty()) onDidPurchaseProduct(getProducts().last());
                                   }),
                                   Size::zero);

@@ -92,18 +92,23 @@ void SeasonPassAlert::animateProgress(int points, std::function<void()> done) {
               kCountingTag);
 }
 
+// The list has come to the new levels before they count as reached.
 void SeasonPassAlert::finishProgress() {
     updateBar(shownPoints_);
+    const bool hasGained = shownLevel_ > listLevel_;
+    const int levels = std::max(current::seasonPass().getMaxLevel() - 1, 1);
+    const float line = line_->getScaleY(), list = list_->getContentOffset().y;
+    const float lineWay = hasGained ? static_cast<float>(shownLevel_ - 1) / levels - line : 0;
+    const float listWay = hasGained ? getListOffset(shownLevel_) - list : 0;
+    const auto follow = [=, this](float part) {
+        line_->setScaleY(line + lineWay * part);
+        list_->setContentOffset({0, list + listWay * part}, false);
+    };
     const float seconds = kLevelTime * std::max(shownLevel_ - listLevel_, 0);
-    if (seconds > 0) {
-        const float height = line_->getContentSize().height;
-        const float scale = static_cast<float>(std::max(shownLevel_ - 1, 0)) /
-                            std::max(current::seasonPass().getMaxLevel() - 1, 1);
-        line_->setVisible(height > 0);
-        line_->runAction(Ease::create(ScaleTo::create(seconds, 1, scale), ease::sineInOut));
-        list_->setContentOffset({0, getListOffset(shownLevel_)}, seconds);
-    }
-    runAction(after(seconds, [this] { showReached(); }), kCountingTag);
+    line_->setVisible(line + lineWay > 0);
+    runAction(Sequence::create(Ease::create(FloatAction::create(seconds, 0, 1, follow), ease::sineInOut),
+                               Call::create([this] { showReached(); })),
+              kCountingTag);
 }
 
 void SeasonPassAlert::showReached() {

@@ -88,7 +88,7 @@ bool SeasonPassPurchaseAlert::createView() {
 }
 
 void SeasonPassPurchaseAlert::addPriceItem(int product, CommonIAPItem* item, Vec2 at) {
-    item->setCallback(onClick([this, product] { purchase(product); }));
+    item->setCallback(onPrice([this, product] { purchase(product); }));
     prices_[product] = put(menu_.get(), item, anchor::bottomLeft, at);
 }
 

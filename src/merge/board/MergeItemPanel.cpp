@@ -141,7 +141,7 @@ void MergeItemTipPanel::showCoins() {
     const auto pay = [this] {
         if (onCoinsAction) onCoinsAction(itemNode_);
     };
-    coins_ = CommonDiamondsItem::createSmall(0, onClick(pay), kButtonWidth);
+    coins_ = CommonDiamondsItem::createSmall(0, onPrice(pay), kButtonWidth);
     placeButton(coins_, 135);
     coins_->setOriginalScale(kButtonScale);
     coins_->setRepeatBonuceAction(true);

@@ -54,7 +54,7 @@ void MergeEnergyStoreAlert::watchVideo() {
 
 void MergeEnergyStoreAlert::onDiamondsRefillEnergy(int energy) {
     const int diamonds = data_.getEnergyDiamonds();
-    if (diamonds >= 1 && !current::diamonds().use(diamonds, kGemConsumeEnergyStore, true)) {
+    if (!current::diamonds().pay(diamonds, kGemConsumeEnergyStore)) {
         MainLayerBoard::openShop(*this, kPaySceneEnergyStore, [this] { videoRow_->updateVideoStatus(); });
         return;
     }

@@ -41,7 +41,7 @@ void MergeEnergyStoreBaseCell::putInMenu(MenuItemSpriteExt* button) {
 Vec2 MergeEnergyStoreBaseCell::getIconPosition() const { return NodeUtil::convertToWorldSpace(icon_); }
 
 MergeEnergyStoreDiamondCell::MergeEnergyStoreDiamondCell(int energy) : MergeEnergyStoreBaseCell(energy) {
-    const auto refill = onClick([this] {
+    const auto refill = onPrice([this] {
         if (onRefill) onRefill(energy_);
     });
     price_ = putButton(CommonDiamondsItem::createMedium(1, refill, kButtonWidth));

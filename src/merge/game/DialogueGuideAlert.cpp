@@ -141,9 +141,10 @@ void DialogueGuideAlert::runShowAlertAction(Animation) {
     runRoleMoveIn(role1_, -kStep);
     dialogue_->setScale(kBubbleStart);
     dialogue_->setOpacity(0);
-    dialogue_->runAction(Together::create(Ease::create(FadeTo::in(kBubbleTime), ease::sineOut),
-                                          Ease::create(ScaleTo::create(kBubbleTime, 1), ease::backOut)));
-    runAction(after(kBubbleTime, [this] { showActionDone(); }));
+    dialogue_->runAction(
+        Sequence::create(Together::create(Ease::create(FadeTo::in(kBubbleTime), ease::sineOut),
+                                          Ease::create(ScaleTo::create(kBubbleTime, 1), ease::backOut)),
+                         Call::create([this] { showActionDone(); })));
 }
 
 void DialogueGuideAlert::showActionDone() {

@@ -184,8 +184,7 @@ void MergeInventoryAlert::onShowItemInfo(ItemID itemID, int itemLevel) {
 }
 
 void MergeInventoryAlert::onUnlockNewSlot() {
-    const int price = inventory_.getNewSlotUnlockDiamonds();
-    if (price >= 1 && !current::diamonds().use(price, kGemConsumeInventorySlot, true)) {
+    if (!current::diamonds().pay(inventory_.getNewSlotUnlockDiamonds(), kGemConsumeInventorySlot)) {
         MainLayerBoard::openShop(*this, kPaySceneInventorySlot);
         return;
     }

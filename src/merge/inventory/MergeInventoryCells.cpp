@@ -113,7 +113,7 @@ void MergeInventoryItemNode::showNewSlot(int diamonds) {
         newSlot_ = put(this, label(text("ItemInventory.NewSlot", kMergeTextFile), kNewSlot, {kTextWidth}),
                        anchor::bottom, {0, 140});
         buy_ = MenuItemSpriteExt::create("MergeInventoryAlert/button_green_1.png",
-                                         "MergeInventoryAlert/button_green_2.png", onClick([this] {
+                                         "MergeInventoryAlert/button_green_2.png", onPrice([this] {
                                              if (onUnlock) onUnlock();
                                          }));
         put<Node>(menu_, buy_, anchor::bottom, {0, 25});

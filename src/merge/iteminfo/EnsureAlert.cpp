@@ -139,7 +139,7 @@ void CancelCookNode::showCookDoneIcon() {
 void CancelCookEnsureAlert::createAnswers() {
     const auto ground = [](const char* name) { return stretched(name, {635, 242}); };
     MenuItemSpriteExt* const yes = MenuItemSpriteExt::create(
-        ground("Common/buttonBg_3_1.png"), ground("Common/buttonBg_3_2.png"), onClick([this] { pay(); }));
+        ground("Common/buttonBg_3_1.png"), ground("Common/buttonBg_3_2.png"), onPrice([this] { pay(); }));
     put(yes, frame("Common/icon_diamond.png"), anchor::middle, {-48, 0})->setScale(0.8f);
     put(yes, TDLabelSpriteFrame::create("1", "MergeEnsureAlert/diamondNumber/"), anchor::middle, {48, 0});
     put(menu_, yes, anchor::bottom, {-340, 245});
@@ -150,7 +150,7 @@ void CancelCookEnsureAlert::createAnswers() {
 
 void CancelCookEnsureAlert::pay() {
     if (!canStillDo()) return dismiss(true);
-    if (!current::diamonds().use(1, kGemConsumeCancelCooking, true)) {
+    if (!current::diamonds().pay(1, kGemConsumeCancelCooking)) {
         MainLayerBoard::openShop(*this, kPaySceneCancelCooking);
         return;
     }

@@ -6,6 +6,7 @@
 #include "data/merge/MergeItemBox.h"
 #include "ui/Format.h"
 #include "ui/MergeItemRes.h"
+#include "ui/PricePause.h"
 
 using namespace engine;
 
@@ -22,8 +23,6 @@ constexpr ByLanguage kActionTitleY{250, {{tandrel2d::kLanguageHindi, 240}}};
 constexpr ByLanguage kInfoY{140, {{tandrel2d::kLanguageHindi, 125}}};
 constexpr float kTitleMinWidth = 450, kTitleMaxWidth = 800;
 
-constexpr float kAfterSkip = 1;  // until another button answers
-
 }  // namespace
 
 ItemInfoPanel::ItemInfoPanel(MergeTilePageData* page) : page_(page), menu_(Menu::create()) {
@@ -37,15 +36,16 @@ ItemInfoPanel::ItemInfoPanel(MergeTilePageData* page) : page_(page), menu_(Menu:
 // --- The selected item ---
 
 void ItemInfoPanel::updatePanel(MergeItemNode* node) {
-    if (node != node_) {
+    const bool isOther = node != node_;
+    if (isOther) {
         isSold_ = false;
         neededDishes_.clear();
         unschedule(&ItemInfoPanel::showNextDish);
         menu_->letGo();  // a finger on a button means the item before
-        actionPlace_.clear();
     }
     node_ = node;
     reload();
+    if (isOther) PricePause::skip();
 }
 
 void ItemInfoPanel::reload() {
@@ -218,15 +218,15 @@ void ItemInfoPanel::showActionTitle(const char* key) {
     })->setString(text(key, kMergeTextFile));
 }
 
-MenuItem::Callback ItemInfoPanel::onAction(std::function<void(MergeItemNode*)> action) {
-    return onClick([this, action = std::move(action)] {
+std::function<void()> ItemInfoPanel::withItem(ItemCallback call) {
+    return [this, call = std::move(call)] {
         const Ptr<MergeItemNode> node = node_;
-        if (node && node->getStatus() == kItemStatusIdle && actionPlace_.answers()) action(node);
-    });
+        if (node && node->getStatus() == kItemStatusIdle) call(node);
+    };
 }
 
 MenuItem::Callback ItemInfoPanel::onInfo() {
-    return onAction([this](MergeItemNode* node) {
+    return onTap([this](MergeItemNode* node) {
         if (showItemInfoCallback) showItemInfoCallback(node->getItemID(), node->getItemLevel());
     });
 }
@@ -256,10 +256,11 @@ void ItemInfoPanel::showUndo() {
     followAction();
 }
 
-// "Skip" is tapped faster than it acts.
+// It also changes by itself, under a finger that is on its way.
 void ItemInfoPanel::followAction() {
     const auto* const skip = dynamic_cast<const ItemInfoSkipButton*>(action_);
-    actionPlace_.show(action_, skip && skip->takesDiamonds(), skip ? kAfterSkip : ButtonPlace::kPause);
+    const std::pair action{action_, skip && skip->takesDiamonds()};
+    if (action_ && action != std::exchange(lastAction_, action)) PricePause::begin();
 }
 
 void ItemInfoPanel::undo(MergeItemNode* node) {

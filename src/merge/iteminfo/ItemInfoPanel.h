@@ -7,7 +7,6 @@
 #include "framework/view/TDScrollMenu.h"
 #include "merge/board/MergeItemNode.h"
 #include "merge/iteminfo/ItemInfoButtons.h"
-#include "ui/ButtonPlace.h"
 #include "ui/CountdownLabel.h"
 #include "ui/FlambeModeTimerLabel.h"
 #include "ui/Look.h"
@@ -95,13 +94,15 @@ private:
     void followAction();  // after every change of it
     void restore(MenuItemSpriteExt* button);
 
-    // --- Actions of the player. They wait while the board moves the item.
-    engine::MenuItem::Callback onAction(std::function<void(MergeItemNode*)> action);
+    // --- Taps of the player. They wait while the board moves the item; the one action rests like a price.
+    std::function<void()> withItem(ItemCallback call);
+    engine::MenuItem::Callback onTap(ItemCallback call) { return onClick(withItem(std::move(call))); }
+    engine::MenuItem::Callback onAction(ItemCallback call) { return onPrice(withItem(std::move(call))); }
     template <class Chip>
     engine::MenuItem::Callback onChip(std::function<void(MergeItemNode*, Chip*)> action) {
         return [this, action](engine::Ref* sender) {
             const engine::Ptr<Chip> chip = static_cast<Chip*>(sender);  // the action may remove it
-            onAction([&](MergeItemNode* node) { action(node, chip); })(sender);
+            onTap([&](MergeItemNode* node) { action(node, chip); })(sender);
         };
     }
     engine::MenuItem::Callback onInfo();
@@ -145,9 +146,9 @@ private:
     bool isSold_ = false;  // or deleted: it waits for its undo until another item is selected
 
     engine::Ptr<engine::Menu> menu_;
-    ButtonPlace actionPlace_;
-    const engine::Node* action_ = nullptr;  // that stands there; null for none
-    engine::Vector<engine::Node*> parts_;   // all that follow
+    const engine::Node* action_ = nullptr;             // at the right end; null for none
+    std::pair<const engine::Node*, bool> lastAction_;  // that stood there, and whether for diamonds
+    engine::Vector<engine::Node*> parts_;              // all that follow
     engine::Ptr<LabelExt> info_, titleLabel_, actionTitle_, sold_;
     engine::Ptr<Scale9SpriteExt> title_;
     engine::Ptr<MenuItemSpriteExt> titleInfo_, cookInfo_, break_, delete_, undoCook_, video_;

@@ -92,7 +92,7 @@ bool ItemInfoPanel::canGuideSpeedUpCook() const {
 
 void ItemInfoPanel::showCookProgress() {
     show(undoCook_, [this] {
-        const auto cancel = onAction([this](MergeItemNode* node) {
+        const auto cancel = onTap([this](MergeItemNode* node) {
             if (cancelCookCallback) cancelCookCallback(node);
         });
         return put(menu_.get(),

@@ -159,7 +159,7 @@ void MergeItemInfoNode::showBuyMenuItem() {
     const MergeStoreItem* const offer = storeItem();
     if (!offer) return;
     buy_ = MenuItemSpriteExt::create(frame("MergeItemInfoAlert/button_buy.png"), nullptr,
-                                     onClick([this] { buy(); }));
+                                     onPrice([this] { buy(); }));
     DiamondsLabel* const price = DiamondsLabel::createWithIcon(
         offer->getDiamonds(), 300, "Common/DiamondsNumber1/", "Common/DiamondsNumber2/", 10);
     put(buy_, price, anchor::middle)->setOriginalScale(0.7f);
@@ -169,7 +169,7 @@ void MergeItemInfoNode::showBuyMenuItem() {
 void MergeItemInfoNode::buy() {
     MergeStoreItem* const offer = storeItem();
     if (!offer) return buy_->setVisible(false);  // the last one was bought in the store meanwhile
-    if (!current::diamonds().use(offer->getDiamonds(), kGemConsumeStoreItem, true)) {
+    if (!current::diamonds().pay(offer->getDiamonds(), kGemConsumeStoreItem)) {
         if (showStoreCallback) showStoreCallback();
         return;
     }

@@ -140,8 +140,7 @@ bool MergeOrderLayer::layOutOrderPanels(bool isSeen) {
     bool moves = false;
     for (int index = 0; MergeOrderPanel* const card : getCardsInOrder()) {
         const float x = getOrderPanelPositionX(index++);
-        if (card->getPositionX() == x) continue;
-        moves = true;
+        moves |= card->getPositionX() != x;
         if (isSeen) card->runMoveAction(x);
         else card->standAt(x);
     }

@@ -343,7 +343,8 @@ void MergeOrderPanel::delayCompleteItem() {
 }
 
 void MergeOrderPanel::runMoveAction(float x) {
-    stopActionByTag(kMoveTag);
+    stopActionByTag(kMoveTag);  // also of who stands there only on his way elsewhere
+    if (getPositionX() == x) return;
     runAction(Ease::create(TDMoveX::create(kMove, x), ease::sineOut), kMoveTag);
 }
 

@@ -41,7 +41,7 @@ MergeStoreItemCell::MergeStoreItemCell() : MergeStoreCell("MergeStoreAlert/itemB
     put(menu_,
         MenuItemSpriteExt::create("MergeStoreAlert/button_help.png", onClick(info), design(Size{110, 110})),
         anchor::bottomLeft, {430, 600});
-    const auto buy = onClick([this] { onPurchase(this); });
+    const auto buy = onPrice([this] { onPurchase(this); });
     price_ = putButton(CommonDiamondsItem::createSmall(0, buy, kButtonWidth));
     free_ = putButton(CommonTitleItem::createSmall(text("Common.Free"), buy, kButtonWidth));
     video_ =
@@ -109,7 +109,7 @@ MergeStoreDiamondsCell* MergeStoreDiamondsCell::create(IAPProductID productID, i
     cell->product_ = product;
     cell->initDiamondContent(product->getProductCfg()->getRewardCount(kRewardDiamond), picture);
     cell->price_ =
-        cell->putButton(CommonIAPItem::createSmall(onClick([product, buy] { buy(product); }), kButtonWidth));
+        cell->putButton(CommonIAPItem::createSmall(onPrice([product, buy] { buy(product); }), kButtonWidth));
     cell->updatePriceLabel();
     if (productID == kPopular) cell->showSticker(kPopularSticker);
     if (productID == kBestValue) cell->showSticker(kBestSticker);

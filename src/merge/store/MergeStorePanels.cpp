@@ -96,7 +96,7 @@ void MergeStoreItemPanel::createRefreshBar() {
     const auto ground = [](const char* name) { return stretched(name, {250, 118}); };
     MenuItemSpriteExt* const refresh =
         MenuItemSpriteExt::create(ground("Common/buttonBg_8_1.png"), ground("Common/buttonBg_8_2.png"),
-                                  onClick([this] { refreshAction(); }));
+                                  onPrice([this] { refreshAction(); }));
     LabelExt* const price = LabelExt::createWithTTF(std::to_string(kStoreRefreshDiamonds), kDefaultFontName,
                                                     design(kRefreshPrice.size));
     applyLook(price, kRefreshPrice);
@@ -129,7 +129,7 @@ void MergeStoreItemPanel::updateTime(float) {
 }
 
 void MergeStoreItemPanel::refreshAction() {
-    if (!user().getDiamondData()->use(kStoreRefreshDiamonds, kGemConsumeStoreRefresh, true))
+    if (!current::diamonds().pay(kStoreRefreshDiamonds, kGemConsumeStoreRefresh))
         return onDiamondsNotEnough();
     refreshItems(true);
 }
@@ -144,8 +144,7 @@ void MergeStoreItemPanel::refreshForVideo() {
 void MergeStoreItemPanel::purchaseStoreItem(MergeStoreItemCell* cell) {
     const MergeStoreItem* const item = cell->getStoreItem();
     if (!item || item->isSoldOut()) return;
-    if (!user().getDiamondData()->use(item->getDiamonds(), kGemConsumeStoreItem, true))
-        return onDiamondsNotEnough();
+    if (!current::diamonds().pay(item->getDiamonds(), kGemConsumeStoreItem)) return onDiamondsNotEnough();
     if (onDidPurchaseItem) onDidPurchaseItem(cell);
     giveItem(cell);
 }

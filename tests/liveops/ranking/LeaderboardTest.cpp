@@ -87,6 +87,17 @@ TEST_F(LeaderboardTest, ARoundThatEndsInTheWindowIsPaidAndTheNextOneOpens) {
     EXPECT_EQ(board().getState(), kLeaderboardRunning);
 }
 
+TEST_F(LeaderboardTest, WhoeverIsOvertakenAtTheLastMomentSeesItBeforeHeIsPaid) {
+    tellTime();
+    SampleRound{.medals = 2710, .displayedRank = 1, .secondsLeft = 8, .unanswered = 10}.begin();
+    ASSERT_TRUE(entry->open());
+    ASSERT_TRUE(awaitWindow<LeaderboardAlert>());
+    EXPECT_EQ(rankOf(window<LeaderboardAlert>()), 1);
+    ASSERT_TRUE(awaitWindow<ClaimRewardsLayer>());
+    ASSERT_GT(board().getFinalRank(), 1);
+    EXPECT_EQ(rankOf(window<LeaderboardAlert>()), board().getFinalRank());
+}
+
 TEST_F(LeaderboardTest, ARankWithoutARewardClosesTheWindowAndBeginsTheNextRound) {
     tellTime();
     SampleRound{.isFinished = true}.begin();

@@ -1,6 +1,13 @@
+#include <algorithm>
+#include <array>
+
+#include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeOrderManager.h"
+#include "data/merge/MergeTempInventoryData.h"
+#include "data/player/EnergyData.h"
+#include "data/player/ValueData.h"
 #include "debug/SampleRound.h"
 #include "liveops/events/EventFixture.h"
 #include "liveops/leaderboard/LeaderboardAlert.h"
@@ -80,6 +87,85 @@ TEST_P(RoundsTest, WithoutANetworkTheNextRoundWaitsAndThePlayerPlays) {
     tellTime();
     ASSERT_TRUE(comes<LeaderboardAlert>());
     EXPECT_EQ(board().getRound(), round + 1);
+}
+
+// Coins, diamonds, energy, and items in the queue that outlive the round.
+using Wealth = std::array<int, 4>;
+
+// Somebody who cooks all five special dishes of a round.
+struct StarChestsTest : EventFixture {
+    static LeaderboardData& board() { return current::leaderboard(); }
+    static Wealth wealth() {
+        const auto& items = current::queue().getItemDatas();
+        const auto stays = [](const MergeItemData* item) { return !item->isOfLeaderboard(); };
+        return {current::coins().getCoins(), current::diamonds().getDiamonds(),
+                current::energy().getEnergys(),
+                static_cast<int>(std::count_if(items.begin(), items.end(), stays))};
+    }
+    void expect(const Vector<Reward*>& rewards) {
+        for (const Reward* const reward : rewards) expected[reward->getType() - 1] += reward->getCount();
+    }
+
+    void beginRound() {
+        latePlayer();
+        finishGuides();
+        finishLevels();
+        current::energy().add(1000, true);  // none comes back by itself
+        SampleRound{.secondsLeft = kLongRound}.begin();
+        goTo(kLayerTypeMerge);
+        ASSERT_TRUE(comes<LeaderboardAlert>());
+        ASSERT_TRUE(comes(isFree));
+    }
+    static void earnStar() {
+        MergeOrderManager& orders = current::orders();
+        for (const int stars = board().getStars(); board().getStars() == stars; orders.checkNewOrders())
+            orders.onOrderDidSubmited(Ptr<MergeOrderData>(orders.getOrderDatas().first()), nullptr);
+    }
+
+    static void look() { ASSERT_TRUE(shown<MergeGameLayer>().first()->showLeaderboardAlert()); }
+    // Taps whatever asks for it until he has the kitchen again, and notes what that has brought.
+    void claim() {
+        const Wealth before = wealth();
+        ASSERT_TRUE(until([] { return window<LeaderboardAlert>(); }));
+        ASSERT_TRUE(until([this] { return goOn(); }, 90));
+        for (std::size_t i = 0; i < before.size(); ++i) received[i] += wealth()[i] - before[i];
+    }
+    bool goOn() {
+        if (board().getState() == kLeaderboardFinished) finalRank = board().getFinalRank();
+        if (isOpen<LeaderboardStarRewardsAlert>())
+            tap(find<CommonTitleItem>(window<LeaderboardStarRewardsAlert>()).first());
+        else if (isOpen<ClaimRewardsLayer>()) tap(Vec2{100, 100});
+        else if (isOpen<AlertBoard>()) window<AlertBoard>()->onKeyBackClicked();
+        return isFree();
+    }
+
+    static constexpr double kLongRound = 3600;
+    Wealth expected{}, received{};
+    int finalRank = 0;
+};
+
+TEST_F(StarChestsTest, ArePaidOnceHoweverTheyAreOpened) {
+    enum Habit { kAtEachStar, kNever, kAsTheRoundEnds };
+    tellTime();
+    for (const Habit habit : {kAtEachStar, kNever, kAsTheRoundEnds}) {
+        SCOPED_TRACE(habit);
+        expected = received = {};
+        beginRound();
+        const int round = board().getRound();
+        while (board().getStars() < 5) {
+            earnStar();
+            if (habit != kAtEachStar) continue;
+            look();
+            claim();
+        }
+        Clock::shared().advance(board().getRemainSeconds() - 1);
+        if (habit == kAsTheRoundEnds) look();
+        claim();
+        for (const int stars : {1, 3, 5}) expect(board().getStarRewards(stars));
+        expect(MergeConfig::shareInstance()->getLeaderboardCfg()->getRankRewards(finalRank));
+        EXPECT_EQ(received, expected);
+        EXPECT_EQ(board().getRound(), round + 1);
+    }
 }
 
 // The strip is empty: only the time tells that somebody may come.

@@ -71,6 +71,19 @@ TEST_F(SeasonPassTest, LevelsThatWereGainedAreShownAndTheirRewardsPaidOnce) {
     EXPECT_EQ(find<SeasonPassRewardsAlert>(window).size(), 1);
 }
 
+TEST_F(SeasonPassTest, OnASlowPhoneTheListReachesTheNewLevels) {
+    SeasonPassData& pass = current::seasonPass();
+    while (pass.getCurrentLevel() < 4) ASSERT_GT(pass.addExp(pass.getLevelNeedExp()), 0);
+    untilFrame = 0.5f;
+    const auto offset = [this, &pass] {
+        const Ptr<SeasonPassAlert> window = open();
+        EXPECT_TRUE(until([&] { return pass.getMainLevelDisplay() == 4 && window->isEnabled(); }, 10));
+        return find<TDScrollLayer>(window).first()->getContentOffset().y;
+    };
+    const float reached = offset();
+    EXPECT_NEAR(reached, offset(), 1) << "as who opens it afterwards sees it";
+}
+
 TEST_F(SeasonPassTest, ATapOrTheBackKeyEndsTheCounting) {
     SeasonPassData& pass = current::seasonPass();
     for (const float moment : {1.0f, 3.5f}) {  // the bar fills, or the list follows it

@@ -71,6 +71,7 @@ TEST_F(MergeInventoryTest, TheNextSlotCanBeBought) {
     EXPECT_EQ(data->getCapacity(), 6);
     find<MergeStoreAlert>(alert).first()->dismiss(false);
     diamonds->add(7, true);
+    wait(1);
     tap(green);
     EXPECT_EQ(data->getCapacity(), 7);
     EXPECT_EQ(diamonds->getDiamonds(), 1);

@@ -46,7 +46,7 @@ protected:
     }
 
     void select(Tile tile) { panel->updatePanel(node(tile)); }
-    static constexpr float kPause = 1;  // until a button answers in another's place
+    static constexpr float kPause = 1;  // until what costs something answers again
     template <class T>
     T* button() const {
         for (T* const found : find<T>(panel))
@@ -111,6 +111,7 @@ TEST_F(ItemInfoPanelTest, ASaleCanBeUndoneButNotRepeated) {
     ASSERT_TRUE(button<ItemInfoCancelButton>());
 
     user->getEnergyData()->add(before + price, true);
+    wait(kPause);
     tap(button<ItemInfoCancelButton>());
     EXPECT_TRUE(holds({0, 0}, 1001, 5));
     EXPECT_EQ(user->getEnergyData()->getEnergys(), before);

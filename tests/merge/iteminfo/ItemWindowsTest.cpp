@@ -171,6 +171,7 @@ TEST_F(ItemWindowsTest, SellsWhatTheStoreHas) {
     find<MergeStoreAlert>(info).first()->dismiss(false);
 
     diamonds->add(offer->getDiamonds(), true);
+    wait(1);
     const int queued = merge().getTempInventoryData()->getItemCount();
     tap(buttons.first());
     EXPECT_TRUE(offer->isSoldOut());

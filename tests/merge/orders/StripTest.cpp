@@ -230,6 +230,20 @@ TEST_F(StripTest, TellsWhyNobodyComesWhereverThePlayerHasScrolled) {
               Director::shared().getWinSize().width);
 }
 
+TEST_F(StripTest, NobodyStandsOnAnotherOnASlowPhone) {
+    const auto rest = [] { static_cast<void>(until([] { return false; }, 2)); };
+    untilFrame = 0.5f;
+    open(6);
+    stand->give(card(5)->getOrderData());
+    rest();
+    tap(card(5)->getHintTargetNode());
+    ASSERT_TRUE(until([this] { return !card(5); }));
+    stand->give(card(3)->getOrderData());  // he is called to the front while the others close the gap
+    ASSERT_TRUE(until([this] { return !strip->isOrderActioning(); }));
+    rest();
+    expectOrder();
+}
+
 TEST_F(StripTest, ItScrollsWithTheFingerAndStaysWithIt) {
     open(8);
     MergeOrderContainer* const view = strip->getOrderContainer();
