@@ -99,7 +99,7 @@ void MainMenuItem::updateMenuItem() {
     if (time_ && getRemainSeconds() != 0) countDown();  // it stops at the end of each event
     if (!face_.waiting) return;
     const int waiting = face_.waiting();
-    waiting > 0 ? showReminder(waiting) : hiddenReminder();
+    showReminder(waiting);
     setRepeatRemindAction(face_.wiggles && waiting > 0);
 }
 

@@ -232,8 +232,7 @@ MergeCollectionMenuItem* MergeCollectionMenuItem::create() {
 }
 
 void MergeCollectionMenuItem::checkReminder() {
-    const int count = current::itemCollection().getUnclaimedRewardCount();
-    count > 0 ? showReminder(count) : hiddenReminder();
+    showReminder(current::itemCollection().getUnclaimedRewardCount());
 }
 
 Vec2 MergeCollectionMenuItem::getReminderPosition() { return design(Vec2{220, 220}); }

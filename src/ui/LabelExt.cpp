@@ -148,6 +148,7 @@ void LabelExt::setPerfectDimension(const Size& box) {
     }
     if (box != perfectDimension_) {
         perfectDimension_ = box;
+        setFontSize(requestedFontSize_);
         setDimensions({box.width, 0});
     }
     if (getContentSize().height > box.height) shrinkFontTo(box.height);

@@ -326,7 +326,10 @@ ReminderNode* MenuItemSpriteExt::reminder(ReminderNode::Style style) {
     return reminder_;
 }
 
-void MenuItemSpriteExt::showReminder(int number) { reminder(ReminderNode::Number)->setNum(number, false); }
+void MenuItemSpriteExt::showReminder(int number) {
+    if (number < 1) return hiddenReminder();
+    reminder(ReminderNode::Number)->setNum(number, false);
+}
 
 void MenuItemSpriteExt::showReminder() { reminder(ReminderNode::Default); }
 

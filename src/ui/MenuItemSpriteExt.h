@@ -84,8 +84,8 @@ public:
     void resetScale();
 
     // --- Badge ---
-    void showReminder(int number);
-    void showReminder();  // an exclamation mark
+    void showReminder(int number);  // none for 0
+    void showReminder();            // an exclamation mark
     void showDotReminder();
     void hiddenReminder();
     virtual engine::Vec2 getReminderPosition() { return getContentSize().corner(); }

@@ -294,6 +294,39 @@ TEST_F(MissionTest, AWeekEndsWithSunday) {
     EXPECT_EQ(missions().getRemainSeconds(), 7 * 86400 - 1);
 }
 
+// Each day is open as long as at home, and none comes later than where the player is.
+TEST_F(MissionTest, TravellersAndClockChangesTakeNoDayAway) {
+    constexpr const char *kWest = "America/Los_Angeles", *kEast = "Australia/Sydney",
+                         *kHome = "Europe/Berlin";
+    const struct {
+        const char *from, *begin, *to, *now;  // local times
+        int days;                             // that are open
+    } cases[] = {
+        {kWest, "2026-11-16 09:00:00", kEast, "2026-11-22 09:00:00", 7},
+        {kWest, "2026-11-16 09:00:00", kEast, "2026-11-23 09:00:00", 7},  // it is Sunday at home
+        {kEast, "2026-11-16 09:00:00", kWest, "2026-11-15 20:00:00", 1},  // Monday at home
+        {kEast, "2026-11-16 09:00:00", kWest, "2026-11-21 04:00:00", 6},
+        {kEast, "2026-11-16 09:00:00", kWest, "2026-11-21 06:00:00", 7},
+        {kHome, "2026-03-23 09:00:00", kHome, "2026-03-28 23:30:00", 6},  // a day of 23 hours follows
+        {kHome, "2026-10-19 09:00:00", kHome, "2026-10-25 00:30:00", 7},  // one of 25 has begun
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.now);
+        DataManager::forget();
+        std::filesystem::remove_all(folder.path() + "Data");
+        merge()->orderUpgrade(8);
+        Clock::setTimeZone(each.from);
+        comeTo(each.begin);
+        ASSERT_TRUE(missions().checkActive());
+        Clock::setTimeZone(each.to);
+        comeTo(each.now);
+        missions().unlockMissionGroup();
+        for (int day = 1; day <= MissionConstant::kMaxDay; ++day)
+            EXPECT_EQ(missions().getMissionGroup(day)->isLocked(), day > each.days) << day;
+    }
+    Clock::setTimeZone(kHome);
+}
+
 TEST_F(MissionTest, AWeekThatBeganYearsAheadBeginsNow) {
     comeTo("2030-10-05 12:00:00");
     ASSERT_TRUE(missions().checkActive());

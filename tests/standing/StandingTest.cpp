@@ -5,15 +5,13 @@
 #include "data/Current.h"
 #include "data/events/MergeEnergyBoostData.h"
 #include "data/events/MissionTask.h"
-#include "framework/date/TDDate.h"
 #include "framework/view/TDScrollLayer.h"
 #include "liveops/events/EventFixture.h"
+#include "merge/orders/MergeOrderLayer.h"
 #include "platform/IAPCallback.h"
 #include "standing/Subjects.h"
 #include "support/Appearance.h"
 #include "support/Happenings.h"
-#include "ui/AlertMenuItem.h"
-#include "ui/ClaimRewardsLayer.h"
 #include "ui/PurchaseAlert.h"
 
 using namespace engine;
@@ -26,15 +24,13 @@ using Case = std::tuple<Subject, Happening>;
 
 class StandingTest : public EventFixture, public testing::WithParamInterface<Case> {
 protected:
-    StandingTest() { start = std::get<Happening>(GetParam()).before; }
+    StandingTest() {
+        start = std::get<Happening>(GetParam()).before;
+        knowsTime = std::get<Happening>(GetParam()).knowsTime;
+    }
     void SetUp() override {
         EventFixture::SetUp();
         isDrawn = false;
-        if (std::get<Happening>(GetParam()).knowsTime) TDDateOnline::setServerDate(TDDate::now());
-    }
-    void TearDown() override {
-        TDDateOnline::setServerDate(nullptr);
-        EventFixture::TearDown();
     }
 
     // The player declines whatever opens over them, until nothing has moved for a while.
@@ -59,17 +55,12 @@ protected:
     static bool isBusy(const Boards::value_type& each) {
         return each.second->isRunning() && each.second->isHeld();
     }
-    // Where the player has scrolled to is his.
+    // Where the player has scrolled to is his, but the customers' strip keeps its own place.
     static void scrollLike(LayerBoard* standing, LayerBoard* fresh) {
         const auto lists = find<TDScrollLayer>(standing), others = find<TDScrollLayer>(fresh);
         for (int i = 0; i < std::min(lists.size(), others.size()); ++i)
-            others[i]->setContentOffset(lists[i]->getContentOffset(), false);
-    }
-    static void decline(AlertBoard& window) {
-        if (dynamic_cast<ClaimRewardsLayer*>(&window))
-            return window.onTouchEnded(nullptr, nullptr);  // they fly to their counters
-        const auto answers = find<NegativeAlertMenuItem>(&window);
-        answers.empty() ? window.dismissAlert() : answers.first()->activate();
+            if (!dynamic_cast<MergeOrderContainer*>(others[i]))
+                others[i]->setContentOffset(lists[i]->getContentOffset(), false);
     }
 };
 

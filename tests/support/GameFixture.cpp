@@ -27,6 +27,9 @@
 #include "framework/date/TDDateOnline.h"
 #include "support/BoardStand.h"
 #include "ui/AlertBoard.h"
+#include "ui/AlertMenuItem.h"
+#include "ui/ClaimRewardsLayer.h"
+#include "ui/CommonItems.h"
 #include "ui/NodeUtil.h"
 
 using namespace engine;
@@ -194,10 +197,19 @@ bool GameFixture::until(const std::function<bool()>& condition, float seconds) {
 bool GameFixture::comes(const std::function<bool()>& condition, float seconds) {
     constexpr float kLongFrame = 0.1f;
     for (; seconds > 0 && !condition(); seconds -= kLongFrame) {
-        if (isOpen<AlertBoard>()) window<AlertBoard>()->dismissAlert();
+        if (isOpen<AlertBoard>()) decline(*window<AlertBoard>());
         frame(kLongFrame);
     }
     return condition();
+}
+
+void GameFixture::decline(AlertBoard& window) {
+    if (dynamic_cast<ClaimRewardsLayer*>(&window)) {  // they fly to their counters
+        if (CommonTitleItem* const claim = find<CommonTitleItem>(&window).first()) return claim->activate();
+        return window.onTouchEnded(nullptr, nullptr);
+    }
+    const auto answers = find<NegativeAlertMenuItem>(&window);
+    answers.empty() ? window.dismissAlert() : answers.first()->activate();
 }
 
 void GameFixture::down(Vec2 at, int finger) { events().touchBegan(finger, at); }

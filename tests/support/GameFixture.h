@@ -14,6 +14,8 @@
 #include "player/AutoPlayer.h"
 #include "player/Find.h"
 
+class AlertBoard;
+
 // The started game without a window: the real pack, a fresh folder for its saves, chance that repeats and a
 // clock that only frames move. Its splash begins with the first frame, unless a test shows something else.
 class GameFixture : public testing::Test {
@@ -65,13 +67,14 @@ protected:
     [[nodiscard]] static bool awaitWindow(float seconds = 12) {
         return until(isOpen<T>, seconds);
     }
-    // The same for what opens by itself: the player closes whatever comes before. Nobody looks at the
+    // The same for what opens by itself: the player declines whatever comes before. Nobody looks at the
     // movements.
     [[nodiscard]] static bool comes(const std::function<bool()>& condition, float seconds = 60);
     template <class T>
     [[nodiscard]] static bool comes(float seconds = 60) {
         return comes(isOpen<T>, seconds);
     }
+    static void decline(AlertBoard& window);
 
     // A window alone on the screen, ready for touches.
     template <class T>

@@ -53,11 +53,6 @@ constexpr ItemID kGarden = 601, kCounter = 501, kFirstDish = 2001, kIngredient =
 // behind a window, and what would have opened by itself still does.
 class AlwaysAnswersTest : public EventFixture {
 protected:
-    void TearDown() override {
-        TDDateOnline::setServerDate(nullptr);
-        EventFixture::TearDown();
-    }
-
     // --- Records
     static MergeData& merge() { return *DataManager::currentMergeData(); }
     static MergeTilePageData& page() { return *merge().getTilePageData(); }

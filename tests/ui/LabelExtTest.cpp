@@ -45,6 +45,9 @@ TEST_F(LabelExtTest, WrapsAndTakesTheLargestFontThatFitsIntoABox) {
     text->setFontSize(fitted + 1);
     EXPECT_GT(text->getContentSize().height, 60) << "a larger one fits too";
 
+    text->setPerfectDimension({200, 600});
+    EXPECT_FLOAT_EQ(text->getFontSize(), 30) << "a larger box has room for it";
+    text->setPerfectDimension({200, 60});
     text->setString("Soup");
     EXPECT_FLOAT_EQ(text->getFontSize(), 30) << "a new text starts from the requested size";
     text->setPerfectDimension({200, 0.5f});

@@ -85,7 +85,7 @@ TEST_F(MenuItemSpriteExtTest, KeepsOneBadge) {
     ASSERT_TRUE(badge);
     EXPECT_EQ(badge->getStyle(), ReminderNode::Dot);
     EXPECT_EQ(badge->getPosition(), button->getContentSize().corner());
-    button->hiddenReminder();
+    button->showReminder(0);
     EXPECT_FALSE(badge->isVisible());
 }
 

@@ -119,10 +119,14 @@ MissionGroup* MissionData::getMissionGroup(int day) const {
 
 void MissionData::unlockMissionGroup() {
     const double now = getNowTimestamp();
-    if (!isActive() || now <= 0) return;
+    if (!isActive() || now <= 0 || isOver(now)) return;
     const int today = TDDate::createWithSecondsSince1970(now)->getWeekday();
-    for (const auto& [day, group] : groups_)
-        if (day <= today) group->unlock();
+    const double pastMidnight = window_.end - midnight(window_.end, 0);  // of a week that began elsewhere
+    for (const auto& [day, group] : groups_) {
+        const double begin = midnight(window_.end, day - 8) + pastMidnight;
+        const bool hasBegunHere = day == today && begin - now < kSecondsPerDay;  // further east
+        if (now >= begin || hasBegunHere) group->unlock();
+    }
 }
 
 void MissionData::checkLoginMission() {

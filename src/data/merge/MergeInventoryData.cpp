@@ -20,6 +20,10 @@ constexpr int kMostSlots = 9999;  // that anybody can have bought
 const std::map<ItemID, int> MergeInventoryData::KMaxProduceUnlockDates{
     {601, 80}, {602, 100}, {603, 120}, {604, 150}, {605, 200}};
 
+int MergeInventoryData::getProduceUnlockLevel(ItemID itemID) {
+    return std::min(KMaxProduceUnlockDates.at(itemID), MergeConfig::shareInstance()->getMaxOrderLevel());
+}
+
 bool MergeInventoryData::isProduceInventoryActive() const {
     return Player::current().getOrderLevel() >= MergeConstant::kProduceInventoryUnlockLevel;
 }
@@ -44,9 +48,9 @@ void MergeInventoryData::unlockNewSlot() {
 // A finished generator, the first of its kind, once the player is far enough.
 bool MergeInventoryData::needsNoSlot(const MergeItemData* item) const {
     if (!isProduceInventoryActive() || !item->isItemProduceMain() || !item->isMaxLevel()) return false;
-    const auto unlock = KMaxProduceUnlockDates.find(item->getItemID());
-    return unlock != KMaxProduceUnlockDates.end() && unlock->second <= Player::current().getOrderLevel() &&
-           !checkProduceItem(item->getItemID());
+    const ItemID itemID = item->getItemID();
+    return KMaxProduceUnlockDates.contains(itemID) && !checkProduceItem(itemID) &&
+           Player::current().getOrderLevel() >= getProduceUnlockLevel(itemID);
 }
 
 bool MergeInventoryData::pushItem(MergeItemData* item) {

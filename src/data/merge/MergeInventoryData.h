@@ -14,6 +14,8 @@ public:
 
     // The order level from which a finished generator of a kind needs no slot.
     static const std::map<ItemID, int> KMaxProduceUnlockDates;
+    // The same, but what lies beyond the last level opens with it. For kinds of that list.
+    static int getProduceUnlockLevel(ItemID itemID);
 
     explicit MergeInventoryData(tandrel2d::TDCodingMark* mark) : TDCoding(mark) {}
 

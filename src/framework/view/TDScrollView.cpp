@@ -111,6 +111,10 @@ float TDScrollView::usualDuration(Vec2 offset) const {
     return std::max(std::abs(way.x), std::abs(way.y)) / kScrollSpeed;
 }
 
+Vec2 TDScrollView::getTargetOffset() const {
+    return scrollMove_ ? scrollMove_->getEndPosition() : getContentOffset();
+}
+
 void TDScrollView::setContentOffset(Vec2 offset, float duration) {
     stopAllContainerAction();
     stopScrollDecelerating();

@@ -44,6 +44,7 @@ public:
 
     // --- Offsets ---
     engine::Vec2 getContentOffset() const { return container->getPosition(); }
+    engine::Vec2 getTargetOffset() const;  // the end of a running change, else the present one
     // Over a number of seconds, 0 for at once, or with the usual speed. Springs back from beyond the bounds.
     void setContentOffset(engine::Vec2 offset, float duration);
     void setContentOffset(engine::Vec2 offset, std::same_as<bool> auto animated) {

@@ -188,14 +188,7 @@ void FlambeModePanel::updateFlames(bool burns) {
 void FlambeModePanel::updateTime(bool burns) {
     timerLabel_->setVisible(burns);
     boostIcon_->setVisible(burns);
-    if (!burns) return unschedule(&FlambeModePanel::onTimerTick);
-    timerLabel_->updateTimerLabel(getRemainSeconds());
-    if (!isScheduled(&FlambeModePanel::onTimerTick)) schedule(&FlambeModePanel::onTimerTick, 1);
-}
-
-void FlambeModePanel::onTimerTick(float) {
-    if (const int seconds = getRemainSeconds(); seconds > 0) timerLabel_->updateTimerLabel(seconds);
-    else updatePanel(false);
+    if (burns) timerLabel_->countDown([this] { return getRemainSeconds(); }, [this] { updatePanel(false); });
 }
 
 void FlambeModePanel::updateFires(bool burns, bool hasNew) {

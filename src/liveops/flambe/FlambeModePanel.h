@@ -43,7 +43,6 @@ private:
     void updateFlames(bool burns);
     void updateTime(bool burns);
     void updateFires(bool burns, bool hasNew);
-    void onTimerTick(float seconds);
 
     engine::Ptr<UISpineAnimation> chef_, flames_;  // null without their files; the flames also before a boost
     std::optional<bool> chefBurns_;                // what he has shown last

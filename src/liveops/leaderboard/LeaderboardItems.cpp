@@ -30,7 +30,7 @@ struct LeaderboardEntryNode::Look {
 
 namespace {
 
-constexpr float kRankWidth = 65, kTimeX = 146, kTimeWidth = 250;
+constexpr float kRankWidth = 65, kTimeX = 146, kTimeWidth = 215;
 constexpr float kPulse = 1.21f, kPulseTime = 0.1f;
 
 constexpr Size kPanelSize{320, 374};

@@ -23,10 +23,6 @@ constexpr Vec2 kPanelLanding{230, 250};
 constexpr _TimerOptions kPanelTimer{
     .fontSize = 50, .color = 0xffffffff, .outline = 0xb46e3dff, .outlineWidth = 3, .width = design(280)};
 
-void showWaiting(MenuItemSpriteExt* item, int count) {
-    count > 0 ? item->showReminder(count) : item->hiddenReminder();
-}
-
 }  // namespace
 
 MainMenuItem* MiniMergeMainItem::create() {
@@ -55,7 +51,7 @@ bool MiniMergeInventoryItem::init(const Callback& callback) {
 }
 
 void MiniMergeInventoryItem::updateItem(bool animated) {
-    showWaiting(this, event_->getItemCount());
+    showReminder(event_->getItemCount());
     const MergeItemData* const next =
         event_->getInventoryData() ? event_->getInventoryData()->getFirstItem() : nullptr;
     if (item_) item_->removeFromParent();
@@ -88,7 +84,7 @@ void MiniMergeCollectionItem::updateItem() {
         collected += event_->getCollectedItemCount(id);
         total += MiniMergeData::getItemMaxLevel(id);
     }
-    showWaiting(this, waiting);
+    showReminder(waiting);
     count_->setString(std::to_string(collected) + "/" + std::to_string(total));
 }
 
@@ -129,7 +125,7 @@ void MiniMergePanel::updatePanel(bool animated) {
     scheduleUpdateTime();
     progress_->updateProgress(event_->getUnlockedItemLevel(), MiniMergeData::getItemMaxLevel(kItemMiniMerge),
                               animated);
-    showWaiting(this, event_->getItemCount() - itemsInFlight_);
+    showReminder(event_->getItemCount() - itemsInFlight_);
 }
 
 void MiniMergePanel::finishCollect() {

@@ -71,7 +71,7 @@ bool MissionPanel::initPanel(const Callback& callback) {
 void MissionPanel::updatePanel(bool) {
     timerLabel_->countDown(secondsOfMissions);
     const int waiting = unclaimed();
-    waiting > 0 ? showReminder(waiting) : hiddenReminder();
+    showReminder(waiting);
     if (waiting > 0 && !claim_)
         claim_ = put(this, CommonTitleItem::createSmall(text("Common.Claim"), nullptr, 420, 0.5f),
                      anchor::bottom, {0, 120});

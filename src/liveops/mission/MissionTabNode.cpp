@@ -45,8 +45,7 @@ MissionTabNode* MissionTabNode::create(MissionGroup* group, const Callback& call
 
 void MissionTabNode::refresh() {
     for (SpriteExt* const lock : locks_) lock->setVisible(group_->isLocked());
-    const int waiting = group_->isLocked() ? 0 : group_->getCanClaimCount();
-    waiting > 0 ? showReminder(waiting) : hiddenReminder();
+    showReminder(group_->getCanClaimCount());
 }
 
 void MissionTabNode::switchMenuItem(bool isOn) {

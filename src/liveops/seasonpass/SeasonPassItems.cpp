@@ -134,8 +134,7 @@ void SeasonPassPanel::updatePanel(bool animated) {
     points_->setVisible(!isFull);
     maxLevel_->setVisible(isFull);
     timerLabel_->countDown(season::secondsLeft);
-    const int waiting = pass.getCanClaimRewardsCount();
-    waiting > 0 ? showReminder(waiting) : hiddenReminder();
+    showReminder(pass.getCanClaimRewardsCount());
 }
 
 Vec2 SeasonPassPanel::getCollectPosition() const { return NodeUtil::convertToWorldSpace(bar_); }

@@ -23,7 +23,6 @@ using current::energyBoost;
 
 namespace {
 
-constexpr Vec2 kBelowEnergy{4, -60};
 constexpr Vec2 kIconRise{-16, 100};
 constexpr float kExpiryCheck = 1;
 constexpr const char* kTipKey = "EnergyBoostTip";
@@ -39,11 +38,10 @@ Action* together(ease::Curve curve, float seconds, Vec2 to, float scale) {
 
 MergeEnergyBoostMenuItem* EnergyBoostEntry::createEnergyBoostItem() {
     boostItem_ = MergeEnergyBoostMenuItem::create(onClick([this] { showEnergyBoostAction(); }));
-    boostItem_->setAnchorPoint(anchor::top);
-    boostItem_->setPosition(
-        screen_.convertToNodeSpace(screen_.getTopBar()->getPanelIconPosition(kMainPanelEnergy)) +
-        design(kBelowEnergy) * screen_.getFitScale());
-    boostItem_->setOriginalScale(screen_.getFitScale());
+    boostItem_->setAnchorPoint(anchor::middle);
+    // In place of the counter's picture: on short screens the customers' strip leaves no room below it.
+    MainTopCommonPanel* const bar = screen_.getTopBar();
+    boostItem_->setPosition(bar->convertToNodeSpace(bar->getPanelIconPosition(kMainPanelEnergy)));
     return boostItem_;
 }
 

@@ -15,7 +15,7 @@ public:
 
     std::function<void()> toldCallback;  // the tip has told of a boost; the screen fills it
 
-    MergeEnergyBoostMenuItem* createEnergyBoostItem();  // for the screen's menu
+    MergeEnergyBoostMenuItem* createEnergyBoostItem();  // for the top bar
     void listenToBoost();                               // from the screen's entering to its exit
 
     MergeEnergyBoostMenuItem* getEnergyBoostItem() const {  // null without a boost

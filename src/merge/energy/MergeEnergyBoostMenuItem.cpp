@@ -121,7 +121,7 @@ void MergeEnergyBoostMenuItem::runCollectAction(const std::function<void()>& don
     gain_ = LabelExt::createWithLocalizationTTF("+" + minutes + unit("Minutes.Short"), kGainSize);
     gain_->setLabelOutline(kLevels[shown_].outline, 3);
     gain_->setPerfectWidth(design(240));
-    put<LabelExt>(this, gain_, anchor::middle, {75, 12}, 2)->setAnchorPoint(anchor::left);
+    put<LabelExt>(this, gain_, anchor::middle, {75, -60}, 2)->setAnchorPoint(anchor::left);
     gain_->setOpacity(0);
     gain_->runAction(Sequence::create(
         Ease::create(FadeTo::in(kGainFadeIn), ease::sineOut), Call::create([this] { finishCollectAction(); }),

@@ -29,7 +29,7 @@ void MergeGameLayer::createTopUIItems() {
         bar->getChefHatMenuItem()->hiddenReminder();
         show(MergeTargetAlert::create());
     }));
-    menu_->addChild(energyBoost_.createEnergyBoostItem());
+    bar->addMenuItem(energyBoost_.createEnergyBoostItem());
 }
 
 void MergeGameLayer::createBottomUIItems() {

@@ -36,7 +36,7 @@ InventoryCookingBoostPanel::InventoryCookingBoostPanel() {
                                                                   if (onShowInfo) onShowInfo();
                                                               }),
                                                               design(Size{100, 100}));
-    put(menu, info, anchor::bottomLeft)->setPosition(design(Vec2{390, 125}));
+    put(menu, info, anchor::bottomLeft)->setPosition(design(Vec2{430, 125}));
     info->setOriginalScale(0.9f);
 }
 

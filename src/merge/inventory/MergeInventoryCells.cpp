@@ -140,7 +140,8 @@ void MergeInventoryProduceNode::reloadNode(int index) {
     index_ = index;
     const auto& levels = MergeInventoryData::KMaxProduceUnlockDates;
     const bool isUsed = index < std::ssize(levels);
-    const auto [itemID, level] = isUsed ? *std::next(levels.begin(), index) : std::pair<const ItemID, int>{};
+    const ItemID itemID = isUsed ? std::next(levels.begin(), index)->first : 0;
+    const int level = isUsed ? MergeInventoryData::getProduceUnlockLevel(itemID) : 0;
     const bool isOpen = isUsed && Player::current().getOrderLevel() >= level;
     setLocked(!isOpen);
     isUsed && !isOpen ? showUnlockLevel(level) : hiddenUnlockLevel();

@@ -76,8 +76,7 @@ void MergeTempInventoryPanel::createArrow() {
 Vec2 MergeTempInventoryPanel::getReminderPosition() { return design(Vec2{252, 235}); }
 
 void MergeTempInventoryPanel::updatePanel(bool) {
-    if (current::queue().getItemCount() > 0) showReminder(current::queue().getItemCount());
-    else hiddenReminder();
+    showReminder(current::queue().getItemCount());
     showItem(current::queue().getLastItem());
 }
 

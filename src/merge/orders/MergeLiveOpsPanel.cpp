@@ -15,13 +15,5 @@ bool MergeLiveOpsPanel::initPanel(MergeLiveOpsPanelType type, Size size, const C
 Vec2 MergeLiveOpsPanel::getCollectPosition() const { return NodeUtil::convertToWorldSpace(this); }
 
 void MergeLiveOpsPanel::scheduleUpdateTime() {
-    updateTimeLabel();
-    if (getRemainSeconds() > 0) schedule(&MergeLiveOpsPanel::updateTimeLabel, 1);
-}
-
-void MergeLiveOpsPanel::updateTimeLabel(float) {
-    if (!timerLabel_) return;
-    const int seconds = getRemainSeconds();
-    timerLabel_->updateTimerLabel(seconds);
-    if (seconds < 1) unschedule(&MergeLiveOpsPanel::updateTimeLabel);
+    if (timerLabel_) timerLabel_->countDown([this] { return getRemainSeconds(); });
 }

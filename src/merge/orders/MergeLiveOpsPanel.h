@@ -25,9 +25,7 @@ public:
     virtual void onOrderServed() {}                   // a customer got his dishes
     virtual engine::Vec2 getCollectPosition() const;  // where rewards land, in the world
 
-    // Shows the time left, once a second while there is some.
-    void scheduleUpdateTime();
-    void updateTimeLabel(float seconds = 0);
+    void scheduleUpdateTime();  // counts down from now on
     virtual int getRemainSeconds() { return 0; }
 
 protected:

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <vector>
 
@@ -21,8 +22,10 @@ public:
         return engine::create<MergeOrderContainer>(viewSize, scrollSize);
     }
 
+    float within(float x) const { return std::clamp(x, std::min(minOffsetX(), 0.0f), 0.0f); }
     void setScrollWidth(float width);  // what lies beyond the new end is led back to it
     void scrollTo(float x);            // glides there, unless a finger holds the strip
+    using TDScrollLayer::shiftContentOffset;
     engine::Rect getWorldClipBoundRect() override;
 };
 
@@ -118,7 +121,9 @@ private:
     bool layOutOrderPanels(bool isSeen);  // answers whether any card moves
     void updateScrollSizeWidth();
     void scrollToOrderPanel(const MergeOrderPanel* card);
+    float getOffsetOf(const MergeOrderPanel* card) const;
     void jumpTo(float x);
+    void holdView();
     float getMainPanelsOffset() const;
 
     // --- Panels
@@ -140,7 +145,6 @@ private:
     engine::Ptr<MergeOrderContainer> container_;
     engine::Ptr<tandrel2d::TDScrollMenu> menu_;
     MergePanelRow row_;
-    float mainPanelsOffset_ = 0;                  // as the panels were last laid out
     engine::Ptr<MergeOrderLockPanel> lockPanel_;  // null until it is first shown
 
     Cards cards_;                            // as they came

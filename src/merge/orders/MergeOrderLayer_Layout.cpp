@@ -24,14 +24,15 @@ constexpr float kShortestScroll = 0.5f, kLongestScroll = 1;
 void MergeOrderContainer::setScrollWidth(float width) {
     container->setContentSize({width, getContentSize().height});
     stopRelocate();
-    if (!shouldRelocateX() || !touches.empty()) return;
+    const float target = getTargetOffset().x;
+    if (!shouldRelocateX() || within(target) == target || !touches.empty()) return;
     stopScrollDecelerating();
     stopScrollAction();
     relocateContainerX(isRunning());
 }
 
 void MergeOrderContainer::scrollTo(float x) {
-    const float target = std::clamp(x, std::min(minOffsetX(), 0.0f), 0.0f);
+    const float target = within(x);
     const float way = std::abs(target - getContentOffset().x);
     if (way == 0 || !touches.empty()) return;
     setContentOffset({target, 0}, std::clamp(way / design(kScrollSpeed), kShortestScroll, kLongestScroll));
@@ -149,44 +150,52 @@ bool MergeOrderLayer::layOutOrderPanels(bool isSeen) {
 
 void MergeOrderLayer::updateScrollSizeWidth() {
     const float width = getOrderPanelPositionX(cards_.size()) - design(kCardWidth) / 2;
-    container_->setScrollWidth(std::max(width, getContentSize().width));
+    // However few they are, the view can begin past the events.
+    container_->setScrollWidth(std::max(width, getContentSize().width - getMainPanelsOffset()));
 }
 
 // --- Scrolling ---
 
 void MergeOrderLayer::scrollToOrderPanel(const MergeOrderPanel* card) {
+    container_->scrollTo(getOffsetOf(card));
+}
+
+// The first ones are seen beside the panels, which nothing cuts; all others in the middle.
+float MergeOrderLayer::getOffsetOf(const MergeOrderPanel* card) const {
     const float x = getOrderPanelPositionX(getCardsInOrder().indexOf(card));
-    container_->scrollTo(container_->getContentSize().width / 2 - x);
+    const float width = container_->getContentSize().width, main = getMainPanelsOffset();
+    return x + main + design(kCardWidth) / 2 <= width ? main : width / 2 - x;
 }
 
 // The view starts at the first of these, past the events.
 float MergeOrderLayer::getMainPanelsOffset() const {
-    float x = 0;
-    for (const auto type : {kPanelFlambeMode, kPanelBuilding, kPanelTempInventory})
-        if (row_.isShown(type)) x = -row_.getLeftEdge(type);
+    const float x = -row_.getLeftEdge(kPanelBuilding);
     // Nothing else says why nobody comes.
-    if (isLockShown()) x = std::min(x, container_->getContentSize().width - getFrontWidth());
-    return x;
+    return isLockShown() ? std::min(x, container_->getContentSize().width - getFrontWidth()) : x;
+}
+
+// Before the next layout: what stands at the view's left edge stays there, whatever comes or goes beside it.
+void MergeOrderLayer::holdView() {
+    const float edge = -container_->getTargetOffset().x, way = row_.follow(edge) - edge;
+    container_->shiftContentOffset({-way, 0});
+    for (Node* const panel : menu_->getChildren()) panel->setPositionX(panel->getPositionX() + way);
+    for (MergeOrderPanel* const card : cards_) card->setPositionX(card->getPositionX() + way);
 }
 
 void MergeOrderLayer::scrollToMainPanels() {
     row_.layOut(false);
     layOutOrderPanels(false);
-    mainPanelsOffset_ = getMainPanelsOffset();
-    jumpTo(mainPanelsOffset_);
+    jumpTo(getMainPanelsOffset());
 }
 
 void MergeOrderLayer::revealOrderPanel(const MergeOrderPanel* card) {
     const float half = design(kCardWidth) / 2, width = container_->getContentSize().width;
     const float x = getOrderPanelPositionX(getCardsInOrder().indexOf(card));
     const float seenAt = x + container_->getContentOffset().x;
-    if (seenAt < half || seenAt > width - half) jumpTo(width / 2 - x);
+    if (seenAt < half || seenAt > width - half) jumpTo(getOffsetOf(card));
 }
 
-void MergeOrderLayer::jumpTo(float x) {
-    const float lowest = std::min(container_->minOffsetX(), 0.0f);
-    container_->setContentOffset({std::clamp(x, lowest, 0.0f), 0}, false);
-}
+void MergeOrderLayer::jumpTo(float x) { container_->setContentOffset({container_->within(x), 0}, false); }
 
 void MergeOrderLayer::scrollToFlambeModeOrder() {
     if (!current::flambe().isRelayMode() || !current::flambe().isBoostActive()) return;

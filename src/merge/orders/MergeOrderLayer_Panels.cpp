@@ -115,14 +115,10 @@ void MergeOrderLayer::updateLiveOpsPanels(bool defersLayout) {
 
 void MergeOrderLayer::liveOpsPanelsDidUpdated() {
     if (!row_.hasChanged()) return;
-    // An event that comes or goes moves nothing for whoever has the customers before him.
-    const float seen = container_->getContentOffset().x, before = mainPanelsOffset_;
-    mainPanelsOffset_ = getMainPanelsOffset();
-    const bool keepsView = isRunning() && mainPanelsOffset_ != before && seen <= before;
-    row_.layOut(isRunning() && !keepsView);
+    holdView();
+    row_.layOut(isRunning());
     updateScrollSizeWidth();
-    layOutOrderPanels(isRunning() && !keepsView);
-    if (keepsView) jumpTo(seen + mainPanelsOffset_ - before);
+    layOutOrderPanels(isRunning());
 }
 
 void MergeOrderLayer::updateEventPanel(MergeLiveOpsPanelType type, bool defersLayout) {

@@ -159,6 +159,10 @@ void MergeOrderPanel::updateOrderRewards() {
         }
     }
     layOutRewardColumn();
+    // An order holds them as their events began.
+    eventRewards.sort([](const auto* a, const auto* b) {
+        return a->getOrderReward()->getRewardType() < b->getOrderReward()->getRewardType();
+    });
     createEventRewards(eventRewards);
 }
 

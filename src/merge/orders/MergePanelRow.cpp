@@ -1,6 +1,7 @@
 #include "merge/orders/MergePanelRow.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 
 #include "common/Design.h"
@@ -14,6 +15,7 @@ namespace {
 
 constexpr float kGlide = 0.3f;
 constexpr int kGlideTag = 7103;
+constexpr float kRounding = 1;  // less than a point is no cut
 constexpr float kEventY = 5, kGapInColumn = 15;
 
 struct Kind {
@@ -28,10 +30,11 @@ constexpr Kind kKinds[] = {
     {kPanelTempInventory, 0, 2},     {kPanelFlambeMode, 0, 1},        {kPanelNone, 0, 0},
 };
 
-const Kind* kindOf(const MergeLiveOpsPanel* panel) {
-    const Kind* const found = std::ranges::find(kKinds, panel->getPanelType(), &Kind::type);
+const Kind* kindOf(MergeLiveOpsPanelType type) {
+    const Kind* const found = std::ranges::find(kKinds, type, &Kind::type);
     return found == std::end(kKinds) ? std::prev(found) : found;
 }
+const Kind* kindOf(const MergeLiveOpsPanel* panel) { return kindOf(panel->getPanelType()); }
 
 }  // namespace
 
@@ -78,10 +81,19 @@ bool MergePanelRow::standsAbove(const MergeLiveOpsPanel* panel) const {
 float MergePanelRow::getLeftEdge(MergeLiveOpsPanelType type) const {
     float x = 0;
     for (const MergeLiveOpsPanel* const panel : panels_) {
-        if (panel->getPanelType() == type) break;
+        if (kindOf(panel) >= kindOf(type)) break;
         if (panel->isVisible() && !standsAbove(panel)) x += panel->getContentSize().width;
     }
     return x;
+}
+
+float MergePanelRow::follow(float x) const {
+    const int next = std::ranges::upper_bound(edges_, x + kRounding) - edges_.begin();
+    const int main = kindOf(kPanelBuilding) - kKinds;
+    // Whoever sees the first panel beside the customers also sees one that comes before it.
+    const int held = std::abs(x - edges_[main]) < kRounding ? main : std::max(next - 1, 0);
+    const float place = getLeftEdge(kKinds[held].type) + x - edges_[held];
+    return next < std::ssize(edges_) ? std::min(place, getLeftEdge(kKinds[next].type)) : place;
 }
 
 void MergePanelRow::layOut(bool isSeen) {
@@ -93,16 +105,16 @@ void MergePanelRow::layOut(bool isSeen) {
             panel->runAction(FadeTo::in(kGlide));
         }
     };
-    width_ = 0;
     for (MergeLiveOpsPanel* const panel : panels_) {
         if (!panel->isVisible() || standsAbove(panel)) continue;
         const Size size = panel->getContentSize();
-        const float x = width_ + size.width / 2;
+        const float x = getLeftEdge(panel->getPanelType()) + size.width / 2;
         place(panel, {x, design(kindOf(panel)->y)});
         if (panel->getPanelType() == kPanelTempInventory && isShown(kPanelBuilding))
             place(get(kPanelBuilding), {x, size.height + design(kGapInColumn)});
-        width_ += size.width;
     }
+    std::ranges::transform(kKinds, edges_.begin(),
+                           [this](const Kind& kind) { return getLeftEdge(kind.type); });
     new_.clear();
     hasChanged_ = false;
 }

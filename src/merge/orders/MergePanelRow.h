@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "engine/menu/Menu.h"
 #include "merge/orders/MergeLiveOpsPanel.h"
 
@@ -20,15 +22,18 @@ public:
 
     bool hasChanged() const { return hasChanged_; }  // since it was last laid out
     void layOut(bool isSeen);
-    float getWidth() const { return width_; }
-    float getLeftEdge(MergeLiveOpsPanelType type) const;  // of a shown panel, where it will come to rest
+    float getWidth() const { return edges_.back(); }
+    // Where a kind begins once all have come to rest, shown or not; behind all for kPanelNone.
+    float getLeftEdge(MergeLiveOpsPanelType type) const;
+    // Where that will be which stands at x since the last layout. What has gone leaves its place to the next.
+    float follow(float x) const;
 
 private:
     bool standsAbove(const MergeLiveOpsPanel* panel) const;  // another one, in the same column
 
     engine::Ptr<engine::Menu> menu_;
-    engine::Vector<MergeLiveOpsPanel*> panels_;  // from the left
-    engine::Vector<MergeLiveOpsPanel*> new_;     // shown since the last layout
-    float width_ = 0;
+    engine::Vector<MergeLiveOpsPanel*> panels_;         // from the left
+    engine::Vector<MergeLiveOpsPanel*> new_;            // shown since the last layout
+    std::array<float, kPanelLeaderboard + 1> edges_{};  // of all kinds, as last laid out
     bool hasChanged_ = false;
 };

@@ -1,26 +1,16 @@
 #include "data/events/SeasonPassData.h"
-#include "framework/date/TDDate.h"
 #include "liveops/events/EventFixture.h"
 #include "liveops/seasonpass/SeasonPassItems.h"
 #include "liveops/seasonpass/SeasonPassWindows.h"
 #include "merge/orders/MergeOrderPanel.h"
 
 using namespace engine;
-using namespace tandrel2d;
 
 namespace {
 
 class SeasonInKitchenTest : public EventFixture {
 protected:
     SeasonInKitchenTest() { start = "2026-09-30 22:00:00"; }
-    void SetUp() override {
-        EventFixture::SetUp();
-        TDDateOnline::setServerDate(TDDate::now());
-    }
-    void TearDown() override {
-        TDDateOnline::setServerDate(nullptr);
-        EventFixture::TearDown();
-    }
 
     static std::string timeOnPanel() {
         std::string words;

@@ -5,6 +5,7 @@
 #include "data/merge/MergeGuideManager.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Scene.h"
+#include "framework/date/TDDate.h"
 #include "framework/date/TDDateOnline.h"
 #include "merge/game/MergeGameLayer.h"
 #include "player/Find.h"
@@ -25,12 +26,16 @@ class EventFixture : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        tandrel2d::TDDateOnline::setServerDate(nullptr);  // until a test tells the time
         ASSERT_TRUE(engine::Clock::shared().startAt(start));
+        tandrel2d::TDDateOnline::setServerDate(knowsTime ? tandrel2d::TDDate::now() : nullptr);
         latePlayer();
         finishGuides();
         DataManager::sharedAppInfo()->setRatedRestaurantID(RestaurantRateAlert::kNeverAgain);
         DataManager::saveDataManager();
+    }
+    void TearDown() override {
+        tandrel2d::TDDateOnline::setServerDate(nullptr);
+        GameFixture::TearDown();
     }
 
     static void goTo(LayerType screen) {
@@ -54,5 +59,7 @@ protected:
         return screen && screen->isLayerEnabled() && !window<AlertBoard>();
     }
 
-    const char* start = kStart;  // for SetUp
+    // For SetUp
+    const char* start = kStart;
+    bool knowsTime = true;  // a time server has answered
 };

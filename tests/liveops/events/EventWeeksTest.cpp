@@ -63,7 +63,10 @@ const WeekEvent kEvents[] = {
 // By the calendar, without a network.
 class WeekTest : public EventFixture {
 protected:
-    WeekTest() { start = kThursday; }
+    WeekTest() {
+        start = kThursday;
+        knowsTime = false;
+    }
 
     static void playAll() {
         for (const WeekEvent& event : kEvents) event.play();

@@ -1,12 +1,12 @@
 #include "data/Current.h"
 #include "data/events/EndlessSaleData.h"
+#include "data/events/MissionData.h"
 #include "data/merge/MiniMergeData.h"
 #include "data/merge/PinataPartyData.h"
 #include "liveops/events/EventFixture.h"
 #include "liveops/minimerge/MiniMergeMainAlert.h"
 #include "liveops/minimerge/MiniMergeWindows.h"
 #include "liveops/sales/EndlessSaleAlert.h"
-#include "ui/AlertMenuItem.h"
 
 using namespace engine;
 
@@ -28,8 +28,8 @@ TEST_F(SundayNightTest, WhatEndsBehindAnOpenWindowIsSettledWhenItCloses) {
     EXPECT_TRUE(current::pinataParty().isActive()) << "nothing ends below a window";
     window<MiniMergeMainAlert>()->dismissAlert();
     ASSERT_TRUE(awaitWindow<MiniMergeFinalAlert>());
-    find<NegativeAlertMenuItem>(window<MiniMergeFinalAlert>()).first()->activate();
     EXPECT_TRUE(comes([] { return !current::pinataParty().isActive(); })) << "the party is paid";
+    EXPECT_TRUE(comes([] { return !current::missions().isExpired(); })) << "so are the missions";
     EXPECT_TRUE(comes(isFree));
     EXPECT_FALSE(current::miniMerge().isExpired()) << "the next garden has begun";
 }

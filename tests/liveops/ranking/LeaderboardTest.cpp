@@ -10,6 +10,7 @@
 #include "liveops/ranking/TimeServer.h"
 #include "main/SampleScreen.h"
 #include "player/Find.h"
+#include "ui/Languages.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -185,6 +186,20 @@ TEST_F(LeaderboardTest, TheCardCountsMedalsWhenTheyLand) {
     EXPECT_TRUE(shows("5", "1500"));  // a tie counts for the player
     card->finishCollect(100, board().getRound());
     EXPECT_TRUE(shows("5", "1540"));
+}
+
+TEST_F(LeaderboardTest, TheTimeStaysOnItsPlateInEveryLanguage) {
+    constexpr float kPlate = design(220);  // of the picture, without its round ends
+    tellTime();
+    SampleRound{.secondsLeft = 3.99 * kSecondsPerDay}.begin();
+    for (const TDLanguageType language : TDLanguageManager::sharedInstance()->getAllSupportLanguage()) {
+        const InLanguage speaking(language);
+        const Ptr<LeaderboardEntryNode> card = LeaderboardEntryNode::create(true);
+        show(card);
+        const auto words = find<LabelExt>(card);
+        const auto end = words.last()->convertToWorldSpace(words.last()->getContentSize().corner());
+        EXPECT_LE(end.x - words.first()->convertToWorldSpace({}).x, kPlate) << language;
+    }
 }
 
 TEST_F(LeaderboardTest, ThePanelTellsOnceThatTheRoundIsOver) {

@@ -23,8 +23,12 @@ namespace {
 
 constexpr float kRound = 90;
 
+struct FirstGuestsTest : EventFixture {
+    FirstGuestsTest() { knowsTime = false; }
+};
+
 // On both main screens.
-struct RoundsTest : EventFixture, testing::WithParamInterface<LayerType> {
+struct RoundsTest : FirstGuestsTest, testing::WithParamInterface<LayerType> {
     static LeaderboardData& board() { return *DataManager::currentMergeData()->getLeaderboardData(); }
 };
 
@@ -164,12 +168,12 @@ TEST_F(StarChestsTest, ArePaidOnceHoweverTheyAreOpened) {
         for (const int stars : {1, 3, 5}) expect(board().getStarRewards(stars));
         expect(MergeConfig::shareInstance()->getLeaderboardCfg()->getRankRewards(finalRank));
         EXPECT_EQ(received, expected);
-        EXPECT_EQ(board().getRound(), round + 1);
+        EXPECT_TRUE(until([round] { return board().getRound() == round + 1; }));
     }
 }
 
 // The strip is empty: only the time tells that somebody may come.
-TEST_F(EventFixture, TheRankingsFirstGuestsComeToAStandingKitchenWithTheTime) {
+TEST_F(FirstGuestsTest, ComeToAStandingKitchenWithTheTime) {
     finishLevels();
     goTo(kLayerTypeMerge);
     ASSERT_TRUE(comes(isFree));

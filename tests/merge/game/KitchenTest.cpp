@@ -369,6 +369,22 @@ TEST_F(KitchenTest, TheBoostsButtonTakesAllMinutesThatItsBannerBrings) {
     EXPECT_EQ(std::stoi(time->getString()), boost.getRemainSeconds() / 60);
 }
 
+// On a short screen they rise to the top bar.
+TEST_F(KitchenTest, TheBoostsButtonLeavesTheChefAndTheCustomersFree) {
+    latePlayer();
+    finishGuides();
+    merge().getEnergyBoostData()->activeEnergyBoost(kEnergyBoostX4);
+    openKitchen();
+    const auto boxOf = [](const Node* node) {
+        const Vec2 from = node->convertToWorldSpace({});
+        const Vec2 to = node->convertToWorldSpace(node->getContentSize().corner());
+        return Rect{from.x, from.y, to.x - from.x, to.y - from.y};
+    };
+    const Node* const card = find<SpriteExt>(kitchen()->getOrderLayer()->getFlambeModePanel()).first();
+    const Node* const button = find<SpriteExt>(window<MergeEnergyBoostMenuItem>()).first();
+    EXPECT_GE(boxOf(button).minY(), boxOf(card).maxY());
+}
+
 TEST_F(KitchenTest, AFireThatWaitedForTheNextCustomerSpeedsUpHisItems) {
     newPlayer();
     finishGuides();

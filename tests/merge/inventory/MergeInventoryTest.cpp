@@ -1,5 +1,6 @@
 #include "data/merge/MergeInventoryData.h"
 #include "data/player/ValueData.h"
+#include "merge/inventory/InventoryCookingBoostPanel.h"
 #include "merge/inventory/MergeInventoryAlert.h"
 #include "merge/inventory/MergeInventoryItem.h"
 #include "merge/store/MergeStoreAlert.h"
@@ -79,10 +80,21 @@ TEST_F(MergeInventoryTest, TheNextSlotCanBeBought) {
     EXPECT_EQ(texts(place(7), text("ItemInventory.NewSlot", kMergeTextFile)), 1);
 }
 
+TEST_F(MergeInventoryTest, AllDigitsOfTheCookingBoostsAreSeen) {
+    InventoryCookingBoostPanel* const panel = InventoryCookingBoostPanel::create();
+    stand->addChild(panel);
+    user->getCookingBoostData()->add(888888, true);
+    panel->updatePoints();
+    const Rect digits = find<tandrel2d::TDLabelSpriteFrame>(panel).first()->getBoundingBox();
+    const Rect info = find<MenuItemSpriteExt>(panel).first()->getBoundingBox();
+    EXPECT_LT(digits.x + digits.width, info.x + info.width / 2 - design(28)) << "the button is round";
+}
+
 TEST_F(MergeInventoryTest, AReusedPlaceTellsItsOwnLevel) {
     MergeInventoryProduceNode* const place = makePooled<MergeInventoryProduceNode>();
     stand->addChild(place);
-    const std::pair<int, const char*> cases[] = {{1, "Level 100"}, {4, "Level 200"}, {0, "Level 80"}};
+    // Those beyond the last level open with it.
+    const std::pair<int, const char*> cases[] = {{1, "Level 100"}, {4, "Level 120"}, {0, "Level 80"}};
     for (const auto& [index, level] : cases) {
         place->reloadNode(index);
         EXPECT_EQ(texts(place, level), 1) << index;

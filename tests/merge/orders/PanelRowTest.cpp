@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "merge/orders/MergePanelRow.h"
+#include "player/Find.h"
 #include "support/GameFixture.h"
 #include "ui/Look.h"
 
@@ -19,7 +20,11 @@ public:
         timerLabel_ = TimerLabel::create();
         addChild(timerLabel_);
     }
-    bool counts() const { return isScheduled(&MergeLiveOpsPanel::updateTimeLabel); }
+    std::string shownTime() const {
+        std::string text;
+        for (const Label* const label : find<Label>(timerLabel_)) text += label->getString();
+        return text;
+    }
 };
 
 class PanelRowTest : public GameFixture {
@@ -86,14 +91,46 @@ TEST_F(PanelRowTest, TheRestaurantStandsAboveWaitingItems) {
 
 TEST_F(PanelRowTest, APanelCountsWhileThereIsTime) {
     Panel* const panel = add(kPanelMission);
+    panel->scheduleUpdateTime();  // has no clock yet
     panel->showTime();
-    panel->scheduleUpdateTime();
-    EXPECT_FALSE(panel->counts());
-    panel->secondsLeft = 5;
-    panel->scheduleUpdateTime();
-    panel->scheduleUpdateTime();
-    EXPECT_TRUE(panel->counts());
-    panel->secondsLeft = 0;
-    wait(1.1f);
-    EXPECT_FALSE(panel->counts());
+    for (const int seconds : {5, 4, 0, 5}) {
+        panel->secondsLeft = seconds;
+        if (seconds == 5) panel->scheduleUpdateTime();  // an event begins
+        wait(0.2f);
+        EXPECT_EQ(panel->shownTime(), seconds > 0 ? "00:0" + std::to_string(seconds) : "Finished");
+    }
+}
+
+// What stands at the view's left edge, for whoever looks at the events, at the chef or at the customers.
+TEST_F(PanelRowTest, TheViewStaysWithWhatItShows) {
+    const auto at = [](float x) { return design(x); };
+    struct Case {
+        const char* what;
+        float seen;  // from there on
+        MergeLiveOpsPanelType changed;
+        bool comes;
+        float then;
+    };
+    const Case cases[] = {
+        {"the chef stays where an event comes", 600, kPanelMission, true, 900},
+        {"and where it goes", 900, kPanelMission, false, 600},
+        {"an event that is half seen stays, too", 450, kPanelMission, true, 750},
+        {"what has gone leaves its place to the chef", 750, kPanelPinataParty, false, 600},
+        {"waiting items are seen beside him", 600, kPanelTempInventory, true, 600},
+        {"and leave their place to him", 700, kPanelTempInventory, false, 600},
+        {"a customer stays", 1700, kPanelTempInventory, true, 1990},
+    };
+    add(kPanelSeasonPass);
+    add(kPanelPinataParty);
+    add(kPanelMission);
+    add(kPanelTempInventory, {290, 260});
+    add(kPanelFlambeMode, {450, 700});
+    row.show(kPanelMission, false);
+    row.show(kPanelTempInventory, false);
+    row.layOut(false);
+    for (const Case& each : cases) {
+        row.show(each.changed, each.comes);
+        EXPECT_NEAR(row.follow(at(each.seen)), at(each.then), 0.1f) << each.what;
+        row.layOut(false);
+    }
 }

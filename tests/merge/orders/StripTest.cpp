@@ -2,21 +2,29 @@
 #include <cmath>
 #include <map>
 #include <numeric>
+#include <set>
 
+#include "common/Times.h"
 #include "config/MergeConfig.h"
 #include "data/DataManager.h"
+#include "data/LiveOpsManager.h"
 #include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeData.h"
+#include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
+#include "data/merge/PinataPartyData.h"
 #include "data/player/ValueData.h"
 #include "debug/SampleRound.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Director.h"
 #include "framework/date/TDDate.h"
 #include "framework/date/TDDateOnline.h"
+#include "merge/orders/MergeOrderRewardNode.h"
 #include "platform/SoundManager.h"
+#include "player/Find.h"
 #include "support/BoardStand.h"
 #include "support/GameFixture.h"
 #include "support/StripStand.h"
@@ -244,6 +252,44 @@ TEST_F(StripTest, NobodyStandsOnAnotherOnASlowPhone) {
     expectOrder();
 }
 
+// Each season's panel is of another width, which adds up to other roundings.
+TEST_F(StripTest, TheChefStaysInSightWhenAnEventComesOrGoes) {
+    enum Start { kAtRest, kSeesEvents, kGlides };
+    for (const char* const season : {"2026-09-08 12:00:00", "2026-10-06 12:00:00", "2026-11-03 12:00:00"}) {
+        ASSERT_TRUE(Clock::shared().startAt(season));
+        latePlayer();
+        TDDateOnline::setServerDate(TDDate::now());
+        PinataPartyData& party = *merge().getPinataPartyData();
+        const auto begin = [&] { party.active(deviceTime(), deviceTime() + 3600); };
+        for (const Start start : {kAtRest, kSeesEvents, kGlides}) {
+            SCOPED_TRACE(season + std::string(" ") + std::to_string(start));
+            begin();
+            LiveOpsManager::getInstance()->checkActive();
+            open();
+            strip->scrollToMainPanels();
+            MergeOrderContainer* const view = strip->getOrderContainer();
+            const Vec2 rest = view->getContentOffset();
+            const float place = strip->getFlambeModePanel()->convertToWorldSpace({}).x;
+            if (start == kSeesEvents) view->setContentOffset(rest + Vec2{50, 0}, false);
+            if (start == kGlides) {
+                view->setContentOffset({}, false);
+                view->scrollTo(rest.x);
+                wait(0.2f);
+            }
+            for (int change = 0; change < 4; ++change) {
+                party.isActive() ? party.didFinished() : begin();
+                strip->refresh();
+                wait(1.1f);
+                EXPECT_NEAR(strip->getFlambeModePanel()->convertToWorldSpace({}).x, place, 0.1f) << change;
+            }
+            stand->give(orders().first());  // he comes to the front and is shown
+            wait(1.1f);
+            EXPECT_NEAR(strip->getFlambeModePanel()->convertToWorldSpace({}).x, place, 0.1f);
+        }
+    }
+    TDDateOnline::setServerDate(nullptr);
+}
+
 TEST_F(StripTest, ItScrollsWithTheFingerAndStaysWithIt) {
     open(8);
     MergeOrderContainer* const view = strip->getOrderContainer();
@@ -352,6 +398,27 @@ TEST_F(OrderCardTest, CountsEachThingOnce) {
     EXPECT_TRUE(strip->updateOrderStatus());
     EXPECT_FALSE(card(2)->getHintTargetNode()->isVisible());
     EXPECT_FALSE(strip->updateOrderStatus());
+}
+
+// An order that waits over a Sunday night gets those of the next events behind the others.
+TEST_F(OrderCardTest, ShowsTheRewardsOfEventsInOneOrder) {
+    open();
+    std::set<std::vector<int>> rows;
+    std::vector types{kOrderRewardPinataParty, kOrderRewardMiniMerge, kOrderRewardSeasonPass};
+    do {
+        const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 1, kOrderDifficultyEasy, kOrderMain);
+        for (const OrderRewardType type : types)
+            order->addOrderReward(make<MergeOrderReward>(nullptr, type, 1, kItemMiniMerge, 1));
+        MergeOrderPanel* const card =
+            MergeOrderPanel::create(order, merge().getTilePageData(), merge().getInventoryData());
+        auto shown = find<MergeOrderRewardNode>(card);
+        shown.sort([](const auto* a, const auto* b) { return a->getPositionX() < b->getPositionX(); });
+        std::vector<int> row;
+        for (const MergeOrderRewardNode* const node : shown)
+            row.push_back(node->getOrderReward()->getRewardType());
+        rows.insert(row);
+    } while (std::ranges::next_permutation(types).found);
+    EXPECT_EQ(rows.size(), 1);
 }
 
 TEST_F(OrderCardTest, SoundsOnceWhenItIsReady) {
