@@ -110,6 +110,7 @@ bool RestaurantBuildData::upgradeBuilding() {
     pay(getUpgradeRewards(), true);
     TAManager::restaurantBuild(restaurantID_, chestID_, step_);
 
+    finishedID_ = 0;  // whoever builds on has moved to the next one
     if (isMajorUpgrade()) completeChest();
     else ++step_;
     skipGaps();
