@@ -108,7 +108,8 @@ TEST_F(MergeBoard, UnlocksOneBoxAtATime) {
     EXPECT_FALSE(page.checkUnlockingBoxItem());
     page.setUnlockingBoxItem(box);
     box->getBoxData()->unlock();
-    EXPECT_EQ(page.getGuideInventoryItem()->getItemID(), 1001);
+    put(kItemCookingBoost, 1, 8, 6);
+    EXPECT_EQ(page.getGuideInventoryItem()->getItemID(), 1001) << "a tap collects the other";
 
     const Ptr<MergeTilePageData> again = make<MergeTilePageData>(nullptr);
     readBack(page, *again);

@@ -205,7 +205,8 @@ MergeItemData* MergeTilePageData::getGuideInventoryItem() const {
     for (int row = height_ - 1; row >= 0; --row) {
         for (int col = width_ - 1; col >= 0; --col) {
             MergeItemData* item = getItemData(row, col);
-            if (item && !item->isItemProduce() && item->canStoreToInventory()) return item;
+            if (item && !item->isItemProduce() && !item->isItemCurrency() && item->canStoreToInventory())
+                return item;
         }
     }
     return nullptr;

@@ -38,21 +38,14 @@ bool hasPanel(MergeGameLayer& kitchen) {
 bool hasReward(MergeGameLayer& kitchen) { return kitchen.canShowTempInventoryHint(); }
 bool hasBoost(MergeGameLayer& kitchen) { return kitchen.getEnergyBoost().getEnergyBoostItem(); }
 bool hasManyGuests(MergeGameLayer&) { return current::orders().hasMultipleOrders(); }
-bool hasInventoryRoom(MergeGameLayer&) { return !current::inventory().isInventoryFull(); }
+bool hasFullBoard(MergeGameLayer&) {
+    return page().isBoardFull() && page().getGuideInventoryItem() && !current::inventory().isInventoryFull();
+}
 bool hasTiredGenerator(MergeGameLayer&) { return page().hasRestingGenerator(); }
 
 bool hasClock(MergeGameLayer& kitchen) {
     const MergeItemData* const next = current::queue().getLastItem();
     return next && next->isItemClock() && hasReward(kitchen) && hasTiredGenerator(kitchen);
-}
-
-bool tellsOfIngredients(MergeGameLayer& kitchen) { return kitchen.getItemPanel()->canGuideCookIngredients(); }
-bool tellsOfCooking(MergeGameLayer& kitchen) { return kitchen.getItemPanel()->canGuideSpeedUpCook(); }
-
-template <ItemID generator>
-bool tellsOfFreeRefill(MergeGameLayer& kitchen) {
-    const MergeItemData* const selected = page().getSelectedItem();
-    return selected && selected->getItemID() == generator && kitchen.getItemPanel()->canGuideSkipCoolDown();
 }
 
 // --- What items must be that they point at
@@ -63,6 +56,14 @@ bool isEmpty(MergeItemData* item) { return item->isCookwareEmpty(); }
 bool isRainbow(MergeItemData* item) { return item->isItemRainbow(); }
 bool areScissors(MergeItemData* item) { return item->isItemScissors(); }
 bool isChoice(MergeItemData* item) { return item->isItemChoice(); }
+bool isCooking(MergeItemData* item) { return item->isCooking(); }
+bool hasIngredients(MergeItemData* item) { return item->takesIngredients() && !item->isCookwareEmpty(); }
+
+template <ItemID generator>
+bool hasFreeRefill(MergeItemData* item) {
+    return item->getItemID() == generator && item->isProduceEmpty() &&
+           page().canUseFreeProduceRefill(generator, item->getItemLevel());
+}
 
 // Cookware with all that a dish of the orders needs.
 bool canCook(MergeItemData* item) {
@@ -94,7 +95,7 @@ struct Wanted {
         return item && (itemID == 0 || item->isSameItem(itemID, itemLevel));
     }
     bool suits(MergeItemData* item) const {
-        return isKind(item) && !item->isLocked() && (!test || test(item));
+        return isKind(item) && !item->isLocked() && !item->isItemBubble() && (!test || test(item));
     }
     // The first one, row by row.
     MergeItemData* find(const MergeItemData* besides = nullptr) const {
@@ -121,7 +122,6 @@ struct KitchenGuides::Guide {
     bool (*needs)(MergeGameLayer&) = nullptr;  // else it doesn't start, or steps back
     Test item = nullptr;                       // likewise, of the item that it points at
     Test target = nullptr;                     // and of the one that this is dragged onto
-    bool selects = false;                      // the item, first
     bool scrolls = false;                      // the strip, to its panels
     bool lightsStrip = false;                  // and only speaks of it
     MergeGuideID next = kGuideNone;            // asked for when it has ended
@@ -154,36 +154,35 @@ const KitchenGuides::Guide KitchenGuides::kGuides[] = {
     {.id = kGuideBuild3, .moments = kBegin},
     {.id = kGuideBuild4, .moments = kBegin},
     {.id = kGuideServe8, .moments = kBegin | kServed},
-    {.id = kGuideCrate, .moments = kBegin | kInvited | kChanged, .item = gives},
+    {.id = kGuideCrate, .moments = kBegin | kInvited | kMade | kChanged, .item = gives},
     {.id = kGuideDelivery, .moments = kBegin | kInvited, .needs = hasReward, .scrolls = true},
     {.id = kGuideMergeCounter, .moments = kBegin | kInvited | kUnpacked, .next = kGuideRecipe},
-    {.id = kGuideRecipe, .moments = kBegin | kInvited},
-    {.id = kGuideAddIngredient, .moments = kBegin | kInvited, .target = isEmpty, .next = kGuideIngredients},
-    {.id = kGuideIngredients, .needs = tellsOfIngredients, .next = kGuideCook},
-    {.id = kGuideCook,
-     .moments = kBegin | kInvited,
-     .item = canCook,
-     .selects = true,
-     .next = kGuideSpeedUpCook},
-    {.id = kGuideSpeedUpCook, .needs = tellsOfCooking, .next = kGuideTakeDish},
-    {.id = kGuideTakeDish, .moments = kBegin | kInvited, .item = hasFirstDish, .selects = true},
-    {.id = kGuideTiredGarden, .moments = kTired, .needs = tellsOfFreeRefill<kGarden>},
-    {.id = kGuideTiredHens, .moments = kTired, .needs = tellsOfFreeRefill<kHens>},
+    {.id = kGuideRecipe, .moments = kBegin | kInvited, .next = kGuideAddIngredient},
+    {.id = kGuideAddIngredient,
+     .moments = kBegin | kInvited | kMade,
+     .target = isEmpty,
+     .next = kGuideIngredients},
+    {.id = kGuideIngredients, .item = hasIngredients, .next = kGuideCook},
+    {.id = kGuideCook, .moments = kBegin | kInvited, .item = canCook, .next = kGuideSpeedUpCook},
+    {.id = kGuideSpeedUpCook, .item = isCooking, .next = kGuideTakeDish},
+    {.id = kGuideTakeDish, .moments = kBegin | kInvited | kMade, .item = hasFirstDish},
+    {.id = kGuideTiredGarden, .moments = kTired, .item = hasFreeRefill<kGarden>},
+    {.id = kGuideTiredHens, .moments = kTired, .item = hasFreeRefill<kHens>},
     {.id = kGuideTakeClock, .moments = kBegin, .needs = hasClock, .scrolls = true},
     {.id = kGuideUseClock, .moments = kBegin | kUnpacked | kChanged, .needs = hasTiredGenerator},
-    {.id = kGuideBoardFull, .needs = hasInventoryRoom},
+    {.id = kGuideBoardFull, .needs = hasFullBoard},
     {.id = kGuideBoostX2, .moments = kBegin | kBoosted, .needs = hasBoost},
     {.id = kGuideBoostX4, .moments = kBegin | kBoosted, .needs = hasBoost},
-    {.id = kGuideRainbow, .moments = kUnpacked, .item = isRainbow, .selects = true},
-    {.id = kGuideScissors, .moments = kUnpacked, .item = areScissors, .selects = true},
-    {.id = kGuideChoice, .moments = kUnpacked, .item = isChoice, .selects = true},
+    {.id = kGuideRainbow, .moments = kUnpacked, .item = isRainbow},
+    {.id = kGuideScissors, .moments = kUnpacked, .item = areScissors},
+    {.id = kGuideChoice, .moments = kUnpacked, .item = isChoice},
 };
 
 // --- When they start ---
 
 void KitchenGuides::check(Moment moment) {
     for (const Guide& guide : kGuides)
-        if (guide.moments & moment) check(guide.id);
+        if (guide.moments & moment) checkSoon(guide.id);
 }
 
 void KitchenGuides::checkHindered() {
@@ -243,15 +242,16 @@ bool KitchenGuides::canGoOn(const Guide& guide, const MergeGuideStepCfg& step) c
 
 // Tells the step where its items lie, unless it says so itself. False when one of them isn't there.
 bool KitchenGuides::findItems(const Guide& guide, MergeGuideStepCfg& step) const {
-    if (guide.selects && !itemToSelect(guide, step)) return false;
-    if (step.getBeganTilePos() || !(step.isTapAction() || step.isDragAction())) return true;
+    const MergeItemData* item = itemToSelect(guide, step);
+    if (!step.isTapAction() && !step.isDragAction()) return item || !guide.item;
+    if (step.getBeganTilePos()) return true;
 
     const Wanted wanted = targetOf(step, guide.target);
     const MergeItemData* target = itemAt(step.getEndedTilePos());
     if (step.hasFixedEndedTilePos() &&
         !(wanted.isKind(target) && target->getItemLockedLevel() == kItemLockedMergeable))
         return false;
-    const MergeItemData* const item = guide.selects ? itemToSelect(guide, step) : itemOf(step).find(target);
+    if (!item) item = itemOf(step).find(target);
     if (!target) target = step.isDragAction() ? wanted.find(item) : item;
     if (!item || !target) return false;
     step.setBeganTilePos(item->getTilePos());
@@ -259,8 +259,9 @@ bool KitchenGuides::findItems(const Guide& guide, MergeGuideStepCfg& step) const
     return true;
 }
 
-// The one that is selected already, if it will do.
+// What a tap is for, or the item bar tells of. Rather the one that is selected already.
 MergeItemData* KitchenGuides::itemToSelect(const Guide& guide, const MergeGuideStepCfg& step) const {
+    if (step.isDragAction() || !(step.isTapAction() || guide.item)) return nullptr;
     const Wanted item = itemOf(step, guide.item);
     MergeItemData* const selected = page().getSelectedItem();
     return item.suits(selected) ? selected : item.find();
@@ -268,22 +269,26 @@ MergeItemData* KitchenGuides::itemToSelect(const Guide& guide, const MergeGuideS
 
 // --- Their course ---
 
-void KitchenGuides::start(const Guide& guide, MergeGuideData* data) {
+// Whatever the player was at: nothing covers what the guide shows, and one tap is enough.
+void KitchenGuides::settle(const Guide& guide, const MergeGuideStepCfg& step) {
     MergeTilePageLayer* const board = kitchen_.getBoard();
-    const MergeGuideStepCfg* const step = data->getGuideCfg()->getGuideStepCfg(1);
+    kitchen_.hideItemPanels();
     if (guide.scrolls) kitchen_.getOrderLayer()->scrollToMainPanels();
-    if (guide.selects) {
-        const MergeItemData* const item = itemToSelect(guide, *step);
+    if (const MergeItemData* const item = itemToSelect(guide, step))
         board->selectItemNode(board->getMergeItemNode(item->getRow(), item->getCol()));
-    }
     board->stopHint();
+}
+
+void KitchenGuides::start(const Guide& guide, MergeGuideData* data) {
+    const MergeGuideStepCfg* const step = data->getGuideCfg()->getGuideStepCfg(1);
+    settle(guide, *step);
     MergeGuideLayer* const layer = kitchen_.addGuideLayer(data, kGuideZOrder, nullptr, [this, &guide] {
         kitchen_.startHint();
         if (guide.next != kGuideNone) checkSoon(guide.next);
         if (guide.moments & kChanged) hindered_.insert(guide.id);  // unless it has been learnt
     });
     if (!layer) return;
-    layer->setGuideInfoPositionY(board->getPositionY());
+    layer->setGuideInfoPositionY(kitchen_.getBoard()->getPositionY());
     layer->canGoOnCallback = [this, &guide, step = Ptr(step)] { return canGoOn(guide, *step); };
     if (guide.lightsStrip) layer->subjectCallback = [this] { return kitchen_.getOrderLayer(); };
     nameTargets(layer);
@@ -339,12 +344,9 @@ GuideTarget KitchenGuides::orderTarget(int orderID, bool isItem) const {
 // The panel above the selected cookware.
 GuideTarget KitchenGuides::cookTarget() const {
     MergeItemNode* const cookware = kitchen_.getBoard()->getSelectedNode();
-    MergeItemCookPanel* panel = kitchen_.getCookPanel();
-    if (!panel || panel->getItemNode() != cookware) {
-        kitchen_.hiddenItemCookPanel();
-        kitchen_.showItemCookPanel(cookware);
-        panel = kitchen_.getCookPanel();
-    }
+    kitchen_.showItemCookPanel(cookware);
+    MergeItemCookPanel* const panel = kitchen_.getCookPanel();
     if (!panel) return {};
+    panel->setScale(kitchen_.getFitScale());  // it has yet to grow, and the speech keeps clear of it
     return {panel, panel->getCookItem(), cookware};
 }

@@ -14,7 +14,8 @@ struct GuideTarget;
 // for, what it needs for as long as it stands, what it points at and what follows; its time, and whether it
 // has been seen, are the records'.
 //
-// One that is asked for while the kitchen is busy is asked for afresh as soon as it isn't.
+// One that is asked for while the kitchen is busy is asked for afresh as soon as it isn't. What lies in its
+// way is settled when it starts.
 class KitchenGuides {
 public:
     enum Moment : int {
@@ -25,6 +26,7 @@ public:
         kTired = 16,    // the item bar tells of a free refill
         kBoosted = 32,  // the energy boost has been told of
         kChanged = 64,  // a record has, since it could not be followed
+        kMade = 128,    // something has been merged, harvested, charged or cooked
     };
 
     explicit KitchenGuides(MergeGameLayer& kitchen) : kitchen_(kitchen) {}
@@ -32,7 +34,7 @@ public:
     void check(Moment moment);
     void check(MergeGuideID guideID);
     void checkHindered();  // after a change of the records
-    void offerClock();  // and gives it to whose generators rest
+    void offerClock();     // and gives it to whose generators rest
     void explainItemWindow(AlertBoard* window);
 
 private:
@@ -45,6 +47,7 @@ private:
     bool canGoOn(const Guide& guide, const MergeGuideStepCfg& step) const;
     bool findItems(const Guide& guide, MergeGuideStepCfg& step) const;
     MergeItemData* itemToSelect(const Guide& guide, const MergeGuideStepCfg& step) const;
+    void settle(const Guide& guide, const MergeGuideStepCfg& step);
     void start(const Guide& guide, MergeGuideData* data);
 
     void nameTargets(MergeGuideLayer* layer) const;

@@ -207,3 +207,9 @@ void KitchenItems::showItemReminder(MergeItemNode* node, int itemIndex, ItemRemi
 void KitchenItems::hiddenItemReminder() {
     for (MergeItemReminder* const reminder : std::exchange(reminders_, {})) reminder->removeFromParent();
 }
+
+void KitchenItems::hidePanels() {
+    if (tipPanel_) hiddenItemTipPanel(tipPanel_->getItemNode());
+    hiddenItemCookPanel();
+    hiddenItemReminder();
+}

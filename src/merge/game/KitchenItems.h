@@ -39,6 +39,7 @@ public:
     void hiddenItemCookPanel();
     void showItemReminder(MergeItemNode* node, int itemIndex, ItemReminderType type);
     void hiddenItemReminder();
+    void hidePanels();  // and reminders, above whatever item
 
 private:
     void onShowItemInfo(ItemID itemID, int itemLevel);

@@ -9,7 +9,6 @@
 #include "data/LiveOpsManager.h"
 #include "data/merge/MergeTilePageData.h"
 #include "data/player/RestaurantBuildData.h"
-#include "engine/action/InstantActions.h"
 #include "engine/scene/Director.h"
 #include "merge/inventory/MergeInventoryItem.h"
 #include "merge/iteminfo/ItemInfoPanel.h"
@@ -107,10 +106,7 @@ bool MergeGameLayer::createView() {
     energyBoost_.toldCallback = [this] { guides_.check(KitchenGuides::kBoosted); };
     items_.createVideo();
     put(bottomPanel_.get(), items_.createItemInfoPanel(), anchor::middle, {0, kItemPanelDrop / scale}, -1);
-    // Not within the touch that has selected it.
-    getItemPanel()->freeRefillGuideCallback = [this] {
-        runAction(Call::create([this] { guides_.check(KitchenGuides::kTired); }));
-    };
+    getItemPanel()->freeRefillGuideCallback = [this] { guides_.check(KitchenGuides::kTired); };
 
     board_->setHost(this);
     board_->checkFlambeMode();  // the fire may have gone out, or have come with a new customer

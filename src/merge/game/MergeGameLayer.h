@@ -113,6 +113,7 @@ public:
     void hiddenItemTipPanel(MergeItemNode* node) override { items_.hiddenItemTipPanel(node); }
     void showItemCookPanel(MergeItemNode* node) override { items_.showItemCookPanel(node); }
     void hiddenItemCookPanel() override { items_.hiddenItemCookPanel(); }
+    void hideItemPanels() { items_.hidePanels(); }
     void showItemReminder(MergeItemNode* node, int itemIndex, ItemReminderType type) override {
         items_.showItemReminder(node, itemIndex, type);
     }
@@ -150,8 +151,8 @@ public:
     void onGuideDidProduceItem() override;
     void onGuideDidAddIngredient() override;
     void onGuideDidUseClockItem() override;
-    void onCheckChargeGuide() override { guides_.check(kGuideCrate); }
-    void onCheckProduceGuide() override { guides_.check(kGuideAddIngredient); }
+    void onCheckChargeGuide() override { guides_.check(KitchenGuides::kMade); }
+    void onCheckProduceGuide() override { guides_.check(KitchenGuides::kMade); }
     void onCheckCookDoneGuide() override;
     void onProduceCoolDownFinished(MergeItemNode* node) override;
 

@@ -30,6 +30,7 @@ bool MergeGameLayer::isCanCollectItem(MergeItemData* item) {
 
 void MergeGameLayer::onGuideDidMergeItem() {
     if (getGuideLayer()) getGuideLayer()->didMergeItem();
+    guides_.check(KitchenGuides::kMade);
 }
 void MergeGameLayer::onGuideDidProduceItem() {
     if (getGuideLayer()) getGuideLayer()->didProduceItem();
@@ -42,7 +43,7 @@ void MergeGameLayer::onGuideDidUseClockItem() {
 }
 void MergeGameLayer::onCheckCookDoneGuide() {
     if (getGuideLayer()) getGuideLayer()->didCookwareCookDone();
-    guides_.check(kGuideTakeDish);
+    guides_.check(KitchenGuides::kMade);
 }
 void MergeGameLayer::onProduceCoolDownFinished(MergeItemNode* node) {
     if (getGuideLayer() && getItemPanel()->isCurrentItemNode(node))

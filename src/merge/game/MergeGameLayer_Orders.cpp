@@ -140,9 +140,7 @@ void MergeGameLayer::onShowOrderItemInfo(MergeOrderItem* item) {
             else guides_.explainItemWindow(window);
         };
     }
-    show(alert, [this, isFirstDish] {
-        if (isFirstDish) checkGuide(kGuideAddIngredient);
-    });
+    show(alert);
 }
 
 // --- The strip's panels ---

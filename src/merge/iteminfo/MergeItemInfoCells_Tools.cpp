@@ -8,10 +8,10 @@ namespace {
 
 using Tile = MergeItemInfoMenuItem;
 
-// What a tool does to a generator.
+// What a tool does to an item, as the rules have it.
 struct ToolUse {
-    ItemID tool, generator;
-    int level, levelAfter;  // lower: the generator becomes two
+    ItemID tool, item;
+    int level, levelAfter;  // lower: the item becomes two
     bool refills = false;   // it was charging
     const char* text = "MergeBoostItemHelpCell.Info";
     const char* arrow = "MergeItemInfoAlert/icon_arrow_right_1.png";  // from the tool
@@ -19,15 +19,15 @@ struct ToolUse {
 };
 constexpr ToolUse kUses[] = {
     {.tool = kItemCapacityBubble,
-     .generator = 601,
+     .item = 601,
      .level = 5,
      .levelAfter = 5,
      .refills = true,
      .ground = Tile::kOnPanel},
-    {.tool = kItemRainbow, .generator = 602, .level = 5, .levelAfter = 6},
-    {.tool = kItemScissors, .generator = 602, .level = 5, .levelAfter = 4},
+    {.tool = kItemRainbow, .item = 1001, .level = 3, .levelAfter = 4},
+    {.tool = kItemScissors, .item = 602, .level = 5, .levelAfter = 4},
     {.tool = kItemClock,
-     .generator = 602,
+     .item = 602,
      .level = 8,
      .levelAfter = 8,
      .refills = true,
@@ -58,18 +58,16 @@ MergeBoostItemHelpCell::MergeBoostItemHelpCell(const MergeItemCfg* tool) {
         tile->setEnabled(false);
         return put(row, tile, anchor::left, at);
     };
-    const auto putGenerator = [&](int level, Vec2 at) {
-        return putTile(use->generator, level, at, Tile::kOnCard);
-    };
+    const auto putItem = [&](int level, Vec2 at) { return putTile(use->item, level, at, Tile::kOnCard); };
     putTile(tool->getItemID(), tool->getItemLevel(), {kTool, 0}, use->ground);
     put(row, frame(use->arrow), anchor::left, {kFirstArrow, 0});
-    Tile* const before = putGenerator(use->level, {kBefore, 0});
+    Tile* const before = putItem(use->level, {kBefore, 0});
     put(row, frame("MergeItemInfoAlert/icon_arrow_right_2.png"), anchor::left, {kSecondArrow, 0});
     if (becomesTwo) {
-        for (const float y : {kTwoApart / 2, -kTwoApart / 2}) putGenerator(use->levelAfter, {kAfter, y});
+        for (const float y : {kTwoApart / 2, -kTwoApart / 2}) putItem(use->levelAfter, {kAfter, y});
         return;
     }
-    Tile* const after = putGenerator(use->levelAfter, {kAfter, 0});
+    Tile* const after = putItem(use->levelAfter, {kAfter, 0});
     if (!use->refills) return;
     before->showCountDown(kCharged);
     if (const int capacity = tool->getRewardValue()) after->showBoostCapcity(capacity);

@@ -11,13 +11,16 @@
 #include "data/player/RestaurantBuildData.h"
 #include "engine/base/Clock.h"
 #include "merge/board/MergeItemNode.h"
+#include "merge/board/MergeItemPanel.h"
 #include "merge/energy/MergeEnergyBoostAlert.h"
 #include "merge/energy/MergeEnergyBoostMenuItem.h"
+#include "merge/game/GuideInfoNode.h"
 #include "merge/game/KitchenFixture.h"
 #include "merge/iteminfo/ItemInfoButtons.h"
 #include "platform/IAPCallback.h"
 #include "ui/LoadingTransitionScene.h"
 #include "ui/LocalizedLabel.h"
+#include "ui/NodeUtil.h"
 
 using namespace engine;
 
@@ -29,6 +32,13 @@ struct Lesson {
     std::function<void()> prepare;        // his records
     std::function<void()> begin = {};     // what he does then
     bool atHome = false, isLate = false;  // else a new player
+};
+
+// What the player is at when a guide begins.
+struct Situation {
+    const char* name;
+    std::function<void(const MergeItemNode* shown)> begin;  // null when the guide shows no item
+    std::vector<MergeGuideID> untrue = {};                  // these can't be followed then
 };
 
 class GuidesTest : public KitchenFixture {
@@ -78,16 +88,37 @@ protected:
         for (int i = 0; i < 2; ++i) tap(nodeOf(itemOf(itemID)));
     }
 
+    static constexpr ItemID kFiller = 1017;  // no guide speaks of it
+    static void leaveFree(int tiles) {
+        constexpr ItemID kFirst = 1001;
+        MergeTilePageLayer& board = *kitchen()->getBoard();
+        while (page().getEmptyTilePosList().size() < tiles) board.removeItem(kFirst, 1);
+        while (page().getEmptyTilePosList().size() > tiles) {
+            const MergeTilePos* const tile = page().getEmptyTilePos(true);
+            MergeItemData* const item = MergeItemData::create(kFiller, 8);
+            item->setPos(tile->getRow(), tile->getCol());
+            board.onPopTempInventory(item, {});
+        }
+    }
+
     static void takeFromQueue() { tap(kitchen()->getOrderLayer()->getLiveOpsPanel(kPanelTempInventory)); }
+
+    static bool isInKitchen(MergeGuideID guide) {
+        return runningGuide() == guide && window<MergeGuideLayer>()->getParent() == kitchen();
+    }
+    // The one that runs steps back, as if it could not be followed, and is asked for again.
+    static void comeAgainIn(const Situation& situation);
+    void meetIn(const Situation& situation, MergeGuideID guide);
 
     void begin(const Lesson& lesson);
     void learn(const Lesson& lesson);
     static const std::vector<Lesson>& lessons();
     static const Lesson& lessonOf(MergeGuideID guide);
-    // Plays until that one runs, also when his next move would end it.
+    // Plays until that one runs, also when his next move would end it. False when he has learnt it already.
     [[nodiscard]] bool playUntilGuide(MergeGuideID guide) {
         const auto isRunning = [guide] { return runningGuide() == guide; };
-        return playUntil([&] { return until(isRunning, 1); }, 60);
+        const auto isOver = [guide] { return guides().isGuideFinished(guide); };
+        return playUntil([&] { return isOver() || until(isRunning, 1); }, 60) && !isOver();
     }
 };
 
@@ -106,7 +137,10 @@ void GuidesTest::learn(const Lesson& lesson) {
     const auto isFinished = [](MergeGuideID guide) { return guides().isGuideFinished(guide); };
     for (int moves = 0; moves < 40 && !std::ranges::all_of(lesson.guides, isFinished); ++moves) {
         // Some guides come a while after a window has opened, so he looks at it before he closes it.
-        if (!until([] { return runningGuide(); }, 1.5f) && !window<AlertBoard>()) continue;
+        if (!until([] { return runningGuide(); }, 1.5f) && !window<AlertBoard>()) {
+            playOn();
+            continue;
+        }
         wait(0.3f);
         const auto* const guide = window<MergeGuideLayer>();
         if (const Node* const card = guide ? guide->getMaskOrderPanel() : nullptr) {
@@ -126,6 +160,34 @@ void GuidesTest::learn(const Lesson& lesson) {
         EXPECT_TRUE(seen.contains(guide)) << "guide " << guide << " has not come";
         EXPECT_TRUE(isFinished(guide)) << "guide " << guide << " has not ended";
     }
+}
+
+void GuidesTest::comeAgainIn(const Situation& situation) {
+    MergeGuideLayer& guide = *window<MergeGuideLayer>();
+    const Ptr<MergeItemNode> shown = nodeAt(guide.getGuideData()->currentStepCfg()->getBeganTilePos());
+    bool isGone = false;
+    guide.canGoOnCallback = [] { return false; };
+    guide.endGuideCallback = [&, ended = guide.endGuideCallback](MergeGuideID id) {
+        ended(id);
+        isGone = true;
+        situation.begin(shown);
+        kitchen()->checkGuide(id);
+    };
+    ASSERT_TRUE(until([&] { return isGone; }, 1));
+}
+
+void GuidesTest::meetIn(const Situation& situation, MergeGuideID guide) {
+    comeAgainIn(situation);
+    const bool isTrue = !std::ranges::count(situation.untrue, guide);
+    EXPECT_EQ(until([guide] { return isInKitchen(guide); }, isTrue ? 8 : 1), isTrue);
+    if (isTrue) {
+        wait(1);
+        playOn();
+        EXPECT_TRUE(until([guide] { return !isInKitchen(guide); }, 1)) << "it keeps him";
+    }
+    if (!kitchen()) return;  // it has led home
+    kitchen()->getBoard()->removeItems(kFiller);
+    if (!isTrue) kitchen()->checkGuide(guide);
 }
 
 const std::vector<Lesson>& GuidesTest::lessons() {
@@ -154,7 +216,7 @@ const std::vector<Lesson>& GuidesTest::lessons() {
          .prepare =
              [] {
                  reach(5, 3);
-                 lay(1001, 3);
+                 lay(1001, 2, 2);  // what the dish is made of comes from a merge
                  queue(501, 3);
              }},
         {.guides = {kGuideRecipe},  // whose customer stands behind two who can be served
@@ -218,6 +280,16 @@ TEST_F(GuidesTest, ATapOnTheItemBarGoesOnWhileAGuideOnlySpeaksOfIt) {
     tap(window<ItemInfoCookButton>());
     EXPECT_TRUE(until([] { return runningGuide() == kGuideCook; }, 2));
     EXPECT_TRUE(playUntilGuide(kGuideSpeedUpCook));
+}
+
+TEST_F(GuidesTest, TheSpeechAboutCookingLeavesTheDishInSight) {
+    begin(lessonOf(kGuideCook));
+    ASSERT_TRUE(playUntilGuide(kGuideCook));
+    wait(1);
+    const Node* const panel = window<MergeGuideLayer>()->getMaskCookPanel();
+    constexpr float kAir = 20;
+    EXPECT_GE(window<GuideInfoNode>()->convertToWorldSpace({0, design(kAir)}).y,
+              panel->convertToWorldSpace(panel->getContentSize().corner()).y);
 }
 
 TEST_F(GuidesTest, APurchaseBetweenTwoOfThemLeavesThemInTheirOrder) {
@@ -381,6 +453,55 @@ TEST_F(GuidesTest, NoneKeepsThePlayer) {
             }
         }
     }
+}
+
+// Whatever he was at when it began: it is true, and the one move that it shows leads on.
+TEST_F(GuidesTest, EachIsFollowedAtOnceWhateverThePlayerWasAt) {
+    isDrawn = false;
+    const Situation situations[] = {
+        {"a panel lies on it",
+         [](const MergeItemNode* shown) {
+             kitchen()->showItemTipPanel(nodeOf(itemOf(1001)));
+             auto* const panel = window<MergeItemTipPanel>();
+             if (panel && shown)
+                 panel->setPosition(kitchen()->convertToNodeSpace(NodeUtil::convertToWorldSpace(shown)));
+         }},
+        {"another item is selected",
+         [](const MergeItemNode* shown) {
+             for (const auto& [key, item] : page().getItemDatas())
+                 if (!item->isLocked() && nodeOf(item) != shown)
+                     return kitchen()->getBoard()->selectItemNode(nodeOf(item));
+         }},
+        {"the strip is scrolled away",
+         [](const MergeItemNode*) {
+             auto* const strip = kitchen()->getOrderLayer()->getOrderContainer();
+             strip->setContentOffset({strip->minOffsetX(), 0}, false);
+         }},
+        {"a customer is served",
+         [](const MergeItemNode*) {
+             kitchen()->getOrderLayer()->didSubmitedOrder(window<MergeOrderPanel>());
+         }},
+        {"the board is full",
+         [](const MergeItemNode*) { leaveFree(0); },
+         {kGuideHarvest, kGuideHarvestAgain, kGuideDelivery, kGuideTakeDish, kGuideTakeClock}},
+        {"one tile is free", [](const MergeItemNode*) { leaveFree(1); }, {kGuideBoardFull}},
+    };
+    constexpr int kKitchenGuides = 31;
+    std::set<MergeGuideID> met;
+    for (const Situation& situation : situations) {
+        for (const Lesson& lesson : lessons()) {
+            if (lesson.atHome) continue;
+            begin(lesson);
+            for (const MergeGuideID guide : lesson.guides) {
+                SCOPED_TRACE(std::string(situation.name) + ", guide " + std::to_string(guide));
+                EXPECT_TRUE(playUntilGuide(guide) || guides().isGuideFinished(guide));
+                if (!isInKitchen(guide)) continue;  // but in a window, or it came before
+                met.insert(guide);
+                meetIn(situation, guide);
+            }
+        }
+    }
+    EXPECT_EQ(met.size(), kKitchenGuides);
 }
 
 }  // namespace

@@ -6,9 +6,11 @@
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
 #include "data/player/ValueData.h"
+#include "debug/SampleItems.h"
 #include "engine/draw/FrameCache.h"
 #include "merge/iteminfo/MergeItemCollectionAlert.h"
 #include "merge/iteminfo/MergeItemInfoAlert.h"
+#include "merge/iteminfo/MergeItemInfoCells.h"
 #include "merge/iteminfo/UseItemAlert.h"
 #include "merge/store/MergeStoreAlert.h"
 #include "player/Find.h"
@@ -215,6 +217,27 @@ TEST_F(ItemWindowsTest, TheBooksListEndsBelowItsTabs) {
 }
 
 // --- Tools ---
+
+TEST_F(ItemWindowsTest, EachToolIsExplainedByWhatTheRulesDo) {
+    for (const ItemID tool : {kItemRainbow, kItemScissors, kItemCapacityBubble, kItemClock}) {
+        SCOPED_TRACE(tool);
+        const Ptr<Node> window = MergeItemInfoAlert::create(tool, 1, true, false);
+        // The tool, an item, and what becomes of it.
+        const auto tiles = find<MergeItemInfoMenuItem>(find<MergeBoostItemHelpCell>(window).first());
+        ASSERT_GE(tiles.size(), 3);
+        open({{tool, 1}, {tiles[1]->getItemID(), tiles[1]->getItemLevel()}});
+        if (tool == kItemClock) {
+            sample::empty(item({0, 1}));
+            tapTwice({0, 0});
+        } else {
+            dragTile({0, 0}, {0, 1});
+        }
+        rest();
+        EXPECT_EQ(page->getItemCount(tool, 1), 0) << "it can't be used so";
+        for (int i = 2; i < tiles.size(); ++i)
+            EXPECT_EQ(page->getItemCount(tiles[i]->getItemID(), tiles[i]->getItemLevel()), tiles.size() - 2);
+    }
+}
 
 TEST_F(ItemWindowsTest, AToolGetsOneAnswerHoweverItsWindowCloses) {
     enum Way { Confirm, Cancel, Close, Back };
