@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <optional>
 
-#include "common/Player.h"
 #include "config/MergeConfig.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeItemBox.h"
@@ -14,17 +13,11 @@
 #include "engine/Allocations.h"
 #include "engine/base/Create.h"
 #include "engine/files/Files.h"
+#include "support/Cook.h"
 
 using namespace engine;
 
 namespace {
-
-struct Cook : Player {
-    Ptr<MergeData> merge = make<MergeData>();
-
-    MergeData* getMergeData() override { return merge; }
-    int getOrderLevel() override { return 1; }  // without bubbles
-};
 
 // A full board, as late players have it: generators that charge, pans that cook, a box that unlocks.
 struct BoardRules : benchmark::Fixture {

@@ -2,7 +2,6 @@
 
 #include <optional>
 
-#include "common/Player.h"
 #include "config/MergeConfig.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeInventoryData.h"
@@ -10,18 +9,12 @@
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeTilePageData.h"
 #include "engine/base/Create.h"
+#include "support/Cook.h"
 #include "support/Tables.h"
 
 using namespace engine;
 
 namespace {
-
-struct Cook : Player {
-    Ptr<MergeData> merge = make<MergeData>();
-
-    MergeData* getMergeData() override { return merge; }
-    int getOrderLevel() override { return merge->getOrderLevel(); }
-};
 
 // A late level with all its customers at once, and a full board of ingredients and half-filled cookware.
 struct OrderNeeds : benchmark::Fixture {

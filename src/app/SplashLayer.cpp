@@ -102,7 +102,7 @@ void SplashLayer::startServices() {
 }
 
 void SplashLayer::reportLaunch() {
-    UserData& user = current::user();
+    UserData& user = *DataManager::currentUser();
     TAManager::appLaunch(DataManager::sharedAppInfo()->isFirstLaunch(),
                          TDLanguageManager::currentGameLanguage(), user.getOrderLevel(), user.getDiamonds());
     ABTestData* const tests = user.getABTestData();
@@ -121,7 +121,7 @@ void SplashLayer::checkUserGroup() {
     if (group != kUsualGroup)
         TAManager::setUserPropertyOnceInt(TAUserProperty::kUserPropertyNameUserGroup, group);
     if (group == kUnlockedGroup) {
-        current::user().setMainLayerType(kLayerTypeRestaurant);
+        DataManager::currentUser()->setMainLayerType(kLayerTypeRestaurant);
         current::merge().unlock();
     }
 }

@@ -4,22 +4,23 @@
 #include "data/merge/MergeData.h"
 
 // The records of the player who plays. They exist as soon as the game has loaded, so nobody asks for null.
+// Tests of rules put a player of their own in place, who has what those rules ask for.
 namespace current {
 
-inline UserData& user() { return *DataManager::currentUser(); }
-inline CoinData& coins() { return *Player::current().getCoinData(); }
-inline DiamondData& diamonds() { return *Player::current().getDiamondData(); }
-inline EnergyData& energy() { return *Player::current().getEnergyData(); }
-inline CookingBoostData& cookingBoost() { return *Player::current().getCookingBoostData(); }
-inline ProfileData& profile() { return *user().getProfileData(); }
-inline RestaurantBuildData& restaurants() { return *Player::current().getRestaurantBuildData(); }
-inline AdData& ads() { return *user().getAdData(); }
-inline EndlessSaleData& endlessSale() { return *user().getEndlessSaleData(); }
-inline MissionData& missions() { return *user().getMissionData(); }
-inline MiniMergeData& miniMerge() { return *Player::current().getMiniMergeData(); }
-inline SeasonPassData& seasonPass() { return *Player::current().getSeasonPassData(); }
+inline Player& user() { return Player::current(); }
+inline CoinData& coins() { return *user().getCoinData(); }
+inline DiamondData& diamonds() { return *user().getDiamondData(); }
+inline EnergyData& energy() { return *user().getEnergyData(); }
+inline CookingBoostData& cookingBoost() { return *user().getCookingBoostData(); }
+inline ProfileData& profile() { return *DataManager::currentUser()->getProfileData(); }
+inline RestaurantBuildData& restaurants() { return *user().getRestaurantBuildData(); }
+inline AdData& ads() { return *DataManager::currentUser()->getAdData(); }
+inline EndlessSaleData& endlessSale() { return *DataManager::currentUser()->getEndlessSaleData(); }
+inline MissionData& missions() { return *DataManager::currentUser()->getMissionData(); }
+inline MiniMergeData& miniMerge() { return *user().getMiniMergeData(); }
+inline SeasonPassData& seasonPass() { return *user().getSeasonPassData(); }
 
-inline MergeData& merge() { return *Player::current().getMergeData(); }
+inline MergeData& merge() { return *user().getMergeData(); }
 inline MergeTilePageData& page() { return *merge().getTilePageData(); }
 inline MergeOrderManager& orders() { return *merge().getOrderManager(); }
 inline MergeInventoryData& inventory() { return *merge().getInventoryData(); }

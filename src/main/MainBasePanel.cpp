@@ -24,19 +24,19 @@ struct Currency {
     const char* icon;
     const char* changed;  // the event
     bool canBuy;
-    int (*amount)(const UserData&);
+    int (*amount)();
 };
 
 const Currency& currencyOf(MainPanelType type) {
     static constexpr Currency kCurrencies[] = {
         {"Common/icon_energy.png", EventManager::kEventUpdatedEnergy, true,
-         [](const UserData& user) { return user.getEnergyData()->getDisplayEnergys(); }},
+         [] { return current::energy().getDisplayEnergys(); }},
         {"Common/icon_coins_1.png", EventManager::kEventUpdatedCoin, false,
-         [](const UserData& user) { return user.getCoinData()->getDisplayCoins(); }},
+         [] { return current::coins().getDisplayCoins(); }},
         {"Common/icon_diamond.png", EventManager::kEventUpdatedDiamond, true,
-         [](const UserData& user) { return user.getDiamondData()->getDisplayDiamonds(); }},
+         [] { return current::diamonds().getDisplayDiamonds(); }},
         {"Common/icon_accelerate.png", EventManager::kEventUpdatedCookingBoost, false,
-         [](const UserData& user) { return user.getCookingBoostData()->getPoints(); }}};
+         [] { return current::cookingBoost().getPoints(); }}};
     return kCurrencies[type - kMainPanelEnergy];
 }
 
@@ -78,7 +78,7 @@ Vec2 MainBasePanel::getReminderPosition() { return getContentSize().corner() - d
 // --- The amount ---
 
 void MainBasePanel::updatePanel(bool animated) {
-    count_->updateLabelNumber(currencyOf(type_).amount(current::user()), animated);
+    count_->updateLabelNumber(currencyOf(type_).amount(), animated);
 }
 
 void MainBasePanel::runCollectAction() {

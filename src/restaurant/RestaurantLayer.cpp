@@ -44,7 +44,7 @@ RestaurantLayer::RestaurantLayer(LayerType fromType, bool showTaskAlert)
 
 bool RestaurantLayer::createView() {
     if (!RestaurantLayerBoard::createView()) return false;
-    current::user().setMainLayerType(kLayerTypeRestaurant);
+    DataManager::currentUser()->setMainLayerType(kLayerTypeRestaurant);
     // A finished restaurant stays until it has been celebrated.
     const int finished = current::restaurants().getFinishedID();
     restaurantID_ = finished ? finished : current::restaurants().getRestaurantID();

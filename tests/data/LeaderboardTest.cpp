@@ -13,6 +13,7 @@
 #include "data/merge/MergeRules.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
+#include "support/Cook.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -280,12 +281,11 @@ TEST_F(LeaderboardTest, TheLastCustomerOfAGroupLeavesTheFireToNobody) {
 
 TEST_F(LeaderboardTest, ACustomerTakesNothingWhenHisRoundEndsWhileHeIsServed) {
     // A second passes whenever somebody asks him for his records.
-    struct SlowPlayer : Player {
-        MergeData* const records = merge();
-        int getOrderLevel() override { return records->getOrderLevel(); }
+    struct SlowPlayer : Cook {
+        SlowPlayer() { merge = APlayer::merge(); }
         MergeData* getMergeData() override {
             pass(1);
-            return records;
+            return merge;
         }
     };
     MergeTilePageData* const page = merge()->getTilePageData();

@@ -4,11 +4,11 @@
 #include <cmath>
 
 #include "common/Lists.h"
-#include "common/Player.h"
 #include "common/Records.h"
 #include "config/DataConfig.h"
 #include "config/MergeConstant.h"
 #include "config/VideoSpinRewardCfg.h"
+#include "data/Current.h"
 #include "engine/base/Text.h"
 #include "framework/event/TDEventCenter.h"
 #include "platform/AdManager.h"
@@ -202,12 +202,12 @@ SpinVideoAdData* AdData::getSpinVideoAdData() {
 }
 
 bool AdData::isAdEnabled() const {
-    return Player::current().getOrderLevel() >= MergeConstant::kAdsUnlockLevel;
+    return current::merge().getOrderLevel() >= MergeConstant::kAdsUnlockLevel;
 }
 
 bool AdData::isVideoAdActive(VideoAdType type) const {
     const bool isWheelClosed =
-        type == kVideoAdSpin && Player::current().getOrderLevel() < MergeConstant::kVideoSpinUnlockLevel;
+        type == kVideoAdSpin && current::merge().getOrderLevel() < MergeConstant::kVideoSpinUnlockLevel;
     return isAdEnabled() && !isWheelClosed;
 }
 

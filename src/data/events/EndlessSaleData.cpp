@@ -5,9 +5,9 @@
 #include "common/CommonUtil.h"
 #include "common/EventManager.h"
 #include "common/Lists.h"
-#include "common/Player.h"
 #include "common/Records.h"
 #include "config/DataConfig.h"
+#include "data/Current.h"
 #include "framework/value/TDRandom.h"
 #include "platform/FirebaseConfig.h"
 #include "platform/IAPManager.h"
@@ -56,7 +56,7 @@ bool EndlessSaleData::repair() {
 
 bool EndlessSaleData::checkActive() {
     if (repair() || !FirebaseConfig::isIAPSpecialOfferEnable()) return false;
-    if (Player::current().getOrderLevel() < EndlessSaleConstant::kEndlessSaleUnlockLevel) return false;
+    if (current::merge().getOrderLevel() < EndlessSaleConstant::kEndlessSaleUnlockLevel) return false;
     if (!window_.mayOpen(deviceTime())) return false;
     EndlessSaleType type;
     EndlessSaleID id;
@@ -151,8 +151,8 @@ void EndlessSaleData::claimReward() {
     if (EndlessSaleReward* step = getCurrentReward()) {
         step->didClaimed();
         for (Reward* reward : step->getRewards()) {
-            Player::current().addReward(reward,
-                                        {.scene = didPurchase_ ? kGemBonusPurchase : kGemBonusEndlessSale});
+            current::user().addReward(reward,
+                                      {.scene = didPurchase_ ? kGemBonusPurchase : kGemBonusEndlessSale});
             EventManager::postUpdated(reward->getType());
         }
     }
@@ -175,7 +175,7 @@ Vector<Reward*> EndlessSaleData::claimUnclaimedRewards() {
     if (!isActive() || !isExpired()) return {};
     const Vector<Reward*> owed = getUnclaimedRewards();
     didFinished();
-    Player::current().addRewards(owed, {.scene = kGemBonusPurchase, .display = true});
+    current::user().addRewards(owed, {.scene = kGemBonusPurchase, .display = true});
     return owed;
 }
 
@@ -224,7 +224,7 @@ void EndlessSaleData::didPurchased(IAPTransaction* transaction) {
         return;
     }
     paidRewards_ = transaction->timesQuantity(getRewardsFor(product->getProductID()));
-    Player::current().addRewards(paidRewards_, {.scene = kGemBonusPurchase, .display = true});
+    current::user().addRewards(paidRewards_, {.scene = kGemBonusPurchase, .display = true});
 }
 
 // --- Saving

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "common/EventManager.h"
-#include "common/Player.h"
 #include "common/Records.h"
 #include "config/MergeConstant.h"
+#include "data/Current.h"
 
 using namespace tandrel2d;
 
@@ -17,7 +17,7 @@ constexpr int kSeconds = kMinutes * kSecondsPerMinute;
 constexpr int kStoreMinutes[] = {0, 15, 15, 20, 25, 30};  // by the number of the refill
 
 EnergyBoost boostFor(int energy) {
-    const int level = Player::current().getOrderLevel();
+    const int level = current::merge().getOrderLevel();
     if (energy >= kX4Energy && level >= MergeConstant::kEnergyBoostX4UnlockLevel) return kEnergyBoostX4;
     if (energy >= kX2Energy && level >= MergeConstant::kEnergyBoostX2UnlockLevel) return kEnergyBoostX2;
     return kEnergyBoostNone;
@@ -95,8 +95,8 @@ void MergeEnergyBoostData::encodeWithCoder(TDCoder* coder) {
 }
 
 void MergeEnergyBoostData::initWithCoder(TDCoder* coder) {
-    available_ = static_cast<EnergyBoost>(
-        decodeWithin(coder, kCoderKey_AvailableEnergyBoost, kEnergyBoostNone, kEnergyBoostX4, kEnergyBoostNone));
+    available_ = static_cast<EnergyBoost>(decodeWithin(coder, kCoderKey_AvailableEnergyBoost,
+                                                       kEnergyBoostNone, kEnergyBoostX4, kEnergyBoostNone));
     boost_ = static_cast<EnergyBoost>(
         decodeWithin(coder, kCoderKey_EnergyBoost, kEnergyBoostNone, available_, kEnergyBoostNone));
     end_.at = decodeMoment(coder, kCoderKey_BoostEndTime);

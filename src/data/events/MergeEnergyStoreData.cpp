@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "common/Player.h"
 #include "common/Records.h"
 #include "common/Times.h"
+#include "data/Current.h"
 #include "platform/TAManager.h"
 
 using namespace tandrel2d;
@@ -40,7 +40,7 @@ int MergeEnergyStoreData::didPurchase() {
     if (freeCount_ < 1) return ++freeCount_;
     purchaseCount_ = addAmounts(purchaseCount_, 1);
     TAManager::purchaseEnergy(
-        TAEventPurchaseEnergy::create(purchaseCount_, Player::current().getOrderLevel()));
+        TAEventPurchaseEnergy::create(purchaseCount_, current::merge().getOrderLevel()));
     return purchaseCount_;
 }
 

@@ -1,11 +1,11 @@
 #include "data/events/MissionData.h"
 
 #include "common/Lists.h"
-#include "common/Player.h"
 #include "common/Records.h"
 #include "config/DataConfig.h"
 #include "config/MergeConfig.h"
 #include "config/MissionCfg.h"
+#include "data/Current.h"
 #include "framework/date/TDDate.h"
 #include "platform/TAManager.h"
 
@@ -18,7 +18,7 @@ constexpr int kBoxes = MissionConstant::kRewardTotalCount;
 constexpr int kOrdersForAStep = 6, kOrdersForALevel = 10;
 
 void pay(const Vector<Reward*>& rewards) {
-    Player::current().addRewards(rewards, {.scene = kGemBonusMission, .display = true});
+    current::user().addRewards(rewards, {.scene = kGemBonusMission, .display = true});
 }
 
 // The midnight that ends Sunday.
@@ -56,7 +56,7 @@ void MissionData::beginWeek(double now) {
 bool MissionData::checkActive() {
     if (isActive() && !checkFinished()) return false;
     const double now = getNowTimestamp();
-    if (Player::current().getOrderLevel() < MissionConstant::kUnlockLevel || now <= 0) return false;
+    if (current::merge().getOrderLevel() < MissionConstant::kUnlockLevel || now <= 0) return false;
     if (!window_.mayOpen(now) || !active()) return false;
     TAManager::mission(TAEventMission::create(orderLevel_, 0));
     return true;
@@ -69,7 +69,7 @@ bool MissionData::active() {
     autoShown_ = lastLogin_ = -1;
     isClosed_ = false;
     medals_ = 0;
-    orderLevel_ = Player::current().getOrderLevel();
+    orderLevel_ = current::merge().getOrderLevel();
     openedBoxes_.clear();
     groups_.clear();
     for (int day = 1; day <= MissionConstant::kMaxDay; ++day)
@@ -149,9 +149,9 @@ void MissionData::collect(MissionID mission, int amount) {
 
 // Who has nothing left to build, or no chef level to rise to, serves orders instead.
 void MissionData::replaceVainTasks() {
-    const bool isAllBuilt = Player::current().isAllBuilt();
+    const bool isAllBuilt = current::user().isAllBuilt();
     const bool isTopChef =
-        Player::current().getOrderLevel() > MergeConfig::shareInstance()->getMaxOrderLevel();
+        current::merge().getOrderLevel() > MergeConfig::shareInstance()->getMaxOrderLevel();
     for (const auto& [day, group] : groups_) {
         for (MissionTask* task : group->getMissions()) {
             if (isAllBuilt && task->getMissionID() == kMissionBuildStep)

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "common/Player.h"
 #include "common/Records.h"
 #include "config/DataConfig.h"
 #include "config/IAPProductCfg.h"
+#include "data/Current.h"
 #include "engine/base/Random.h"
 #include "framework/date/TDDate.h"
 #include "platform/IAPTransaction.h"
@@ -76,7 +76,7 @@ bool SeasonPassData::checkActive() {
         return false;
     }
     const SeasonPassCfg* cfg = DataConfig::shareInstance()->getSeasonPassCfg();
-    return cfg && Player::current().getOrderLevel() >= cfg->getUnlockLevel() && active(kSeasonPassNone);
+    return cfg && current::merge().getOrderLevel() >= cfg->getUnlockLevel() && active(kSeasonPassNone);
 }
 
 bool SeasonPassData::active(SeasonPassID season) {
@@ -103,7 +103,7 @@ bool SeasonPassData::active(SeasonPassID season) {
     for (Reward* reward : cfg->getEndlessBoxRewards()) boxPool_.append(Reward::create(reward));
     boxBag_.clear();
     dataChanged();
-    TAManager::seasonPass(TAEventSeasonPass::create(Player::current().getOrderLevel(), seasonID_, level_));
+    TAManager::seasonPass(TAEventSeasonPass::create(current::merge().getOrderLevel(), seasonID_, level_));
     return true;
 }
 
@@ -154,7 +154,7 @@ Vector<Reward*> SeasonPassData::claimUnclaimedRewards() {
     didClaimAllRewards();
     owed.append(drawEndlessBoxRewards());
     claimEndlessBoxRewards();  // also when there was nothing to draw from
-    Player::current().addRewards(owed, {.scene = kGemBonusSeasonPass, .display = true});
+    current::user().addRewards(owed, {.scene = kGemBonusSeasonPass, .display = true});
     didFinished();
     return owed;
 }
@@ -196,14 +196,14 @@ bool SeasonPassData::onCompletedPurchase(IAPTransaction* transaction) {
     const bool isLastChance = !transaction->getPromised().empty();
     if (!isLastChance && !canTake(id, transaction->isAnnounced())) return false;
     TAManager::seasonPassPurchase(
-        TAEventSeasonPassPurchase::create(Player::current().getOrderLevel(), seasonID_, level_, id));
+        TAEventSeasonPassPurchase::create(current::merge().getOrderLevel(), seasonID_, level_, id));
     if (isLastChance) return true;  // it brings what its window has listed, whatever season runs by now
 
     hasVip_ = true;
     if (id != kVipProduct) hasSuper_ = true;
     dataChanged();
     paidRewards_ = getPurchaseRewards(id);
-    Player::current().addRewards(paidRewards_, {.scene = kGemBonusSeasonPass, .display = true});
+    current::user().addRewards(paidRewards_, {.scene = kGemBonusSeasonPass, .display = true});
     return true;
 }
 
@@ -268,8 +268,7 @@ int SeasonPassData::increaseExp(int points) {
     for (int target; level_ < top && (target = getLevelNeedExp()) >= 1 && points_ >= target;) {
         ++level_;
         points_ -= target;
-        TAManager::seasonPass(
-            TAEventSeasonPass::create(Player::current().getOrderLevel(), seasonID_, level_));
+        TAManager::seasonPass(TAEventSeasonPass::create(current::merge().getOrderLevel(), seasonID_, level_));
     }
     dataChanged();
     if (level_ < top) return points;

@@ -2,7 +2,6 @@
 
 #include "common/EventManager.h"
 #include "common/Lists.h"
-#include "common/Player.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
@@ -28,7 +27,7 @@ constexpr const char* kCoderKey_DidShowFiveFireHelpAlert = "8";
 constexpr const char* kCoderKey_DidShowRelayHelpAlert = "9";
 
 bool isWithinMainLevels() {
-    return Player::current().getOrderLevel() <= MergeConfig::shareInstance()->getMaxOrderLevel();
+    return current::merge().getOrderLevel() <= MergeConfig::shareInstance()->getMaxOrderLevel();
 }
 
 // When the customers are the leaderboard's, the fire burns in rounds alone. Ends no round: the question may
@@ -67,7 +66,7 @@ void FlambeModeData::checkActive() {
     }
     if (isWithinMainLevels() && mode_ != CookLevelCfg::kCombeNone) return;
     const auto mode =
-        MergeConfig::shareInstance()->getCombeModeForCookLevel(Player::current().getOrderLevel());
+        MergeConfig::shareInstance()->getCombeModeForCookLevel(current::merge().getOrderLevel());
     if (mode != CookLevelCfg::kCombeNone) active(mode);
 }
 

@@ -5,7 +5,6 @@
 #include <functional>
 
 #include "common/Lists.h"
-#include "common/Player.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
@@ -62,7 +61,7 @@ double energyOf(const TDCoder* coder, const char* key) {
 
 bool areOrderLevelsDone() {
     const int last = MergeConfig::shareInstance()->getMaxOrderLevel();
-    return last >= 1 && Player::current().getOrderLevel() > last;
+    return last >= 1 && current::merge().getOrderLevel() > last;
 }
 
 // Takes the event's recipe and dish out of cookware, and into the reward queue what fits no other dish.
@@ -152,7 +151,7 @@ void LeaderboardData::startRound(double now) {
     current::flambe().active(CookLevelCfg::kCombeFiveFire);
     dataChanged();
     TAManager::leaderboard(
-        TAEventLeaderboard::create(Player::current().getOrderLevel(), kLeaderboardActionStart, round_, 0));
+        TAEventLeaderboard::create(current::merge().getOrderLevel(), kLeaderboardActionStart, round_, 0));
 }
 
 bool LeaderboardData::checkFinished() {

@@ -4,7 +4,6 @@
 #include <bit>
 #include <limits>
 
-#include "common/Player.h"
 #include "data/Current.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/LeaderboardData.h"
@@ -90,7 +89,7 @@ void LeaderboardData::onOrderCompleted(MergeOrderData* order) {
                                   reward->getItemID() == kItemLeaderboardIngredient && isSpecial(special);
             if (!isRecipe || getSpecialDishLevel(special) != 0 || isSpecialOrderCompleted(special)) continue;
             onItemObtained(kItemLeaderboardIngredient, special);
-            Player::current().addReward(Reward::create(kRewardItem, 1, kItemLeaderboardIngredient, special));
+            current::user().addReward(Reward::create(kRewardItem, 1, kItemLeaderboardIngredient, special));
         }
     }
     isCompleting_ = false;

@@ -1,7 +1,7 @@
 // Chests for 1, 3 and 5 stars, and the reward of the final rank.
 
-#include "common/Player.h"
 #include "config/MergeConfig.h"
+#include "data/Current.h"
 #include "data/merge/LeaderboardData.h"
 #include "platform/TAManager.h"
 
@@ -12,7 +12,7 @@ namespace {
 constexpr int kChests[] = {1, 3, 5};  // stars
 
 void pay(const Vector<Reward*>& rewards) {
-    Player::current().addRewards(rewards, {.scene = kGemBonusLeaderboard});
+    current::user().addRewards(rewards, {.scene = kGemBonusLeaderboard});
 }
 
 }  // namespace
@@ -38,8 +38,8 @@ bool LeaderboardData::claimStarReward(int round, int stars) {
     claimedStarMask_ |= 1 << stars;
     dataChanged();
     pay(getStarRewards(stars));
-    TAManager::leaderboard(TAEventLeaderboard::create(Player::current().getOrderLevel(),
-                                                      kLeaderboardActionStars, round_, stars));
+    TAManager::leaderboard(
+        TAEventLeaderboard::create(current::merge().getOrderLevel(), kLeaderboardActionStars, round_, stars));
     return true;
 }
 
@@ -58,7 +58,7 @@ bool LeaderboardData::claimRankReward(int round) {
     roundState_ = kLeaderboardClaimed;
     dataChanged();
     pay(rewards);
-    const int level = Player::current().getOrderLevel();
+    const int level = current::merge().getOrderLevel();
     for (const int stars : opened)
         TAManager::leaderboard(TAEventLeaderboard::create(level, kLeaderboardActionStars, round_, stars));
     TAManager::leaderboard(TAEventLeaderboard::create(level, kLeaderboardActionRank, round_, 0));

@@ -5,10 +5,10 @@
 #include <tuple>
 
 #include "common/Lists.h"
-#include "common/Player.h"
 #include "config/DataConfig.h"
 #include "config/LegacyRewards.h"
 #include "config/MergeConfig.h"
+#include "data/Current.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeTempInventoryData.h"
@@ -60,9 +60,9 @@ void addBuiltSteps(Holdings& owed, const RestaurantBuildData& progress) {
 }  // namespace
 
 bool MergeData::migrateRestaurantRewards() {
-    const RestaurantBuildData* progress = Player::current().getRestaurantBuildData();
-    if (legacyRewardMask_ >= 0 || !progress) return false;
-    const Place now = {progress->getRestaurantID(), progress->getChestID(), progress->getStep()};
+    if (legacyRewardMask_ >= 0) return false;
+    const RestaurantBuildData& progress = current::restaurants();
+    const Place now = {progress.getRestaurantID(), progress.getChestID(), progress.getStep()};
     legacyRewardMask_ = 0;
     for (std::size_t i = 0; i < std::size(kLegacyRewards); ++i)
         if (kLegacyRewards[i].place < now) legacyRewardMask_ |= 1 << i;
@@ -118,8 +118,7 @@ void MergeData::checkProgressItemRewards() {
         owed.add(cfg->getRewards());
     }
     owed.add(getLegacyRestaurantRewards(orderLevel_, true));
-    if (const RestaurantBuildData* progress = Player::current().getRestaurantBuildData())
-        addBuiltSteps(owed, *progress);
+    addBuiltSteps(owed, current::restaurants());
 
     tempInventory_->clearTempRewards();
     for (const auto& [key, item] : getTilePageData()->getItemDatas()) owed.remove(item);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "common/Lists.h"
-#include "common/Player.h"
 #include "common/Records.h"
 #include "config/DataConfig.h"
 #include "data/Current.h"
@@ -109,7 +108,7 @@ MergeGuideData* MergeGuideManager::checkGuide(MergeGuideID guideID) {
 MergeGuideManager::Answer MergeGuideManager::ruleFor(MergeGuideID guideID) const {
     if (std::find(std::begin(kRetired), std::end(kRetired), guideID) != std::end(kRetired))
         return Answer::Missed;
-    const int level = Player::current().getOrderLevel();
+    const int level = current::merge().getOrderLevel();
     const auto startIf = [](bool condition) { return condition ? Answer::Start : Answer::Later; };
 
     if (guideID >= kGuideDelivery && guideID <= kGuideTakeDish) {
@@ -149,12 +148,12 @@ MergeGuideManager::Answer MergeGuideManager::ruleFor(MergeGuideID guideID) const
 
 MergeGuideManager::Answer MergeGuideManager::buildStepRule(MergeGuideID guideID, int buildStep,
                                                            bool endsWithLevels) const {
-    const RestaurantBuildData* progress = Player::current().getRestaurantBuildData();
-    if (buildStep == 0 || !progress) return Answer::Later;
-    if ((endsWithLevels && Player::current().getOrderLevel() >= 4) || progress->getRestaurantID() != 1 ||
-        progress->getChestID() != 1 || progress->getStep() > buildStep)
+    if (buildStep == 0) return Answer::Later;
+    const RestaurantBuildData& progress = current::restaurants();
+    if ((endsWithLevels && current::merge().getOrderLevel() >= 4) || progress.getRestaurantID() != 1 ||
+        progress.getChestID() != 1 || progress.getStep() > buildStep)
         return Answer::Missed;
-    return progress->getStep() == buildStep && progress->canUpgrade() ? Answer::Start : Answer::Later;
+    return progress.getStep() == buildStep && progress.canUpgrade() ? Answer::Start : Answer::Later;
 }
 
 bool MergeGuideManager::checkBuildStep(MergeGuideID guideID, int buildStep, bool endsWithLevels) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "common/Player.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
@@ -25,11 +24,11 @@ int MergeInventoryData::getProduceUnlockLevel(ItemID itemID) {
 }
 
 bool MergeInventoryData::isProduceInventoryActive() const {
-    return Player::current().getOrderLevel() >= MergeConstant::kProduceInventoryUnlockLevel;
+    return current::merge().getOrderLevel() >= MergeConstant::kProduceInventoryUnlockLevel;
 }
 
 bool MergeInventoryData::isMaxProduceInventoryActive() const {
-    return Player::current().getOrderLevel() >= KMaxProduceUnlockDates.begin()->second;
+    return current::merge().getOrderLevel() >= KMaxProduceUnlockDates.begin()->second;
 }
 
 // --- Slots
@@ -50,7 +49,7 @@ bool MergeInventoryData::needsNoSlot(const MergeItemData* item) const {
     if (!isProduceInventoryActive() || !item->isItemProduceMain() || !item->isMaxLevel()) return false;
     const ItemID itemID = item->getItemID();
     return KMaxProduceUnlockDates.contains(itemID) && !checkProduceItem(itemID) &&
-           Player::current().getOrderLevel() >= getProduceUnlockLevel(itemID);
+           current::merge().getOrderLevel() >= getProduceUnlockLevel(itemID);
 }
 
 bool MergeInventoryData::pushItem(MergeItemData* item) {

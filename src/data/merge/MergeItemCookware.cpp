@@ -4,7 +4,6 @@
 #include <cmath>
 #include <utility>
 
-#include "common/Player.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
@@ -185,7 +184,7 @@ void MergeItemCookware::didFinishCooking() {
     ingredients_.clear();
     possibleDishes_.clear();
     dataChanged();
-    Player::current().collect(kMissionCookDish, 1);
+    current::user().collect(kMissionCookDish, 1);
 }
 
 void MergeItemCookware::popDishItem() {

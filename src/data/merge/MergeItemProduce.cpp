@@ -6,9 +6,9 @@
 #include <tuple>
 
 #include "common/Lists.h"
-#include "common/Player.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
+#include "data/Current.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeDropItem.h"
 #include "data/merge/ProduceItemPoolData.h"
@@ -57,7 +57,7 @@ bool MergeItemProduce::canChargeCapacity() { return getProduceCfg() && cfg_->can
 bool MergeItemProduce::isConsumeEnergy() { return !getProduceCfg() || cfg_->isConsumeEnergy(); }
 
 bool MergeItemProduce::isCycleCharge() const {
-    return isMainGenerator(itemID_) && Player::current().getABTest1() == 1;
+    return isMainGenerator(itemID_) && current::user().getABTest1() == 1;
 }
 
 int MergeItemProduce::getChargeCDCfg() {
@@ -219,9 +219,7 @@ void MergeItemProduce::assignProduceItemPool() {
     if (didAssignPool_) return;
     const ProduceItemPoolCfg* cfg = MergeConfig::shareInstance()->getProduceItemPoolCfg(itemID_);
     if (cfg && cfg->hasProduceLevel(itemLevel_)) {
-        MergeData* merge = Player::current().getMergeData();
-        if (!merge) return;
-        const int index = merge->getProduceItemPoolData()->assignConfigIndex(itemID_, itemLevel_);
+        const int index = current::merge().getProduceItemPoolData()->assignConfigIndex(itemID_, itemLevel_);
         if (cfg->hasDropItems(itemLevel_, index)) pools_.push_back({itemLevel_, index, 0});
     }
     didAssignPool_ = true;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "common/Lists.h"
-#include "common/Player.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
@@ -31,7 +30,7 @@ bool MergeOrderManager::isMainOrderDidFinished(int orderID) const { return conta
 
 int MergeOrderManager::getCurrentLevelOrderCount() const {
     if (leaderboard().isOpen()) return LeaderboardOrderGenerator::kGroupOrders;
-    return MergeConfig::shareInstance()->getOrderCfgs(Player::current().getOrderLevel()).size();
+    return MergeConfig::shareInstance()->getOrderCfgs(current::merge().getOrderLevel()).size();
 }
 
 int MergeOrderManager::getFinishedOrderCount() const {
@@ -42,7 +41,7 @@ int MergeOrderManager::getFinishedOrderCount() const {
 }
 
 bool MergeOrderManager::isBeginOrdersDone() const {
-    return Player::current().getOrderLevel() != 1 ||
+    return current::merge().getOrderLevel() != 1 ||
            std::all_of(std::begin(kBeginOrders), std::end(kBeginOrders),
                        [this](int id) { return isMainOrderDidFinished(id); });
 }
@@ -67,13 +66,12 @@ int MergeOrderManager::onOrderDidSubmited(MergeOrderData* order, bool* isAccepte
     const bool isLast =
         isMain ? orders_.empty() : getFinishedOrderCount() == LeaderboardOrderGenerator::kGroupOrders;
     if (!isLast) current::flambe().onOrderCompleted(order->getOrderID());
-    else if (order->getOrderType() == kOrderLeaderboard) Player::current().collect(kMissionOrderLevel, 1);
+    else if (order->getOrderType() == kOrderLeaderboard) current::user().collect(kMissionOrderLevel, 1);
     TAManager::mergeOrder(TAEventMergeOrder::create(
         isMain ? order->getOrderID() : order->getLeaderboardSequence(), order->getOrderType(),
         order->getOrderDifficulty(), isMain ? order->getOrderLevel() : order->getLeaderboardGroup()));
-    Player::current().collect(kMissionServeOrder, 1);
-    SeasonPassData* const pass = Player::current().getSeasonPassData();
-    const int points = pass ? pass->onOrderCompleted(order->getOrderID()) : 0;
+    current::user().collect(kMissionServeOrder, 1);
+    const int points = current::seasonPass().onOrderCompleted(order->getOrderID());
     order->setSeasonPassReward(0);
     dataChanged();
     return points;
@@ -90,31 +88,30 @@ void MergeOrderManager::clearLeaderboardOrders() {
 // --- The order level
 
 bool MergeOrderManager::checkUpgrade() const {
-    const int level = Player::current().getOrderLevel();
+    const int level = current::merge().getOrderLevel();
     for (const MergeOrderCfg* cfg : MergeConfig::shareInstance()->getOrderCfgs(level))
         if (!isMainOrderDidFinished(cfg->getOrderID())) return false;
     return level <= MergeConfig::shareInstance()->getMaxOrderLevel();
 }
 
 void MergeOrderManager::upgradeOrderLevel(int level) {
-    const int before = Player::current().getOrderLevel();
+    const int before = current::merge().getOrderLevel();
     finished_.clear();
     dataChanged();
     current::merge().orderUpgrade(level);
-    if (level > before) Player::current().collect(kMissionOrderLevel, level - before);
+    if (level > before) current::user().collect(kMissionOrderLevel, level - before);
     TAManager::cookLevelUp(level);
     current::flambe().onCookLevelUpgrade();
 }
 
 int MergeOrderManager::getOrderLockRestaurantID() const {
-    const auto lock = std::ranges::find(kOrderLocks, Player::current().getOrderLevel());
+    const auto lock = std::ranges::find(kOrderLocks, current::merge().getOrderLevel());
     return lock == std::end(kOrderLocks) ? 0 : lock - std::begin(kOrderLocks) + 1;
 }
 
 bool MergeOrderManager::isOrderLocked() const {
     const int restaurant = getOrderLockRestaurantID();
-    const RestaurantBuildData* progress = Player::current().getRestaurantBuildData();
-    return restaurant > 0 && progress && restaurant >= progress->getRestaurantID() && canPayNextBuildStep();
+    return restaurant > 0 && restaurant >= current::restaurants().getRestaurantID() && canPayNextBuildStep();
 }
 
 // With what the waiting customers will bring. Only a lost record of what was built makes that too little.
@@ -126,9 +123,9 @@ bool MergeOrderManager::canPayNextBuildStep() const {
 }
 
 int MergeOrderManager::getOrderLockBuildTimes() const {
-    const RestaurantBuildData* progress = Player::current().getRestaurantBuildData();
-    if (!progress || !isOrderLocked()) return 0;
-    return std::max(progress->getTotalRestaurantProgressStep() - progress->getCurrentRestaurantProgressStep(),
+    if (!isOrderLocked()) return 0;
+    const RestaurantBuildData& progress = current::restaurants();
+    return std::max(progress.getTotalRestaurantProgressStep() - progress.getCurrentRestaurantProgressStep(),
                     0);
 }
 
@@ -137,7 +134,7 @@ bool MergeOrderManager::migrateOrderConfig() {
     if (configVersion_ >= kOrderConfigVersion || config->getMaxOrderLevel() < 1) return false;
 
     std::vector<std::pair<MergeOrderData*, MergeOrderCfg*>> pairs;
-    const Vector<MergeOrderCfg*>& cfgs = config->getOrderCfgs(Player::current().getOrderLevel());
+    const Vector<MergeOrderCfg*>& cfgs = config->getOrderCfgs(current::merge().getOrderLevel());
     for (MergeOrderData* order : orders_) {
         if (order->getOrderType() != kOrderMain || order->isServed() ||
             isMainOrderDidFinished(order->getOrderID()))

@@ -4,7 +4,6 @@
 
 #include "common/EventManager.h"
 #include "common/Lists.h"
-#include "common/Player.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/merge/FlambeModeData.h"
@@ -54,7 +53,7 @@ MergeOrderManager::Orders MergeOrderManager::checkMainOrders() {
     Orders added;
     if (isOrderLocked()) return added;
 
-    const int level = Player::current().getOrderLevel();
+    const int level = current::merge().getOrderLevel();
     const auto isFinished = [this](int id) { return isMainOrderDidFinished(id); };
     const auto isOpen = [this](int id) {
         return std::any_of(orders_.begin(), orders_.end(),

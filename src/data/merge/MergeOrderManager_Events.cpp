@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "common/Lists.h"
-#include "common/Player.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/events/SeasonPassData.h"
@@ -27,14 +26,13 @@ void MergeOrderManager::updateLiveOpsReward(MergeOrderData* order) const {
         order->setPinataPartyReward(
             PinataPartyData::getOrderPointCount(getOrderEstimatedEnergyConsume(order)));
 
-    SeasonPassData* const pass = Player::current().getSeasonPassData();
-    const bool canProgress = pass && pass->isActive() && !pass->isExpired() &&
-                             (pass->getCurrentLevel() < pass->getMaxLevel() || pass->isSuperPassUnlocked());
-    order->setSeasonPassReward(canProgress ? pass->getOrderProgress(order->getOrderID()) : 0);
+    SeasonPassData& pass = current::seasonPass();
+    const bool canProgress = pass.isActive() && !pass.isExpired() &&
+                             (pass.getCurrentLevel() < pass.getMaxLevel() || pass.isSuperPassUnlocked());
+    order->setSeasonPassReward(canProgress ? pass.getOrderProgress(order->getOrderID()) : 0);
 
-    MiniMergeData* const miniMerge = Player::current().getMiniMergeData();
-    if (!miniMerge || !miniMerge->isActive()) order->setMiniMergeReward(0, 0);
-    else if (!miniMerge->isExpired() && order->getRewardCount(kOrderRewardMiniMerge) == 0) {
+    if (!current::miniMerge().isActive()) order->setMiniMergeReward(0, 0);
+    else if (!current::miniMerge().isExpired() && order->getRewardCount(kOrderRewardMiniMerge) == 0) {
         int level = 0, count = 0;
         MiniMergeData::getOrderReward(getOrderEstimatedEnergyConsume(order), level, count);
         order->setMiniMergeReward(level, count);

@@ -1,7 +1,7 @@
 #include "data/merge/MergeRules.h"
 
-#include "common/Player.h"
 #include "config/MergeConstant.h"
+#include "data/Current.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeTilePageData.h"
@@ -13,9 +13,8 @@ namespace {
 
 // Boards of live events have a book of their own.
 bool checkBook(const MergeTilePageData& page, ItemID itemID, int itemLevel, CollectionStatus status) {
-    Player& player = Player::current();
-    if (page.isLiveOps()) return player.getMiniMergeData()->checkItemCollection(itemID, itemLevel, status);
-    return player.getMergeData()->getItemCollection()->checkItemCollection(itemID, itemLevel, status);
+    if (page.isLiveOps()) return current::miniMerge().checkItemCollection(itemID, itemLevel, status);
+    return current::itemCollection().checkItemCollection(itemID, itemLevel, status);
 }
 
 }  // namespace
@@ -44,7 +43,7 @@ MergeRules::Merged MergeRules::merge(MergeItemData* dragged, MergeItemData* targ
     page_->removeItemData(target);
     target->didMerge(dragged);
     page_->setItemData(target);
-    Player::current().collect(kMissionMerge, 1);
+    current::user().collect(kMissionMerge, 1);
     return didRaise(target, *dragged->getTilePos());
 }
 
@@ -79,7 +78,7 @@ MergeRules::Items MergeRules::breakLockedNeighbours(const MergeTilePos& from, co
 // Mostly there is none: chance decides, and a board holds no more than a few.
 MergeItemData* MergeRules::createBubble(const MergeItemData* merged) {
     if (page_->isLiveOps() || page_->getBubbleItemCount() >= kBubbleItemMaxCount) return nullptr;
-    if (Player::current().getOrderLevel() < MergeConstant::kBubbleItemUnlockLevel) return nullptr;
+    if (current::merge().getOrderLevel() < MergeConstant::kBubbleItemUnlockLevel) return nullptr;
     if (!merged->checkNewBubbleItem()) return nullptr;
     const MergeTilePos* tile = page_->getProductTilePos(merged->getRow(), merged->getCol(), true);
     if (!tile) return nullptr;

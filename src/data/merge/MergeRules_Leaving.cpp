@@ -1,6 +1,5 @@
 // How items leave the board other than by merging.
 
-#include "common/Player.h"
 #include "config/Reward.h"
 #include "data/Current.h"
 #include "data/merge/MergeInventoryData.h"
@@ -26,7 +25,7 @@ Reward* MergeRules::collect(MergeItemData* item) {
     if (!reward) return nullptr;
 
     remove(item);
-    Player::current().addReward(
+    current::user().addReward(
         reward, {.scene = isMainBoard ? kGemBonusBoard : kGemBonusNone, .display = isMainBoard});
     return reward;
 }
@@ -34,7 +33,7 @@ Reward* MergeRules::collect(MergeItemData* item) {
 Reward* MergeRules::sell(MergeItemData* item) {
     Reward* reward = Reward::create(kRewardEnergy, item->getSellPrice());
     remove(item);
-    Player::current().addReward(reward, {.display = true});
+    current::user().addReward(reward, {.display = true});
     return reward;
 }
 

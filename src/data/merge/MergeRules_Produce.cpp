@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "common/Constants.h"
-#include "common/Player.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/events/MergeEnergyBoostData.h"
@@ -136,12 +135,10 @@ MergeRules::Emptied MergeRules::checkEmptied(MergeItemData* source) {
 
 // Pays for what has been given. Energy may win an item for the mini-merge event.
 void MergeRules::spend(int energy, Produced& produced) {
-    Player& player = Player::current();
-    if (!player.getEnergyData()->use(energy, true)) return;
+    if (!current::energy().use(energy, true)) return;
     produced.energy = energy;
-    MiniMergeData* event = player.getMiniMergeData();
-    if (page_->isLiveOps() || !event || !event->checkProduceItem(energy)) return;
-    event->addItem(1, 1);
+    if (page_->isLiveOps() || !current::miniMerge().checkProduceItem(energy)) return;
+    current::miniMerge().addItem(1, 1);
     produced.gaveEventItem = true;
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "common/Player.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/merge/FlambeModeData.h"
@@ -86,7 +85,7 @@ MergeRules::Served MergeRules::serve(MergeOrderData* order, const Serving& servi
 void MergeRules::payOrder(MergeOrderData* order, Served& served) {
     for (const MergeOrderReward* reward : order->getOrderRewards()) {
         if (Reward* const paid = payable(reward, order)) {
-            Player::current().addReward(paid, {.display = true});
+            current::user().addReward(paid, {.display = true});
             served.rewards.append(paid);
         }
         if (reward->getRewardType() == kOrderRewardChefMedals) served.medals = reward->getCount();
@@ -96,12 +95,11 @@ void MergeRules::payOrder(MergeOrderData* order, Served& served) {
     if (current::pinataParty().addPointCount(points)) served.pinataPoints = points;
     order->setPinataPartyReward(0);
 
-    MiniMergeData* const event = Player::current().getMiniMergeData();
     for (const MergeOrderReward* reward : order->getOrderRewards()) {
-        if (reward->getRewardType() != kOrderRewardMiniMerge || !event || !event->isActive()) continue;
+        if (reward->getRewardType() != kOrderRewardMiniMerge || !current::miniMerge().isActive()) continue;
         served.miniMergeLevel = reward->getItemLevel();
         served.miniMergeCount = reward->getCount();
-        event->addItem(served.miniMergeLevel, served.miniMergeCount);
+        current::miniMerge().addItem(served.miniMergeLevel, served.miniMergeCount);
     }
     order->setMiniMergeReward(0, 0);
 }

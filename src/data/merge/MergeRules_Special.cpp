@@ -1,6 +1,5 @@
 // Items that act on others, open, burst or offer a choice.
 
-#include "common/Player.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/events/AdData.h"
@@ -166,7 +165,7 @@ Reward* MergeRules::burstBubble(MergeItemData* bubble) {
     const int draw = TDRandom::randomIntBetween(1, 100);
     if (draw > kBubbleEnergyRate + kBubbleBoostRate) return nullptr;
     Reward* reward = Reward::create(draw <= kBubbleEnergyRate ? kRewardEnergy : kRewardCookingBoost, 1);
-    Player::current().addReward(reward, {.display = true});
+    current::user().addReward(reward, {.display = true});
     return reward;
 }
 

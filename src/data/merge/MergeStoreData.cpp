@@ -7,7 +7,6 @@
 #include "common/Constants.h"
 #include "common/EventManager.h"
 #include "common/Lists.h"
-#include "common/Player.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
@@ -79,9 +78,8 @@ void MergeStoreItem::initWithCoder(TDCoder* coder) {
 // --- Offers
 
 bool MergeStoreData::isStoreItemActive() const {
-    const RestaurantBuildData* progress = Player::current().getRestaurantBuildData();
-    return progress && isBuildStepAfterStoreUnlock(progress->getRestaurantID(), progress->getChestID(),
-                                                   progress->getStep());
+    const RestaurantBuildData& progress = current::restaurants();
+    return isBuildStepAfterStoreUnlock(progress.getRestaurantID(), progress.getChestID(), progress.getStep());
 }
 
 bool MergeStoreData::isBuildStepAfterStoreUnlock(int restaurantID, int chestID, int step) const {

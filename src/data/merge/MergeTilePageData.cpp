@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "common/Player.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
 #include "config/MergeTileUtil.h"
@@ -270,7 +269,7 @@ bool MergeTilePageData::tryUseFreeCookingSpeedUp() {
 // --- Areas and the fire
 
 void MergeTilePageData::checkAreaLock() {
-    const int orderLevel = Player::current().getOrderLevel();
+    const int orderLevel = current::merge().getOrderLevel();
     for (const auto& [key, item] : items_) {
         if (item->getAreaUnlockLevel() < 1 || item->getAreaUnlockLevel() > orderLevel) continue;
         item->unlockArea();

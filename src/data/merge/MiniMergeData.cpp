@@ -5,9 +5,9 @@
 
 #include "common/CommonUtil.h"
 #include "common/Lists.h"
-#include "common/Player.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
+#include "data/Current.h"
 #include "framework/value/TDRandom.h"
 #include "platform/TAManager.h"
 
@@ -78,7 +78,7 @@ bool MiniMergeData::repair() {
 }
 
 bool MiniMergeData::checkActive() {
-    if (repair() || Player::current().getOrderLevel() < MergeConstant::kMiniMergeUnlockLevel ||
+    if (repair() || current::merge().getOrderLevel() < MergeConstant::kMiniMergeUnlockLevel ||
         !window_.mayOpen(deviceTime()))
         return false;
     return active(CommonUtil::getEventStartTime(kMonday, kSunday), CommonUtil::getEventEndTime(kSunday));
@@ -95,7 +95,7 @@ bool MiniMergeData::active(double begin, double end) {
     inventory_ = make<MiniMergeInventory>(codingMark);
     inventory_->addItem(kItemMiniMerge, 1, kStartItems);
     window_ = {begin, end, end};
-    orderLevel_ = Player::current().getOrderLevel();
+    orderLevel_ = current::merge().getOrderLevel();
     isFinished_ = false;
     canShowStart_ = true;
     unlockedLevel_ = 0;

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "common/Lists.h"
-#include "common/Player.h"
 #include "config/MergeConfig.h"
+#include "data/Current.h"
 #include "data/merge/MergeRules.h"
 #include "data/merge/MiniMergeData.h"
 
@@ -20,7 +20,7 @@ constexpr ItemID kFlowerChainItem = 405;
 bool isBookItem(ItemID id) { return id == kItemMiniMerge || id == kItemMiniMergeFlower; }
 
 Vector<Reward*> pay(const Vector<Reward*>& rewards) {
-    Player::current().addRewards(rewards);
+    current::user().addRewards(rewards);
     return rewards;
 }
 

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "common/CommonUtil.h"
-#include "common/Player.h"
 #include "common/Records.h"
 #include "config/DataConfig.h"
 #include "config/MergeConstant.h"
@@ -49,7 +48,7 @@ bool PinataPartyData::repair() {
 }
 
 void PinataPartyData::checkActive() {
-    if (repair() || Player::current().getOrderLevel() < MergeConstant::kPinataPartyUnlockLevel) return;
+    if (repair() || current::merge().getOrderLevel() < MergeConstant::kPinataPartyUnlockLevel) return;
     if (!window_.mayOpen(deviceTime())) return;
     const int64_t begin = CommonUtil::getEventStartTime(kThursday, kSunday);
     if (begin >= 0) active(begin, CommonUtil::getEventEndTime(kSunday));
@@ -66,7 +65,7 @@ bool PinataPartyData::active(double begin, double end) {
     index_ = 1;
     hits_ = 0;
     boost_ = kBoosts[0];
-    orderLevel_ = Player::current().getOrderLevel();
+    orderLevel_ = current::merge().getOrderLevel();
     dataChanged();
     report(orderLevel_, 0);
     return true;
@@ -87,7 +86,7 @@ void PinataPartyData::didAutoShowMain() {
 Vector<Reward*> PinataPartyData::claimUnclaimedRewards() {
     if (!isActive() || !isExpired()) return {};
     const Vector<Reward*> owed = getUnclimedRewards();
-    Player::current().addRewards(owed);
+    current::user().addRewards(owed);
     close();
     return owed;
 }

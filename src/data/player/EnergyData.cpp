@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "common/EventManager.h"
-#include "common/Player.h"
 #include "common/Records.h"
 #include "common/Times.h"
+#include "data/Current.h"
 #include "framework/date/TDDateOnline.h"
 
 using namespace tandrel2d;
@@ -85,7 +85,7 @@ void EnergyData::add(int amount, bool display) {
 
 bool EnergyData::use(int amount, bool display) {
     const bool isPaid = takeBack(amount, display);
-    if (isPaid) Player::current().collect(kMissionSpendEnergy, amount);
+    if (isPaid) current::user().collect(kMissionSpendEnergy, amount);
     return isPaid;
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "common/Player.h"
 #include "common/Records.h"
 #include "config/DataConfig.h"
 #include "data/Current.h"
@@ -21,7 +20,7 @@ constexpr int kMostRestaurants = 999;  // that any table will ever have
 MainRestaurantCfg* restaurantCfg(int id) { return DataConfig::shareInstance()->getRestaurantCfg(id); }
 
 void pay(const Vector<Reward*>& rewards, bool display) {
-    Player::current().addRewards(rewards, {.scene = kGemBonusRestaurant, .display = display});
+    current::user().addRewards(rewards, {.scene = kGemBonusRestaurant, .display = display});
 }
 
 }  // namespace
@@ -93,9 +92,7 @@ int RestaurantBuildData::getCurrentRestaurantProgressStep() const {
 
 bool RestaurantBuildData::canUpgrade() const {
     const RestaurantStepCfg* step = getCurrentStepCfg();
-    if (!step) return false;
-    const CoinData* coins = Player::current().getCoinData();
-    return step->getCoinConsume() < 1 || (coins && coins->getCoins() >= step->getCoinConsume());
+    return step && current::coins().getCoins() >= step->getCoinConsume();
 }
 
 bool RestaurantBuildData::isMajorUpgrade() const {
@@ -116,7 +113,7 @@ bool RestaurantBuildData::upgradeBuilding() {
     skipGaps();
     upgradeRewards_.clear();
     dataChanged();
-    Player::current().collect(kMissionBuildStep, 1);
+    current::user().collect(kMissionBuildStep, 1);
     return true;
 }
 

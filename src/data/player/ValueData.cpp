@@ -1,9 +1,9 @@
 #include "data/player/ValueData.h"
 
 #include "common/EventManager.h"
-#include "common/Player.h"
 #include "common/Records.h"
 #include "config/Reward.h"
+#include "data/Current.h"
 #include "data/player/EnergyData.h"
 #include "framework/coding/Changes.h"
 #include "platform/TAManager.h"
@@ -50,7 +50,8 @@ void ValueData::finishDisplayRewardTemp(Reward* reward) {
 }
 
 void ValueData::finishDisplay(Reward* reward) {
-    const Player& player = Player::current();
+    // The screen that shows it may go after the player.
+    const Player& player = current::user();
     const std::initializer_list<ValueData*> amounts{player.getCoinData(), player.getDiamondData(),
                                                     player.getEnergyData(), player.getCookingBoostData()};
     for (ValueData* const amount : amounts)
@@ -73,7 +74,7 @@ void ValueData::initWithCoder(TDCoder* coder) {
 
 void CoinData::add(int amount, bool display) {
     ValueData::add(amount, display);
-    if (amount >= 1) Player::current().collect(kMissionEarnCoins, amount);
+    if (amount >= 1) current::user().collect(kMissionEarnCoins, amount);
 }
 
 bool CoinData::use(int amount, bool display) {
@@ -94,7 +95,7 @@ bool DiamondData::use(int amount, TAGemConsume scene, bool display) {
     const int before = getDiamonds();
     if (amount >= 1 && before >= amount) TAManager::gemsChanged(TAEventGems::create(scene, amount, before));
     const bool isPaid = ValueData::use(amount, display);
-    if (isPaid && amount >= 1) Player::current().collect(kMissionSpendDiamonds, amount);
+    if (isPaid && amount >= 1) current::user().collect(kMissionSpendDiamonds, amount);
     if (getDiamonds() != before)
         TAManager::setUserPropertyInt(TAUserProperty::kUserPropertyNameGems, getDiamonds());
     EventManager::postEventUpdatedDiamond();

@@ -94,7 +94,7 @@ void MergeGameLayer::showOrderLevelUpgradeRewards() {
                                               ? ClaimPlateRewardsLayer::create(rewards, createPlate())
                                               : nullptr;
     if (claim) claim->onCollectChefHat = [this](Vec2 from) { flights_.runCollectChefHatAction(from); };
-    current::user().raiseOrderLevel(rewards, claim != nullptr);
+    DataManager::currentUser()->raiseOrderLevel(rewards, claim != nullptr);
 
     restartAutoPopup();
     show(claim, [this] { checkCookSaleAutoPopup([this] { didRaiseOrderLevel(); }); });

@@ -39,41 +39,34 @@ struct MergeGuideLayer::Control {
 
     const char* name;
     bool (MergeGuideStepCfg::*isWanted)() const;
-    TargetID id;
     std::function<GuideTarget()> MergeGuideLayer::*find;
     Pointer pointer = Hand;
     bool takesTouches = false;  // of everything else on the screen
 };
 
 const MergeGuideLayer::Control MergeGuideLayer::kControls[] = {
-    {"item information", &MergeGuideStepCfg::isGuideItemInfoPanel, kItemInfoPanel,
+    {"item information", &MergeGuideStepCfg::isGuideItemInfoPanel,
      &MergeGuideLayer::maskItemInfoPanelCallback, Control::Nothing, true},
-    {"cook button", &MergeGuideStepCfg::isGuideCookButton, kCookPanel,
-     &MergeGuideLayer::maskCookPanelCallback},
-    {"speed-up button", &MergeGuideStepCfg::isGuideSpeedUpCook, kSpeedUpCook,
-     &MergeGuideLayer::maskSpeedUpCookCallback},
-    {"cool-down button", &MergeGuideStepCfg::isGuideSkipCoolDown, kSkipCoolDown,
-     &MergeGuideLayer::maskSkipCoolDownCallback},
-    {"merge button", &MergeGuideStepCfg::isGuideMergeButton, kMergeButton,
-     &MergeGuideLayer::maskMergeButtonCallback, Control::ArrowAbove},
-    {"task button", &MergeGuideStepCfg::isGuideTaskAlertButton, kTaskAlertButton,
-     &MergeGuideLayer::maskTaskAlertButtonCallback, Control::Hand, true},
-    {"free energy", &MergeGuideStepCfg::isGuideFreeEnergy, kFreeEnergyItem,
-     &MergeGuideLayer::maskFreeEnergyItemCallback, Control::Hand, true},
-    {"building panel", &MergeGuideStepCfg::isGuideBuilding, kBuildingPanel,
-     &MergeGuideLayer::maskBuildingPanelCallback},
-    {"flambe panel", &MergeGuideStepCfg::isGuideFlambeModePanel, kFlambeModePanel,
+    {"cook button", &MergeGuideStepCfg::isGuideCookButton, &MergeGuideLayer::maskCookPanelCallback},
+    {"speed-up button", &MergeGuideStepCfg::isGuideSpeedUpCook, &MergeGuideLayer::maskSpeedUpCookCallback},
+    {"cool-down button", &MergeGuideStepCfg::isGuideSkipCoolDown, &MergeGuideLayer::maskSkipCoolDownCallback},
+    {"merge button", &MergeGuideStepCfg::isGuideMergeButton, &MergeGuideLayer::maskMergeButtonCallback,
+     Control::ArrowAbove},
+    {"task button", &MergeGuideStepCfg::isGuideTaskAlertButton, &MergeGuideLayer::maskTaskAlertButtonCallback,
+     Control::Hand, true},
+    {"free energy", &MergeGuideStepCfg::isGuideFreeEnergy, &MergeGuideLayer::maskFreeEnergyItemCallback,
+     Control::Hand, true},
+    {"building panel", &MergeGuideStepCfg::isGuideBuilding, &MergeGuideLayer::maskBuildingPanelCallback},
+    {"flambe panel", &MergeGuideStepCfg::isGuideFlambeModePanel,
      &MergeGuideLayer::maskFlambeModePanelCallback},
-    {"reward queue", &MergeGuideStepCfg::isGuideTempInventory, kTempInventoryPanel,
+    {"reward queue", &MergeGuideStepCfg::isGuideTempInventory,
      &MergeGuideLayer::maskTempInventoryPanelCallback},
-    {"inventory button", &MergeGuideStepCfg::isGuideInventory, kInventoryItem,
-     &MergeGuideLayer::maskInventoryItemCallback},
-    {"store button", &MergeGuideStepCfg::isGuideShop, kShopItem, &MergeGuideLayer::maskShopItemCallback,
+    {"inventory button", &MergeGuideStepCfg::isGuideInventory, &MergeGuideLayer::maskInventoryItemCallback},
+    {"store button", &MergeGuideStepCfg::isGuideShop, &MergeGuideLayer::maskShopItemCallback,
      Control::ArrowBeside},
-    {"daily box", &MergeGuideStepCfg::isGuideStoreDailyBox, kStoreDailyBox,
-     &MergeGuideLayer::maskStoreDailyBoxCallback, Control::Hand, true},
-    {"energy boost", &MergeGuideStepCfg::isGuideEnergyBoost, kEnergyBoostItem,
-     &MergeGuideLayer::maskEnergyBoostItemCallback},
+    {"daily box", &MergeGuideStepCfg::isGuideStoreDailyBox, &MergeGuideLayer::maskStoreDailyBoxCallback,
+     Control::Hand, true},
+    {"energy boost", &MergeGuideStepCfg::isGuideEnergyBoost, &MergeGuideLayer::maskEnergyBoostItemCallback},
 };
 
 MergeGuideLayer* MergeGuideLayer::create(MergeGuideData* guide, float scale) {
@@ -94,8 +87,9 @@ void MergeGuideLayer::startGuide() {
 
 // Nobody is kept by what he can't do.
 void MergeGuideLayer::checkTargets(float) {
-    const bool isAnyGone = std::ranges::any_of(targets_, [](const LiftedNode& target) {
-        return target.get() && !(target.get()->isVisible() && target.get()->isRunning());
+    const bool isAnyGone = std::ranges::any_of(targets_, [](const auto& target) {
+        const Node* const node = target.second.get();
+        return node && !(node->isVisible() && node->isRunning());
     });
     if (isAnyGone || (canGoOnCallback && !canGoOnCallback())) leave(false);
 }
@@ -117,7 +111,7 @@ void MergeGuideLayer::showNextGuideStep() {
 }
 
 void MergeGuideLayer::clearStep() {
-    for (LiftedNode& target : targets_) target.giveBack();
+    for (auto& [find, target] : targets_) target.giveBack();
     lit_.clear();
     cleanMask();
     hiddenHandSprite();
@@ -148,9 +142,9 @@ const char* MergeGuideLayer::showTargets(MergeGuideStepCfg& step) {
     return nullptr;
 }
 
-bool MergeGuideLayer::lift(TargetID id, const GuideTarget& target, bool withHand) {
+bool MergeGuideLayer::lift(const void* find, const GuideTarget& target, bool withHand) {
     if (!target.control) return false;
-    targets_[id].lift(target.control, this, kLiftedZOrder);
+    targets_[find].lift(target.control, this, kLiftedZOrder);
     light(getNodeRect(target.control), false);
     if (target.item) light(tileRect(target.item->getRow(), target.item->getCol()), true);
     if (withHand) showHandDoubleClick(middleOf(target.point ? target.point : target.control));
@@ -160,7 +154,7 @@ bool MergeGuideLayer::lift(TargetID id, const GuideTarget& target, bool withHand
 bool MergeGuideLayer::showControl(const Control& control) {
     const auto& find = this->*control.find;
     const GuideTarget target = find ? find() : GuideTarget{};
-    if (!lift(control.id, target, control.pointer == Control::Hand)) return false;
+    if (!lift(&find, target, control.pointer == Control::Hand)) return false;
     if (control.takesTouches) enableTouch();
     const Rect rect = getNodeRect(target.control);
     if (control.pointer == Control::ArrowAbove)
@@ -173,7 +167,7 @@ bool MergeGuideLayer::showControl(const Control& control) {
 
 bool MergeGuideLayer::showOrder(const MergeGuideStepCfg& step) {
     const auto& find = step.isGuideOrderItemNode() ? maskOrderItemPanelCallback : maskOrderPanelCallback;
-    return find && lift(kOrderPanel, find(step.getGuideOrderID()), true);
+    return find && lift(&maskOrderPanelCallback, find(step.getGuideOrderID()), true);
 }
 
 // --- Steps on the board ---
@@ -303,8 +297,8 @@ bool MergeGuideLayer::canTouchEndedAtInventory() const {
     return step && step->isGuideBoardFull();
 }
 
-void MergeGuideLayer::endGuideOf(TargetID id) {
-    if (lifted(id)) endGuide();
+void MergeGuideLayer::endGuideOf(const void* find) {
+    if (lifted(find)) endGuide();
 }
 
 void MergeGuideLayer::endGuideOneOf(std::initializer_list<MergeGuideID> guides) {
@@ -321,7 +315,7 @@ void MergeGuideLayer::didCookwareCookDone() { endGuideAt(&MergeGuideStepCfg::isG
 void MergeGuideLayer::didProduceCoolDownFinished() { endGuideAt(&MergeGuideStepCfg::isGuideSkipCoolDown); }
 
 void MergeGuideLayer::didClickEnergyBoostItem() {
-    if (lifted(kEnergyBoostItem)) showNextGuideStep();
+    if (lifted(&maskEnergyBoostItemCallback)) showNextGuideStep();
 }
 
 // A guide that lifts the item bar only speaks of it: a tap on its buttons goes on like any other.

@@ -1,7 +1,7 @@
 #pragma once
 
-#include <array>
 #include <functional>
+#include <map>
 #include <vector>
 
 #include "data/merge/MergeGuideManager.h"
@@ -54,21 +54,21 @@ public:
         maskFreeEnergyItemCallback, maskStoreDailyBoxCallback;
 
     // --- What is lifted now, else null
-    engine::Node* getMaskOrderPanel() const { return lifted(kOrderPanel); }
-    engine::Node* getMaskBuildingPanel() const { return lifted(kBuildingPanel); }
-    engine::Node* getMaskTempInventoryPanel() const { return lifted(kTempInventoryPanel); }
-    engine::Node* getMaskFlambeModePanel() const { return lifted(kFlambeModePanel); }
-    engine::Node* getMaskInventoryItem() const { return lifted(kInventoryItem); }
-    engine::Node* getMaskShopItem() const { return lifted(kShopItem); }
-    engine::Node* getMaskEnergyBoostItem() const { return lifted(kEnergyBoostItem); }
-    engine::Node* getMaskMergeButton() const { return lifted(kMergeButton); }
-    engine::Node* getMaskTaskAlertButton() const { return lifted(kTaskAlertButton); }
-    engine::Node* getMaskItemInfoPanel() const { return lifted(kItemInfoPanel); }
-    engine::Node* getMaskCookPanel() const { return lifted(kCookPanel); }
-    engine::Node* getMaskSpeedUpCook() const { return lifted(kSpeedUpCook); }
-    engine::Node* getMaskSkipCoolDown() const { return lifted(kSkipCoolDown); }
-    engine::Node* getMaskFreeEnergyItem() const { return lifted(kFreeEnergyItem); }
-    engine::Node* getMaskStoreDailyBoxCell() const { return lifted(kStoreDailyBox); }
+    engine::Node* getMaskOrderPanel() const { return lifted(&maskOrderPanelCallback); }
+    engine::Node* getMaskBuildingPanel() const { return lifted(&maskBuildingPanelCallback); }
+    engine::Node* getMaskTempInventoryPanel() const { return lifted(&maskTempInventoryPanelCallback); }
+    engine::Node* getMaskFlambeModePanel() const { return lifted(&maskFlambeModePanelCallback); }
+    engine::Node* getMaskInventoryItem() const { return lifted(&maskInventoryItemCallback); }
+    engine::Node* getMaskShopItem() const { return lifted(&maskShopItemCallback); }
+    engine::Node* getMaskEnergyBoostItem() const { return lifted(&maskEnergyBoostItemCallback); }
+    engine::Node* getMaskMergeButton() const { return lifted(&maskMergeButtonCallback); }
+    engine::Node* getMaskTaskAlertButton() const { return lifted(&maskTaskAlertButtonCallback); }
+    engine::Node* getMaskItemInfoPanel() const { return lifted(&maskItemInfoPanelCallback); }
+    engine::Node* getMaskCookPanel() const { return lifted(&maskCookPanelCallback); }
+    engine::Node* getMaskSpeedUpCook() const { return lifted(&maskSpeedUpCookCallback); }
+    engine::Node* getMaskSkipCoolDown() const { return lifted(&maskSkipCoolDownCallback); }
+    engine::Node* getMaskFreeEnergyItem() const { return lifted(&maskFreeEnergyItemCallback); }
+    engine::Node* getMaskStoreDailyBoxCell() const { return lifted(&maskStoreDailyBoxCallback); }
 
     // --- What the board may do meanwhile
     bool canTouchBeganAt(int row, int col) const { return guide_->canTouchBeganAt(row, col); }
@@ -85,20 +85,20 @@ public:
     void didAddIngredient() { endGuideOneOf({kGuideAddIngredient}); }
     void didUseClockItem() { endGuideOneOf({kGuideUseClock}); }
     void didPushItemToInventory() { endGuideOneOf({kGuideBoardFull}); }
-    void didSubmitOrder() { endGuideOf(kOrderPanel); }
+    void didSubmitOrder() { endGuideOf(&maskOrderPanelCallback); }
     void didClickOrderItemNode();
-    void didClickBuildingPanel() { endGuideOf(kBuildingPanel); }
-    void didClickTempInventoryPanel() { endGuideOf(kTempInventoryPanel); }
-    void didClickFlambeModePanel() { endGuideOf(kFlambeModePanel); }
-    void didClickInventoryItem() { endGuideOf(kInventoryItem); }
-    void didClickShopItem() { endGuideOf(kShopItem); }
+    void didClickBuildingPanel() { endGuideOf(&maskBuildingPanelCallback); }
+    void didClickTempInventoryPanel() { endGuideOf(&maskTempInventoryPanelCallback); }
+    void didClickFlambeModePanel() { endGuideOf(&maskFlambeModePanelCallback); }
+    void didClickInventoryItem() { endGuideOf(&maskInventoryItemCallback); }
+    void didClickShopItem() { endGuideOf(&maskShopItemCallback); }
     void didClickEnergyBoostItem();  // the next step follows
-    void didClickTaskAlertButton() { endGuideOf(kTaskAlertButton); }
-    void didClickCookButton() { endGuideOf(kCookPanel); }
-    void didClickSpeedUpCook() { endGuideOf(kSpeedUpCook); }
-    void didClickSkipCoolDown() { endGuideOf(kSkipCoolDown); }
-    void didClickFreeEnergy() { endGuideOf(kFreeEnergyItem); }
-    void didClickStoreDailyBox() { endGuideOf(kStoreDailyBox); }
+    void didClickTaskAlertButton() { endGuideOf(&maskTaskAlertButtonCallback); }
+    void didClickCookButton() { endGuideOf(&maskCookPanelCallback); }
+    void didClickSpeedUpCook() { endGuideOf(&maskSpeedUpCookCallback); }
+    void didClickSkipCoolDown() { endGuideOf(&maskSkipCoolDownCallback); }
+    void didClickFreeEnergy() { endGuideOf(&maskFreeEnergyItemCallback); }
+    void didClickStoreDailyBox() { endGuideOf(&maskStoreDailyBoxCallback); }
     void didCookwareCookDone();
     void didProduceCoolDownFinished();
 
@@ -109,31 +109,13 @@ protected:
     void tapToContinueAction(engine::Ref* sender) override { showNextGuideStep(); }
 
 private:
-    enum TargetID : int {
-        kOrderPanel,
-        kBuildingPanel,
-        kTempInventoryPanel,
-        kFlambeModePanel,
-        kInventoryItem,
-        kShopItem,
-        kEnergyBoostItem,
-        kMergeButton,
-        kTaskAlertButton,
-        kItemInfoPanel,
-        kCookPanel,
-        kSpeedUpCook,
-        kSkipCoolDown,
-        kFreeEnergyItem,
-        kStoreDailyBox,
-        kTargetCount,
-    };
     struct Control;
     static const Control kControls[];
 
     // --- Steps. What they show answers false when something is missing.
     void clearStep();
     const char* showTargets(MergeGuideStepCfg& step);
-    bool lift(TargetID id, const GuideTarget& target, bool withHand);
+    bool lift(const void* find, const GuideTarget& target, bool withHand);
     void checkTargets(float);
     bool showControl(const Control& control);
     bool showOrder(const MergeGuideStepCfg& step);
@@ -152,16 +134,19 @@ private:
     engine::Rect getNodeRect(const engine::Node* node) const;
     engine::Vec2 middleOf(const engine::Node* node) const;
 
-    engine::Node* lifted(TargetID id) const { return targets_[id].get(); }
+    engine::Node* lifted(const void* find) const {
+        const auto target = targets_.find(find);
+        return target == targets_.end() ? nullptr : target->second.get();
+    }
     void leave(bool isLearnt);
-    void endGuideOf(TargetID id);
+    void endGuideOf(const void* find);
     void endGuideOneOf(std::initializer_list<MergeGuideID> guides);
     void endGuideAt(bool (MergeGuideStepCfg::*isStep)() const);
 
     const engine::Ptr<MergeGuideData> guide_;
     const float tileSize_;  // in points
     engine::Vec2 infoPosition_{240, 0};
-    std::array<LiftedNode, kTargetCount> targets_;
+    std::map<const void*, LiftedNode> targets_;  // by the call-back that finds the control
     bool isEnded_ = false, isLearnt_ = false;
     std::vector<engine::Rect> lit_;  // what the current step shows
 };

@@ -1,6 +1,5 @@
 #include "merge/inventory/MergeInventoryCells.h"
 
-#include "common/Player.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/merge/MergeInventoryData.h"
@@ -142,7 +141,7 @@ void MergeInventoryProduceNode::reloadNode(int index) {
     const bool isUsed = index < std::ssize(levels);
     const ItemID itemID = isUsed ? std::next(levels.begin(), index)->first : 0;
     const int level = isUsed ? MergeInventoryData::getProduceUnlockLevel(itemID) : 0;
-    const bool isOpen = isUsed && Player::current().getOrderLevel() >= level;
+    const bool isOpen = isUsed && current::merge().getOrderLevel() >= level;
     setLocked(!isOpen);
     isUsed && !isOpen ? showUnlockLevel(level) : hiddenUnlockLevel();
     if (!isOpen) return hiddenItemSprite();

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "data/merge/MergeItemBox.h"
+#include "merge/iteminfo/MergeItemInfoCells.h"
 #include "ui/Format.h"
 #include "ui/MergeItemRes.h"
 #include "ui/PricePause.h"
@@ -134,7 +135,8 @@ void ItemInfoPanel::showInfo(const std::string& text) {
 }
 
 std::string ItemInfoPanel::infoText(MergeItemData* item) const {
-    const std::string first = firstInfo(item);
+    const char* const purpose = firstInfo(item);
+    const std::string first = purpose ? util::Format(text(purpose, kMergeTextFile), item->getCurrency()) : "";
     const bool isRecipe = item->getItemID() == kItemLeaderboardIngredient;  // never merges
     const char* second = nullptr;
     if (item->isItemBubble() || item->isItemDish() || isRecipe) second = nullptr;
@@ -144,38 +146,27 @@ std::string ItemInfoPanel::infoText(MergeItemData* item) const {
     return first + (first.empty() ? "" : "\n") + text(second, kMergeTextFile);
 }
 
-std::string ItemInfoPanel::firstInfo(MergeItemData* item) const {
-    const auto told = [](const char* key) { return text(key, kMergeTextFile); };
-    const auto pays = [&](const char* key) { return util::Format(told(key), item->getCurrency()); };
-    if (item->isItemBubble()) return told("ItemInfoPanel.Bubble");
+const char* ItemInfoPanel::firstInfo(MergeItemData* item) const {
+    if (item->isItemBubble()) return "ItemInfoPanel.Bubble";
     if (item->isItemProduce()) {
         switch (item->getItemProduceType()) {
             case kProduceRecharging9:
             case kProduceRecharging10:
-            case kProduceRecharging11: return told("ItemInfoPanel.MultipleProduce");
-            case kProduceChanging: return told("ItemInfoPanel.Transform");
-            case kProduceAutomatic: return told("ItemInfoPanel.AutoProduce");
-            default: return told("ItemInfoPanel.Produce");
+            case kProduceRecharging11: return "ItemInfoPanel.MultipleProduce";
+            case kProduceChanging: return "ItemInfoPanel.Transform";
+            case kProduceAutomatic: return "ItemInfoPanel.AutoProduce";
+            default: return "ItemInfoPanel.Produce";
         }
     }
     if (item->isItemBox()) {
         MergeItemBox* const box = item->getBoxData();
-        if (!box->isLocked()) return told("ItemInfoPanel.Produce");
-        if (box->isUnlocking()) return told("ItemInfoPanel.BoxUnlocking");
-        return told(isBoxWaiting() ? "ItemInfoPanel.BoxWait" : "ItemInfoPanel.BoxUnlock");
+        if (!box->isLocked()) return "ItemInfoPanel.Produce";
+        if (box->isUnlocking()) return "ItemInfoPanel.BoxUnlocking";
+        return isBoxWaiting() ? "ItemInfoPanel.BoxWait" : "ItemInfoPanel.BoxUnlock";
     }
-    if (item->isItemCoin()) return pays("ItemInfoPanel.CollectCoins");
-    if (item->isItemEnergy()) return pays("ItemInfoPanel.CollectEnergy");
-    if (item->isItemDiamond()) return pays("ItemInfoPanel.CollectGems");
-    if (item->isItemRainbow()) return told("ItemRainbow.info");
-    if (item->isItemScissors()) return told("ItemScissors.info");
-    if (item->isItemClock()) return told("SpecialItem.ClockInfo");
-    if (item->isItemChoice()) return told("ItemChoice.info");
-    if (item->isItemChest()) return told("ItemChest.info");
-    if (item->isItemDish()) return told("ItemInfoPanel.DishReady");
-    if (item->isItemCookware()) return told("ItemInfoPanel.Cookware");
-    if (item->getItemID() == kItemLeaderboardIngredient) return told("ItemInfoPanel.Recipe");
-    return {};
+    if (item->isItemDish()) return "ItemInfoPanel.DishReady";
+    if (item->isItemCookware()) return "ItemInfoPanel.Cookware";
+    return purposeOf(item->getItemID()).inBar;
 }
 
 // --- The one action ---

@@ -73,7 +73,7 @@ private:
     void showTitle(MergeItemData* item);
     void showInfo(const std::string& text);
     std::string infoText(MergeItemData* item) const;
-    std::string firstInfo(MergeItemData* item) const;
+    const char* firstInfo(MergeItemData* item) const;
     bool isBoxWaiting() const { return page_ && page_->checkUnlockingBoxItem(); }
     void showItemIcon(MergeItemData* item);
 

@@ -96,32 +96,28 @@ void MergeItemInfoCell::tapItemNode(ItemID itemID, int itemLevel) {
 
 // --- Levels ---
 
-namespace {
-
-// With "{0}" for what the item is worth.
-const char* levelText(const MergeItemCfg* item) {
-    const ItemID itemID = item->getItemID();
-    if (isChoice(itemID)) return "ItemChoice.info";
-    if (isChest(itemID) || isDailyBox(itemID)) return "MergeBoostItemCell.DailyBoxInfo";
+ItemPurpose purposeOf(ItemID itemID) {
+    if (isChoice(itemID)) return {"ItemChoice.info"};
+    if (isChest(itemID)) return {"ItemChest.info"};
+    if (isDailyBox(itemID)) return {"MergeBoostItemCell.DailyBoxInfo"};
     switch (itemID) {
-        case kItemCoin: return "MergeItemLevelCell.CollectCoins";
-        case kItemEnergy: return "MergeItemLevelCell.CollectEnergy";
-        case kItemDiamond: return "MergeItemLevelCell.CollectGems";
-        case kItemCookingBoost: return "MergeItemLevelCell.CollectBoost";
-        case kItemCapacityBubble: return "MergeBoostItemCell.CapacityBubbleInfo";
-        case kItemRainbow: return "ItemRainbow.info";
-        case kItemScissors: return "ItemScissors.info";
-        case kItemClock: return "SpecialItem.ClockInfo";
-        case kItemLeaderboardIngredient: return "ItemInfoPanel.Recipe";
-        default: return nullptr;
+        case kItemCoin: return {"MergeItemLevelCell.CollectCoins", "ItemInfoPanel.CollectCoins"};
+        case kItemEnergy: return {"MergeItemLevelCell.CollectEnergy", "ItemInfoPanel.CollectEnergy"};
+        case kItemDiamond: return {"MergeItemLevelCell.CollectGems", "ItemInfoPanel.CollectGems"};
+        case kItemCookingBoost: return {"MergeItemLevelCell.CollectBoost", nullptr};
+        case kItemCapacityBubble: return {"MergeBoostItemCell.CapacityBubbleInfo", nullptr};
+        case kItemRainbow: return {"ItemRainbow.info"};
+        case kItemScissors: return {"ItemScissors.info"};
+        case kItemClock: return {"SpecialItem.ClockInfo"};
+        case kItemLeaderboardIngredient: return {"ItemInfoPanel.Recipe"};
+        default: return {};
     }
 }
 
-}  // namespace
-
 MergeItemLevelCell::MergeItemLevelCell(MergeItemCfg* item, bool sells)
-    : hasPanel_(levelText(item) && !item->isItemCurrency()), selectedLevel_(item->getItemLevel()) {
-    if (levelText(item)) {
+    : hasPanel_(purposeOf(item->getItemID()).inWindow && !item->isItemCurrency()),
+      selectedLevel_(item->getItemLevel()) {
+    if (hasPanel_ || item->isItemCurrency()) {
         info_ = paragraph(" ", {.size = kText.size});  // its letters have colours of their own
         updateInfo(item);
         const float height = info_->getContentSize().height * kDesignScale;
@@ -150,8 +146,9 @@ MergeItemLevelCell::MergeItemLevelCell(MergeItemCfg* item, bool sells)
 
 void MergeItemLevelCell::updateInfo(const MergeItemCfg* item) {
     if (!info_) return;
+    const char* const purpose = purposeOf(item->getItemID()).inWindow;
     const std::string value = "#" + std::to_string(item->getRewardValue()) + "#";
-    info_->setHightLightString(util::Format(text(levelText(item), kMergeTextFile), value), kInfoLabelColor3B,
+    info_->setHightLightString(util::Format(text(purpose, kMergeTextFile), value), kInfoLabelColor3B,
                                kValueColor);
 }
 

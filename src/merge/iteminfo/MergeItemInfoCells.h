@@ -4,6 +4,13 @@
 #include "framework/view/TDScrollLayer.h"
 #include "merge/iteminfo/MergeItemInfoNode.h"
 
+// The texts that say what an item is for, with "{0}" for what it is worth. Null where there is none.
+struct ItemPurpose {
+    const char* inWindow = nullptr;
+    const char* inBar = inWindow;  // under the board, where generators, boxes and dishes tell how they stand
+};
+ItemPurpose purposeOf(ItemID itemID);
+
 // A part of an item's information: tiles in rows of four, mostly under a title. Who shows it decides what
 // its call-backs do.
 class MergeItemInfoCell : public engine::Node {
