@@ -68,7 +68,7 @@ double TrustedClock::now(TDCoding& owner) {
             date = server;
             boot = running;
             behind = std::max(server - deviceTime(), 0.0);
-            owner.dataChanged();
+            owner.dataRenewed();
         }
         return server;
     }
@@ -77,7 +77,7 @@ double TrustedClock::now(TDCoding& owner) {
     // The device has restarted since, or is another one.
     if (date > 0 && boot >= 0 && running >= 0) {
         date = boot = -1;
-        owner.dataChanged();
+        owner.dataRenewed();
     }
     return 0;
 }

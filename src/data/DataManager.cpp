@@ -14,7 +14,7 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr int64_t kSavePause = 1'000'000'000;  // nanoseconds
+constexpr int64_t kSavePause = 4'000'000'000;  // nanoseconds
 
 Ptr<DataManager>& instance() {
     static Ptr<DataManager> manager;
@@ -51,23 +51,39 @@ DataManager::DataManager() {
 }
 
 void DataManager::save() {
-    saved_ = changes();  // before: records take over the trusted time while they are saved
+    saved_ = lastingChanges();  // before: a record that is being saved may still change another
+    SaveSet set;
+    userDataSave();
+    appDataSave();
+}
+
+void DataManager::userDataSave() {
     SaveSet set;
     user_->save();
-    app_->save();
 }
+
+void DataManager::appDataSave() { app_->save(); }
 
 void DataManager::saveDataManager() {
     if (instance()) instance()->save();
 }
 
+void DataManager::saveUserData() {
+    if (instance()) instance()->userDataSave();
+}
+
+void DataManager::saveAppData() {
+    if (instance()) instance()->appDataSave();
+}
+
 void DataManager::frameDidEnd() {
-    if (!instance() || changes() == instance()->saved_) return;
+    DataManager* const manager = instance();
+    // The game never waits for a slow disk, which gets fewer saves.
+    if (!manager || lastingChanges() == manager->saved_ || SaveSet::isWriting()) return;
     const int64_t now = Clock::shared().steadyNanoseconds();
-    const bool isDue = now >= instance()->nextSave_ && !SaveSet::isWriting();  // a slow disk gets fewer saves
-    if (!isDue && !Director::shared().isPaused()) return;
-    instance()->nextSave_ = now + kSavePause;
-    instance()->save();
+    if (now < manager->nextSave_ && !Director::shared().isPaused()) return;  // which the system may end
+    manager->nextSave_ = now + kSavePause;
+    manager->save();
 }
 
 void DataManager::applicationLaunched() {

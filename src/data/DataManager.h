@@ -22,15 +22,20 @@ public:
     static RestaurantBuildData* currentRestaurantData() { return currentUser()->getRestaurantBuildData(); }
 
     // These do nothing before there is a data manager.
-    // Saves what has changed, at most once a second. Nobody else saves while the game runs: whatever belongs
-    // together is changed in one frame.
+    // The game saves itself: every few seconds, at the end of a frame, all that has changed as one state. So
+    // whatever belongs together is changed in one frame, and what a later one brings is recorded as owed.
     static void frameDidEnd();
-    static void saveDataManager();  // at once, the player's files, then the app's
+    // At once: only for purchases, and when the player leaves.
+    static void saveDataManager();  // his files, then the app's
+    static void saveUserData();
+    static void saveAppData();
     static void applicationLaunched();
 
     AppData* getAppData() const { return app_; }
     UserData* getUserData() const { return user_; }
     void save();
+    void userDataSave();
+    void appDataSave();
     void reset() {}
 
     // For tests that start the game again: everything is loaded anew at the next call.
@@ -41,6 +46,6 @@ private:
 
     engine::Ptr<UserData> user_;
     engine::Ptr<AppData> app_;
-    unsigned saved_ = 0;    // of all changes
+    unsigned saved_ = 0;    // of all lasting changes
     int64_t nextSave_ = 0;  // on the steady clock, in nanoseconds
 };

@@ -126,8 +126,7 @@ void UserData::raiseOrderLevel(const Vector<Reward*>& rewards, bool display) {
     addRewards(rewards, {.scene = kGemBonusOrderLevel, .display = display});
     getMergeData()->getOrderManager()->upgradeOrderLevel(level + 1);
     LiveOpsManager::getInstance()->checkActive();
-    if (level < kCookSaleLevel) return;
-    getMergeData()->getCookSaleData()->activate();
+    if (level >= kCookSaleLevel) getMergeData()->getCookSaleData()->activate();
 }
 
 // --- What others ask of the player

@@ -96,8 +96,7 @@ void IAPCallback::handlePendingTransaction(IAPTransaction* transaction) {
         app.getAppInfo()->setIsAdRemoved(true);
         AdBanner::dismissBanner();
     }
-    // The purchase is no longer pending as soon as the player has its goods.
-    player.saveAll();
+    player.saveAll();  // as one state: it is no longer pending as soon as the player has its goods
     SaveSet::finish();
 
     if (!isPreregPack) reportPayment(*transaction, isFirstPay, diamondsBefore);

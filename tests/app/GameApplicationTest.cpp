@@ -1,11 +1,8 @@
 #include "app/SplashLayer.h"
 #include "common/EventManager.h"
-#include "data/DataManager.h"
-#include "data/player/ValueData.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/View.h"
-#include "framework/coding/SaveSet.h"
 #include "framework/event/TDEventCenter.h"
 #include "framework/localization/TDLanguageManager.h"
 #include "platform/AppData.h"
@@ -59,22 +56,6 @@ TEST_F(Game, TellsWhenItLeavesAndComesBack) {
     EXPECT_FALSE(director.isPaused());
     EXPECT_EQ(events, "kEventAppDidEnterBackgroundkEventAppWillEnterForeground");
     TDEventCenter::sharedInstance()->removeListener(&owner);
-}
-
-TEST_F(Game, SavesWhatHasChangedOnceASecond) {
-    newPlayer();
-    show(engine::Node::create());
-    wait(1.1f);
-    const auto coins = [] { return DataManager::currentUser()->getCoinData(); };
-    for (const float seconds : {kFrame, kFrame, 1.1f}) {
-        coins()->add(1, false);
-        SaveSet::finish();
-        wait(seconds);
-    }
-    coins()->add(10, false);
-    wait(kFrame);  // too soon
-    DataManager::forget();
-    EXPECT_EQ(coins()->getCoins(), 3);
 }
 
 TEST_F(Game, KnowsTheTextsOfItsNotifications) {

@@ -1,5 +1,3 @@
-#include <cxxabi.h>
-
 #include <algorithm>
 #include <array>
 #include <cstdlib>
@@ -20,26 +18,21 @@
 #include "data/player/RestaurantBuildData.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
 #include "engine/input/EventDispatcher.h"
 #include "engine/scene/Transition.h"
-#include "framework/date/TDDateOnline.h"
 #include "framework/event/TDEventCenter.h"
 #include "host/VirtualMachine.h"
 #include "liveops/minimerge/MiniMergeWindows.h"
-#include "merge/game/MergeGameLayer.h"
-#include "merge/game/MergeGuideLayer.h"
 #include "merge/inventory/MergeInventoryItem.h"
 #include "merge/orders/MergeOrderLayer.h"
+#include "monkey/PhoneFixture.h"
 #include "platform/AdCallbacks.h"
 #include "platform/IAPTransaction.h"
 #include "player/AutoPlayer.h"
-#include "player/Find.h"
 #include "restaurant/HomeMenuItems.h"
 #include "restaurant/RestaurantChoseAlert.h"
 #include "restaurant/ViewRestaurantLayer.h"
 #include "settings/QuitGameAlert.h"
-#include "support/GameFixture.h"
 #include "ui/AlertMenuItem.h"
 #include "ui/CommonVideoItem.h"
 #include "ui/NodeUtil.h"
@@ -64,32 +57,12 @@ constexpr std::size_t kRemembered = 25;  // actions of a finding's trace
 
 // --- Chance ---
 
-int below(int count) { return static_cast<int>(Random::shared().below(static_cast<uint32_t>(count))); }
-bool oneIn(int count) { return below(count) == 0; }
-
 template <class List>
 auto anyOf(const List& list) {
     return list[below(static_cast<int>(std::size(list)))];
 }
 
 // --- What he sees ---
-
-std::string nameOf(const Node* node) {
-    if (!node) return "nothing";
-    if (const auto* const guide = dynamic_cast<const MergeGuideLayer*>(node))
-        return "guide " + std::to_string(guide->getGuideData()->getGuideID());
-    int status = 0;
-    const std::unique_ptr<char, decltype(&std::free)> name(
-        abi::__cxa_demangle(typeid(*node).name(), nullptr, nullptr, &status), std::free);
-    return name.get();
-}
-
-// Null while scenes change.
-MainLayerBoard* mainScreen() {
-    Scene* const scene = Director::shared().getRunningScene();
-    return scene ? dynamic_cast<MainLayerBoard*>(scene->getChildByTag(kSceneLayerTag)) : nullptr;
-}
-MergeGameLayer* kitchen() { return dynamic_cast<MergeGameLayer*>(mainScreen()); }
 
 // Whether all that opens by itself has been shown.
 bool isPopupsDone(const MainLayerBoard& screen) {
@@ -110,15 +83,6 @@ Vector<AlertBoard*> windowsOn(Node* screen) {
     return windows;
 }
 
-Vector<MenuItem*> buttonsOn(Node* node) {
-    const Rect screen(Vec2{}, Director::shared().getWinSize());
-    Vector<MenuItem*> buttons;
-    for (MenuItem* const button : find<MenuItem>(node))
-        if (button->isVisibleWithAncestors() && screen.contains(NodeUtil::convertToWorldSpace(button)))
-            buttons.append(button);
-    return buttons;
-}
-
 // --- The player ---
 
 // Plays the whole game without any sense, with three fingers, and with whatever stores, advertisers, clock
@@ -128,35 +92,21 @@ Vector<MenuItem*> buttonsOn(Node* node) {
 // MONKEY_SEED chooses one play in place of the usual few, and MONKEY_STEPS its length. A play repeats
 // exactly. Findings that match MONKEY_KNOWN are passed over; with MONKEY_LOG=1 he tells all he does, and so
 // does the game.
-class ScreenMonkey : public GameFixture, public testing::WithParamInterface<int> {
+class ScreenMonkey : public PhoneFixture, public testing::WithParamInterface<int> {
 protected:
-    static void SetUpTestSuite() {
-        static const bool started = host::VirtualMachine::start();
-        ASSERT_TRUE(started);
-        host::VirtualMachine::setOption("data", VELMORRAND_HOST_DATA);
-        static const std::string server = host::VirtualMachine::startTimeServer();
-        timeServer = server;
-    }
     void SetUp() override {
-        GameFixture::SetUp();
-        isDrawn = false;
+        PhoneFixture::SetUp();
         setLogSink([this, isTold = setting("MONKEY_LOG", 0)](std::string_view line) {
             if (isTold) std::cerr << line << '\n';
             videosPaid_ += line.starts_with("Analytics: videoAdCompleted");
         });
         tandrel2d::TDEventCenter::sharedInstance()->addListener(
             kAdVideoCallbackEventCompleted, &reports_, [this](tandrel2d::TDEvent*) { ++videosReported_; });
-        tandrel2d::TDDateOnline::setServerAddresses({timeServer});
-        host::VirtualMachine::setOption("writable", folder.path());
-        host::VirtualMachine::setOption("run", "1");
-        host::VirtualMachine::setOption("shop", "success");
-        host::VirtualMachine::setOption("video", "completed");
-        host::VirtualMachine::setOption("network", "on");
     }
     void TearDown() override {
         tandrel2d::TDEventCenter::sharedInstance()->removeListener(&reports_);
         setLogSink({});
-        GameFixture::TearDown();
+        PhoneFixture::TearDown();
     }
 
     void play(uint32_t seed, int steps);
@@ -232,8 +182,6 @@ private:
     void prepare();
     void note(const std::string& action);
     void blame(const std::string& fault);
-
-    static inline std::string timeServer;
 
     uint32_t seed_ = 0;
     int step_ = 0, tries_ = 0;

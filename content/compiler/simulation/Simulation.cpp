@@ -46,12 +46,11 @@ struct Run {
     char deadEnd[2000];
 };
 
-// For the saves of all players, in memory where there is such a place: they save at every order.
+// For whatever the players save.
 class Folder {
 public:
     Folder() {
-        std::string name =
-            (fs::exists("/dev/shm") ? "/dev/shm" : fs::temp_directory_path().string()) + "/simulation-XXXXXX";
+        std::string name = fs::temp_directory_path().string() + "/simulation-XXXXXX";
         if (mkdtemp(name.data())) path_ = name;
     }
     ~Folder() {

@@ -99,7 +99,7 @@ public:
     bool isAdEnabled() const;
     bool isVideoAdActive(VideoAdType type) const;
     bool canWatchVideoAd(VideoAdType type) { return isVideoAdActive(type) && getVideoAdData(type)->canWatchVideoAd(); }
-    void videoAdDidCompleted(VideoAdType type);  // the caller saves
+    void videoAdDidCompleted(VideoAdType type);
     TAVideoAdScene getTAVideoAdScene(VideoAdType type) const;
     bool showInterstitialAd() const;
 

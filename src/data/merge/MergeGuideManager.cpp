@@ -97,7 +97,7 @@ MergeGuideData* MergeGuideManager::checkGuide(MergeGuideID guideID) {
     const MergeGuideID before = find(kPredecessors, guideID);
     if (before != kGuideNone && !isGuideFinished(before)) return nullptr;
     const Answer answer = ruleFor(guideID);
-    if (answer == Answer::Missed) markFinished(guideID);
+    if (answer == Answer::Missed) didFinishGuide(guideID);
     MergeGuideData* const guide = answer == Answer::Start ? MergeGuideData::createWithID(guideID) : nullptr;
     // These two show how to switch the boost on, so it starts a level lower.
     if (guide && guideID == kGuideBoostX2) energyBoost().setEnergyBoost(kEnergyBoostNone);
@@ -158,7 +158,7 @@ MergeGuideManager::Answer MergeGuideManager::buildStepRule(MergeGuideID guideID,
 
 bool MergeGuideManager::checkBuildStep(MergeGuideID guideID, int buildStep, bool endsWithLevels) {
     const Answer answer = buildStepRule(guideID, buildStep, endsWithLevels);
-    if (answer == Answer::Missed) markFinished(guideID);
+    if (answer == Answer::Missed) didFinishGuide(guideID);
     return answer == Answer::Start;
 }
 
@@ -174,15 +174,10 @@ bool MergeGuideManager::checkTaskAlertButtonGuide(MergeGuideID guideID) {
 
 bool MergeGuideManager::isGuideFinished(MergeGuideID guideID) const { return contains(finished_, guideID); }
 
-void MergeGuideManager::markFinished(MergeGuideID guideID) {
+void MergeGuideManager::didFinishGuide(MergeGuideID guideID) {
     if (isGuideFinished(guideID)) return;
     finished_.push_back(guideID);
     dataChanged();
-}
-
-void MergeGuideManager::didFinishGuide(MergeGuideID guideID) {
-    markFinished(guideID);
-    // All of it: the next guide counts on what he did under this one.
 }
 
 void MergeGuideManager::disableNewPlayerGuide() {

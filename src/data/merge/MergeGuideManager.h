@@ -40,7 +40,7 @@ public:
     // The guide, when it may start now. Some moments pass: their guides then count as finished.
     MergeGuideData* checkGuide(MergeGuideID guideID);
     bool isGuideFinished(MergeGuideID guideID) const;
-    void didFinishGuide(MergeGuideID guideID);  // saves the player
+    void didFinishGuide(MergeGuideID guideID);
     bool checkBuildButtonGuide(MergeGuideID guideID);
     bool checkTaskAlertButtonGuide(MergeGuideID guideID);
 
@@ -56,7 +56,6 @@ private:
     Answer ruleFor(MergeGuideID guideID) const;
     Answer buildStepRule(MergeGuideID guideID, int buildStep, bool endsWithLevels) const;
     bool checkBuildStep(MergeGuideID guideID, int buildStep, bool endsWithLevels);
-    void markFinished(MergeGuideID guideID);
 
     std::vector<MergeGuideID> finished_;
     bool showNewPlayerGuide_ = true;

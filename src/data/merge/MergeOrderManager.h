@@ -45,7 +45,7 @@ public:
     // --- Serving
     bool canSubmitOrder(MergeOrderData* order) const;
     // Takes a served order off the list and tells everybody; answers the season points that it earned. Who
-    // serves pays and saves: main orders before, leaderboard orders only after they were accepted.
+    // serves pays: main orders before, leaderboard orders only after they were accepted.
     int onOrderDidSubmited(MergeOrderData* order, bool* isAccepted);
     void clearLeaderboardOrders();
 

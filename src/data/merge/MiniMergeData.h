@@ -94,7 +94,7 @@ public:
     void didClaimAllCollectionReward();
     engine::Vector<Reward*> getCollectionItemRewards(ItemID itemID) const;
     engine::Vector<Reward*> getAllCollectionItemRewards() const;
-    // These pay, save, and answer what was paid.
+    // These pay, and answer what was paid.
     engine::Vector<Reward*> claimCollectionItem(ItemID itemID, int itemLevel);
     engine::Vector<Reward*> claimItemFullReward(ItemID itemID);
     engine::Vector<Reward*> claimAllCollectionReward();

@@ -62,7 +62,7 @@ void EnergyData::updateEnergyReal() {
     const Charge before = charge_;
     const int points = charge_.take(kMax - realValue_);
     if (charge_ == before) return;
-    dataChanged();
+    dataRenewed();
     if (points < 1) return;
     realValue_ += points;
     if (isFullReal()) EventManager::postEventUpdatedEnergy();

@@ -9,6 +9,8 @@ namespace tandrel2d {
 // them compares it.
 unsigned changes();
 void didChange();
+// How often a record has changed in a way that only a save keeps. Whoever saves compares it.
+unsigned lastingChanges();
 
 // Something that the records say together: worked out when it is first asked for after a change.
 template <class T>

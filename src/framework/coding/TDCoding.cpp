@@ -7,7 +7,7 @@
 namespace tandrel2d {
 namespace {
 
-unsigned changeCount = 0;
+unsigned changeCount = 0, lastingChangeCount = 0;
 
 template <class T>
 void setValue(TDDictionary* dictionary, T value, const std::string& key) {
@@ -18,11 +18,17 @@ void setValue(TDDictionary* dictionary, T value, const std::string& key) {
 
 unsigned changes() { return changeCount; }
 void didChange() { ++changeCount; }
+unsigned lastingChanges() { return lastingChangeCount; }
 
 TDCodingBase::TDCodingBase(TDCodingMark* mark)
     : codingMark(mark ? engine::Ptr<TDCodingMark>(mark) : engine::make<TDCodingMark>()) {}
 
 void TDCodingBase::dataChanged() {
+    ++lastingChangeCount;
+    dataRenewed();
+}
+
+void TDCodingBase::dataRenewed() {
     didChange();
     if (!codingMark) codingMark = engine::make<TDCodingMark>();
     codingMark->dataChanged();

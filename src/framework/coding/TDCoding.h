@@ -29,6 +29,8 @@ public:
     explicit TDCodingBase(TDCodingMark* mark);  // null: a mark of its own
 
     void dataChanged();
+    // By the time alone, which would do it again after a restart: the next save takes it along.
+    void dataRenewed();
     bool isCoderNeed() const;
     void coderCompleted();
 

@@ -273,7 +273,7 @@ void VideoSpinAlert::updateJackpotProgress(int progress, bool animated) {
 
 // --- A turn ---
 
-// The fifth one pays the jackpot in the same save.
+// The fifth one pays the jackpot, too.
 VideoSpinAlert::Turn VideoSpinAlert::payTurn(bool isSeen) {
     SpinVideoAdData& spin = *current::ads().getSpinVideoAdData();
     checkJackpotVideo();  // also when the video was reported closed before it was reported complete
