@@ -4,13 +4,6 @@
 #include "framework/event/TDEventCenter.h"
 #include "framework/value/TDNumber.h"
 
-void EventManager::postUpdated(RewardType type) {
-    if (type == kRewardCoin) postEventUpdatedCoin();
-    if (type == kRewardEnergy) postEventUpdatedEnergy();
-    if (type == kRewardDiamond) postEventUpdatedDiamond();
-    if (type == kRewardCookingBoost) postEventUpdatedCookingBoost();
-}
-
 void EventManager::post(const char* name, engine::Ref* payload) {
     tandrel2d::TDEventCenter::sharedInstance()->postEvent(name, payload);
 }

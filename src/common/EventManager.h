@@ -1,6 +1,5 @@
 #pragma once
 
-#include "common/Types.h"
 #include "engine/base/Ref.h"
 
 // The game's own events by name, and how each is posted. They reach everybody who listens at the framework's
@@ -57,8 +56,6 @@ public:
         postNumber(kEventAddedEnergyBoostDuration, added);
     }
     static void postEventCheckFlambeMode() { post(kEventCheckFlambeMode); }
-    // Tells the counter of what was received; items have none.
-    static void postUpdated(RewardType type);
 
 private:
     static void post(const char* name, engine::Ref* payload = nullptr);

@@ -34,18 +34,23 @@ int phaseOf(Event& event) {
 // What the time alone changes.
 LiveOpsManager::Moment currentMoment() {
     MergeData& merge = current::merge();
-    return {dayOf(deviceTime()),
-            dayOf(serverTime()),
-            phaseOf(current::missions()),
-            phaseOf(current::seasonPass()),
-            phaseOf(current::pinataParty()),
-            phaseOf(current::miniMerge()),
-            phaseOf(current::endlessSale()),
-            current::leaderboard().isExpired(),
-            merge.getBeginSaleData()->isActive(),
-            merge.getClockSaleData()->isActive(),
-            merge.getCookSaleData()->isActive(),
-            merge.getEnergySaleData()->isActive()};
+    LiveOpsManager::Moment moment{dayOf(deviceTime()),
+                                  dayOf(serverTime()),
+                                  phaseOf(current::missions()),
+                                  phaseOf(current::seasonPass()),
+                                  phaseOf(current::pinataParty()),
+                                  phaseOf(current::miniMerge()),
+                                  phaseOf(current::endlessSale()),
+                                  current::leaderboard().isExpired(),
+                                  merge.getEnergySaleData()->isActive()};
+    for (MergeSaleData* const sale : merge.getSales()) moment.push_back(sale->isActive());
+    return moment;
+}
+
+// On whatever screen the player is.
+void beginMissionDay() {
+    current::missions().checkLoginMission();
+    current::missions().unlockMissionGroup();
 }
 
 }  // namespace
@@ -57,6 +62,7 @@ LiveOpsManager* LiveOpsManager::getInstance() {
 
 void LiveOpsManager::checkActive() {
     current::missions().checkActive();
+    beginMissionDay();
     current::seasonPass().checkActive();
     current::pinataParty().checkActive();
     current::leaderboard().checkActive();
@@ -70,6 +76,7 @@ void LiveOpsManager::checkActive() {
 
 bool LiveOpsManager::hasTimeTurned() {
     current::store().checkReminder();  // renews its specials at their hour, which tell of themselves
+    beginMissionDay();
     const Moment now = currentMoment();
     if (now == std::exchange(moment_, now)) return false;
     tandrel2d::didChange();

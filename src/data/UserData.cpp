@@ -153,9 +153,7 @@ bool UserData::completePurchase(IAPTransaction* transaction) {
         purchases_->onCompletedPurchase(transaction);
     }
     getMergeData()->getEnergySaleData()->onCompletedPurchase(transaction);
-    getMergeData()->getBeginSaleData()->onCompletedPurchase(transaction);
-    getMergeData()->getClockSaleData()->onCompletedPurchase(transaction);
-    getMergeData()->getCookSaleData()->onCompletedPurchase(transaction);
+    for (MergeSaleData* const sale : getMergeData()->getSales()) sale->onCompletedPurchase(transaction);
     return true;
 }
 

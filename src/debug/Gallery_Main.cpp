@@ -1,3 +1,4 @@
+#include "data/Current.h"
 #include "debug/Gallery.h"
 #include "debug/Shelf.h"
 #include "liveops/sales/SaleMenuItems.h"
@@ -50,8 +51,8 @@ protected:
         addMenuItem(VideoSpinMenuItem::create(), [] {});
     }
     void createRightUIItems() override {
-        for (const MergeSaleType type : {kMergeSaleBegin, kMergeSaleClock, kMergeSaleCook})
-            addMenuItem(MergeSaleItem::create(type), [] {});
+        for (const MergeSaleData* const sale : current::merge().getSales())
+            addMenuItem(MergeSaleItem::create(sale->getSaleType()), [] {});
     }
 };
 

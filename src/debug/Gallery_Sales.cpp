@@ -12,7 +12,7 @@ namespace {
 
 std::function<Node*()> sale(MergeSaleType type) {
     return [type] {
-        MergeSaleAlert::dataOf(type)->activate();
+        current::merge().getSaleData(type)->activate();
         return MergeSaleAlert::create(type);
     };
 }

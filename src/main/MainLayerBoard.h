@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "config/Reward.h"
-#include "data/events/MergeSaleData.h"
 #include "main/MainMenuItem.h"
 #include "main/MainTopCommonPanel.h"
 #include "main/RewardFlights.h"
@@ -16,6 +15,7 @@ enum MergeGuideID : int;
 class MergeEnergyStoreAlert;
 class MergeGuideData;
 class MergeGuideLayer;
+enum MergeSaleType : int;
 class MergeStoreAlert;
 class MissionTask;
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "common/Constants.h"
-#include "common/EventManager.h"
 #include "data/player/ValueData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
@@ -304,8 +303,4 @@ void RewardFlights::runCollectAnimation(Vec2 at, float scale, int zOrder) {
     burst->setAnimation("Collect", false, true);
 }
 
-void RewardFlights::didCollectReward(Reward* reward) {
-    if (!reward) return;
-    ValueData::finishDisplay(reward);
-    EventManager::postUpdated(reward->getType());
-}
+void RewardFlights::didCollectReward(Reward* reward) { ValueData::finishDisplay(reward); }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "common/EventManager.h"
 #include "data/player/ValueData.h"
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"
@@ -211,10 +210,6 @@ void ClaimRewardsLayer::flyRewards() {
         return;
     }
     for (Reward* const reward : flying) ValueData::finishDisplay(reward);
-    EventManager::postEventUpdatedCoin();
-    EventManager::postEventUpdatedDiamond();
-    EventManager::postEventUpdatedEnergy();
-    EventManager::postEventUpdatedCookingBoost();
 }
 
 void ClaimRewardsLayer::runDismissAlertAction(Animation, bool) {

@@ -119,6 +119,7 @@ constexpr Fault kFaults[] = {
      "plays the unknown sound 31"},
     // Events and shop
     {"BaseConfig/IAPProductCfg", "\"ID\": 203", "\"ID\": 204", "product 203 must be there once"},
+    {"BaseConfig/IAPProductCfg", "\"ID\": 303", "\"ID\": 304", "product 303 must be there once"},
     {"BaseConfig/IAPProductCfg", "\"ID\": 401,", "\"ID\": 401, \"Diamonds\": 5,",
      "product 401 would pay twice"},
     {"BaseConfig/VideoSpinReward", "\"ID\": 8", "\"ID\": 9", "the wheel needs the entries 0 to 8"},

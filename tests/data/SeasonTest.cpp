@@ -3,6 +3,7 @@
 #include "config/IAPProductCfg.h"
 #include "data/APlayer.h"
 #include "data/Current.h"
+#include "data/LiveOpsManager.h"
 #include "data/ReadBack.h"
 #include "data/events/MissionData.h"
 #include "data/events/SeasonPassData.h"
@@ -386,6 +387,22 @@ TEST_F(MissionTest, ADayHasOneLogin) {
     pass(12 * 3600);
     missions().checkLoginMission();
     EXPECT_EQ(logins(), 2);
+}
+
+TEST_F(MissionTest, EachDayBeginsWithoutAScreen) {
+    LiveOpsManager& events = *LiveOpsManager::getInstance();
+    events.checkActive();  // a Wednesday
+    for (int day = 3; day <= MissionConstant::kMaxDay; ++day) {
+        SCOPED_TRACE(day);
+        EXPECT_FALSE(missions().getMissionGroup(day)->isLocked());
+        EXPECT_TRUE(day == MissionConstant::kMaxDay || missions().getMissionGroup(day + 1)->isLocked());
+        EXPECT_EQ(logins(), day - 2);
+        pass(86400);
+        events.hasTimeTurned();
+    }
+    missions().claimUnclaimedRewards();
+    events.checkActive();
+    EXPECT_FALSE(missions().getMissionGroup(1)->isLocked()) << "the next week";
 }
 
 // --- What advances a mission

@@ -1,4 +1,3 @@
-#include "common/EventManager.h"
 #include "main/MainMenuItem.h"
 #include "main/SampleScreen.h"
 
@@ -22,7 +21,6 @@ protected:
 
 TEST_F(MainPanelsTest, CountersFollowThePlayer) {
     user().getCoinData()->add(1200, true);
-    EventManager::postEventUpdatedCoin();
     EXPECT_EQ(counter(kMainPanelCoins), "0 ");
     wait(2);
     EXPECT_EQ(counter(kMainPanelCoins), "1200 ");
@@ -34,7 +32,6 @@ TEST_F(MainPanelsTest, EnergyThatComesBackHasAClock) {
     EnergyData& energy = *user().getEnergyData();
     EXPECT_EQ(counter(kMainPanelEnergy), "100 ");
     energy.use(1, true);
-    EventManager::postEventUpdatedEnergy();
     EXPECT_NE(counter(kMainPanelEnergy).find(':'), std::string::npos) << counter(kMainPanelEnergy);
     energy.add(1, true);
     wait(1.1f);

@@ -28,8 +28,8 @@ namespace {
 
 constexpr double kDay = kSecondsPerDay, kSitting = 10 * kSecondsPerMinute;
 constexpr const char* kNames[kEventCount] = {"missions",    "season pass", "pinata party", "garden",
-                                             "leaderboard", "fire",        "chain",        "begin sale",
-                                             "clock sale",  "cook sale",   "energy sale"};
+                                             "leaderboard", "fire",        "chain",        "energy sale",
+                                             "begin sale",  "clock sale",  "cook sale"};
 
 class Simulation : public testing::Test {
 protected:
@@ -169,7 +169,8 @@ TEST_F(Simulation, WithoutATimeServerTrustedEventsWaitAndLoseNothing) {
         EXPECT_EQ(player->event(event).begun, 1) << kNames[event];
         EXPECT_EQ(player->event(event).ended, 0) << kNames[event];
     }
-    for (const LiveEvent event : {kEventParty, kEventGarden, kEventChain, kEventFire, kEventClockSale}) {
+    for (const LiveEvent event :
+         {kEventParty, kEventGarden, kEventChain, kEventFire, offerOf(kMergeSaleClock)}) {
         EXPECT_GE(player->event(event).begun, 1) << kNames[event];
         EXPECT_GE(player->event(event).ended, 1) << kNames[event];
     }

@@ -28,9 +28,7 @@ void startEvents() {
     UserData* const user = DataManager::currentUser();
     MergeData* const merge = user->getMergeData();
     merge->getEnergySaleData()->activeSale();
-    for (MergeSaleData* const sale :
-         {merge->getBeginSaleData(), merge->getClockSaleData(), merge->getCookSaleData()})
-        sale->activate();
+    for (MergeSaleData* const sale : merge->getSales()) sale->activate();
     merge->getEnergyBoostData()->checkEnergyBoostActive(300);
     merge->getFlambeModeData()->active(CookLevelCfg::kCombeFiveFire);
     user->getEndlessSaleData()->checkActive();

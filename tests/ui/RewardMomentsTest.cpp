@@ -1,7 +1,7 @@
-#include "common/EventManager.h"
 #include "common/Player.h"
 #include "config/IAPProductCfg.h"
-#include "data/DataManager.h"
+#include "data/Current.h"
+#include "data/player/ValueData.h"
 #include "framework/event/TDEventCenter.h"
 #include "platform/IAPCallback.h"
 #include "platform/IAPManager.h"
@@ -111,17 +111,14 @@ TEST_F(RewardMomentsTest, OneTapClaimsWhatIsShown) {
 }
 
 TEST_F(RewardMomentsTest, WithoutAFlightTheCountersShowTheNewAmounts) {
-    int events = 0;
-    const Ptr<Ref> listener = make<Ref>();
-    for (const char* const name :
-         {EventManager::kEventUpdatedCoin, EventManager::kEventUpdatedDiamond,
-          EventManager::kEventUpdatedEnergy, EventManager::kEventUpdatedCookingBoost})
-        TDEventCenter::sharedInstance()->addListener(name, listener, [&](TDEvent*) { ++events; });
-    ClaimRewardsLayer::create(Reward::create(kRewardCoin, 5))->showInNode(stage, true);
+    Reward* const reward = Reward::create(kRewardCoin, 5);
+    const int before = current::coins().getCoins();
+    current::user().addReward(reward, {.display = true});
+    ClaimRewardsLayer::create(reward)->showInNode(stage, true);
     wait(1);
+    EXPECT_EQ(current::coins().getDisplayCoins(), before);
     tap(Vec2{50, 50});
-    EXPECT_EQ(events, 4);
-    TDEventCenter::sharedInstance()->removeListener(listener);
+    EXPECT_EQ(current::coins().getDisplayCoins(), before + 5);
 }
 
 // The title must be seen, and the rewards must not reach the hint to tap.

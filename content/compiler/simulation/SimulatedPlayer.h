@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "data/UserData.h"
+#include "data/events/MergeSaleData.h"
 #include "data/merge/MergeRules.h"
 #include "data/merge/MergeTilePageData.h"
 
@@ -32,12 +33,13 @@ enum LiveEvent : int {
     kEventLeaderboard,
     kEventFire,
     kEventChain,
-    kEventBeginSale,
-    kEventClockSale,
-    kEventCookSale,
     kEventEnergySale,
-    kEventCount
+    kEventOffers,  // one for each
+    kEventCount = kEventOffers + std::size(kMergeSales)
 };
+constexpr LiveEvent offerOf(MergeSaleType type) {
+    return static_cast<LiveEvent>(kEventOffers + type - kMergeSaleBegin);
+}
 
 // A week of the mini-merge event. Its plants are counted in seeds.
 struct GardenWeek {

@@ -7,7 +7,6 @@
 #include "data/events/EndlessSaleData.h"
 #include "data/events/MergeEnergySaleData.h"
 #include "data/events/MergeEnergyStoreData.h"
-#include "data/events/MergeSaleData.h"
 #include "data/events/MissionData.h"
 #include "data/events/SeasonPassData.h"
 #include "data/merge/FlambeModeData.h"
@@ -65,10 +64,9 @@ void SimulatedPlayer::watchEvents() {
     watch(kEventLeaderboard, merge_.getLeaderboardData()->isUnderWay());
     watch(kEventFire, merge_.getFlambeModeData()->isBoostActive());
     watch(kEventChain, user_.getEndlessSaleData()->isActive());
-    watch(kEventBeginSale, merge_.getBeginSaleData()->isActive());
-    watch(kEventClockSale, merge_.getClockSaleData()->isActive());
-    watch(kEventCookSale, merge_.getCookSaleData()->isActive());
     watch(kEventEnergySale, merge_.getEnergySaleData()->isActive());
+    for (MergeSaleData* const offer : merge_.getSales())
+        watch(offerOf(offer->getSaleType()), offer->isActive());
 }
 
 void SimulatedPlayer::receive(LiveEvent event, const Vector<Reward*>& rewards) {
@@ -97,8 +95,6 @@ bool SimulatedPlayer::refill() {
 void SimulatedPlayer::visitMissions() {
     MissionData& missions = *user_.getMissionData();
     if (missions.isExpired()) return receive(kEventMissions, missions.claimUnclaimedRewards());
-    missions.unlockMissionGroup();
-    missions.checkLoginMission();
     for (int day = 1; day <= kDays && missions.isActive(); ++day)
         for (MissionTask* task : missions.getMissionGroup(day)->getMissions())
             if (missions.claimMission(task)) receive(kEventMissions, {task->getReward()});
@@ -164,14 +160,11 @@ void SimulatedPlayer::visitChain() {
 }
 
 void SimulatedPlayer::visitOffers() {
-    const std::pair<LiveEvent, MergeSaleData*> offers[] = {{kEventBeginSale, merge_.getBeginSaleData()},
-                                                           {kEventClockSale, merge_.getClockSaleData()},
-                                                           {kEventCookSale, merge_.getCookSaleData()}};
-    for (const auto& [event, offer] : offers) offer->activate();
+    for (MergeSaleData* const offer : merge_.getSales()) offer->activate();
     merge_.getEnergySaleData()->checkActive();
     watchEvents();
-    for (const auto& [event, offer] : offers)
-        if (offer->isActive()) buy(event, offer->getProductID());
+    for (MergeSaleData* const offer : merge_.getSales())
+        if (offer->isActive()) buy(offerOf(offer->getSaleType()), offer->getProductID());
     if (merge_.getEnergySaleData()->isActive())
         buy(kEventEnergySale, merge_.getEnergySaleData()->getProductIDs().front());
 }

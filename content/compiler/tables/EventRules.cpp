@@ -3,6 +3,7 @@
 
 #include "compiler/tables/Rules.h"
 #include "config/EndlessSaleCfg.h"
+#include "data/events/MergeSaleData.h"
 
 namespace pack {
 namespace {
@@ -26,12 +27,13 @@ bool isRising(const std::vector<Tables::Step>& steps) {
 }
 
 void checkProducts(const Tables& tables, const Report& report) {
-    constexpr int kSold[] = {1,   2,   3,   4,   5,   6,   101, 201, 202, 203, 301, 302,
-                             303, 401, 402, 403, 404, 405, 406, 407, 408, 501, 502, 503};
+    std::set<int> sold{1,   2,   3,   4,   5,   6,   101, 201, 202, 203, 401,
+                       402, 403, 404, 405, 406, 407, 408, 501, 502, 503};
+    for (const MergeSale& sale : kMergeSales) sold.insert(sale.productID);
     std::set<std::string> identifiers;
     for (const auto& product : tables.products) {
         const std::string name = "product " + std::to_string(product.id);
-        if (!std::ranges::count(kSold, product.id)) report(name + " is sold nowhere");
+        if (!sold.contains(product.id)) report(name + " is sold nowhere");
         if (product.identifier.empty() || !identifiers.insert(product.identifier).second)
             report(name + " needs an identifier of its own");
         if (product.price <= 0) report(name + " has no price");
@@ -43,7 +45,7 @@ void checkProducts(const Tables& tables, const Report& report) {
         const auto product = std::ranges::find(tables.products, id, &Tables::Product::id);
         return product == tables.products.end() ? 0 : product->price;
     };
-    for (const int id : kSold) {
+    for (const int id : sold) {
         if (std::ranges::count(tables.products, id, &Tables::Product::id) != 1)
             report("product " + std::to_string(id) + " must be there once");
         if (((id > 1 && id <= 6) || id == 202 || id == 203) && priceOf(id) <= priceOf(id - 1))

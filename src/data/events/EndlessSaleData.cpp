@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "common/CommonUtil.h"
-#include "common/EventManager.h"
 #include "common/Lists.h"
 #include "common/Records.h"
 #include "config/DataConfig.h"
@@ -150,11 +149,8 @@ void EndlessSaleData::claimReward() {
     if (index_ > getMaxIndex()) return;
     if (EndlessSaleReward* step = getCurrentReward()) {
         step->didClaimed();
-        for (Reward* reward : step->getRewards()) {
-            current::user().addReward(reward,
-                                      {.scene = didPurchase_ ? kGemBonusPurchase : kGemBonusEndlessSale});
-            EventManager::postUpdated(reward->getType());
-        }
+        current::user().addRewards(step->getRewards(),
+                                   {.scene = didPurchase_ ? kGemBonusPurchase : kGemBonusEndlessSale});
     }
     if (++index_ <= getMaxIndex()) unlockReward(index_);
     else isFinished_ = true;

@@ -1,40 +1,11 @@
 #include "data/events/MergeSaleData.h"
 
-#include "common/FileConfig.h"
 #include "common/Records.h"
 #include "config/IAPProductCfg.h"
 #include "platform/FirebaseConfig.h"
 #include "platform/IAPTransaction.h"
 
 using namespace tandrel2d;
-
-namespace {
-
-struct Sale {
-    const char* fileName;
-    int productID, duration, coolDown;
-};
-
-const Sale& saleOf(MergeSaleType type) {
-    static constexpr Sale kSales[] = {
-        {FileConfig::kDataFileName_BeginSale, 301, 12 * kSecondsPerHour, 24 * kSecondsPerHour},
-        {FileConfig::kDataFileName_ClockSale, 302, 6 * kSecondsPerHour, 0},
-        {FileConfig::kDataFileName_CookSale, 303, 2 * kSecondsPerHour, 0},
-    };
-    return kSales[type - kMergeSaleBegin];
-}
-
-}  // namespace
-
-MergeSaleData::MergeSaleData(MergeSaleType type) : SavedRecord(saleOf(type).fileName), type_(type) {}
-
-int MergeSaleData::getProductID() const { return saleOf(type_).productID; }
-
-int MergeSaleData::getSaleDuration() const { return saleOf(type_).duration; }
-
-int MergeSaleData::getCooldownDuration() const { return saleOf(type_).coolDown; }
-
-const char* MergeSaleData::getFileName() const { return saleOf(type_).fileName; }
 
 bool MergeSaleData::isActive() {
     if (finished_.isSet() || !window_.isSet()) return false;

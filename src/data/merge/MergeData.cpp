@@ -7,6 +7,7 @@
 #include "data/events/MergeEnergyBoostData.h"
 #include "data/events/MergeEnergySaleData.h"
 #include "data/events/MergeEnergyStoreData.h"
+#include "data/events/MergeSaleData.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeGuideManager.h"
@@ -44,6 +45,7 @@ MergeData::~MergeData() = default;
 bool MergeData::save() {
     const bool isSaved = SavedRecord::save();
     records_.save();
+    for (MergeSaleData* const sale : sales_) sale->save();
     return isSaved;
 }
 
@@ -64,16 +66,31 @@ ProduceItemPoolData* MergeData::getProduceItemPoolData() {
 
 MergeItemCollection* MergeData::getItemCollection() { return records_.get<MergeItemCollection>(); }
 MergeEnergySaleData* MergeData::getEnergySaleData() { return records_.get<MergeEnergySaleData>(); }
-MergeSaleData* MergeData::getBeginSaleData() { return records_.get<MergeSaleOf<kMergeSaleBegin>>(); }
-MergeSaleData* MergeData::getClockSaleData() { return records_.get<MergeSaleOf<kMergeSaleClock>>(); }
-MergeSaleData* MergeData::getCookSaleData() { return records_.get<MergeSaleOf<kMergeSaleCook>>(); }
+MergeSaleData* MergeData::getBeginSaleData() { return getSaleData(kMergeSaleBegin); }
+MergeSaleData* MergeData::getClockSaleData() { return getSaleData(kMergeSaleClock); }
+MergeSaleData* MergeData::getCookSaleData() { return getSaleData(kMergeSaleCook); }
 MergeEnergyBoostData* MergeData::getEnergyBoostData() { return records_.get<MergeEnergyBoostData>(); }
 FlambeModeData* MergeData::getFlambeModeData() { return records_.get<FlambeModeData>(); }
 LeaderboardData* MergeData::getLeaderboardData() { return records_.get<LeaderboardData>(); }
 PinataPartyData* MergeData::getPinataPartyData() { return records_.get<PinataPartyData>(); }
 MergeGuideManager* MergeData::getGuideManager() { return records_.get<MergeGuideManager>(); }
 
-std::vector<SavedRecord*> MergeData::getRecords() { return records_.getAll(); }
+MergeSaleData* MergeData::getSaleData(MergeSaleType type) { return getSales()[type - kMergeSaleBegin]; }
+
+const Vector<MergeSaleData*>& MergeData::getSales() {
+    if (!sales_.empty()) return sales_;
+    for (const MergeSale& sale : kMergeSales) {
+        sales_.append(make<MergeSaleData>(sale.type));
+        sales_.last()->load();
+    }
+    return sales_;
+}
+
+std::vector<SavedRecord*> MergeData::getRecords() {
+    std::vector<SavedRecord*> records = records_.getAll();
+    records.insert(records.end(), getSales().begin(), getSales().end());
+    return records;
+}
 
 // --- Level and marks
 

@@ -2,7 +2,6 @@
 
 #include "common/SavedRecord.h"
 #include "common/Times.h"
-#include "data/events/MergeSaleData.h"
 #include "engine/base/Ptr.h"
 #include "engine/base/Vector.h"
 
@@ -15,12 +14,14 @@ class MergeGuideManager;
 class MergeInventoryData;
 class MergeItemCollection;
 class MergeOrderManager;
+class MergeSaleData;
 class MergeStoreData;
 class MergeTempInventoryData;
 class MergeTilePageData;
 class PinataPartyData;
 class ProduceItemPoolData;
 class Reward;
+enum MergeSaleType : int;
 
 // The root of the merge game: its board, inventories, orders and level in one save file, and beside it the
 // events and sales that have files of their own. Those are made and loaded when they are first asked for.
@@ -52,6 +53,8 @@ public:
 
     MergeItemCollection* getItemCollection();
     MergeEnergySaleData* getEnergySaleData();
+    const engine::Vector<MergeSaleData*>& getSales();  // all offers of a single product
+    MergeSaleData* getSaleData(MergeSaleType type);
     MergeSaleData* getBeginSaleData();
     MergeSaleData* getClockSaleData();
     MergeSaleData* getCookSaleData();
@@ -90,10 +93,10 @@ private:
     engine::Ptr<MergeTilePageData> page_;
     engine::Ptr<ProduceItemPoolData> producePools_;
 
-    RecordList<MergeEnergySaleData, MergeSaleOf<kMergeSaleBegin>, MergeSaleOf<kMergeSaleClock>,
-               MergeSaleOf<kMergeSaleCook>, MergeEnergyBoostData, FlambeModeData, LeaderboardData,
-               PinataPartyData, MergeItemCollection, MergeGuideManager>
+    RecordList<MergeEnergySaleData, MergeEnergyBoostData, FlambeModeData, LeaderboardData, PinataPartyData,
+               MergeItemCollection, MergeGuideManager>
         records_;
+    engine::Vector<MergeSaleData*> sales_;
 
     int orderLevel_ = 1;
     bool isLocked_ = true;

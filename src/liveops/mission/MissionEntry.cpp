@@ -1,6 +1,7 @@
 #include "liveops/mission/MissionEntry.h"
 
 #include "data/Current.h"
+#include "data/LiveOpsManager.h"
 #include "data/events/MissionData.h"
 #include "liveops/mission/MissionAlert.h"
 #include "liveops/mission/MissionItems.h"
@@ -9,17 +10,13 @@ using namespace engine;
 using current::missions;
 
 void MissionEntry::update() {
-    if (missions().isActive()) {
-        missions().checkLoginMission();
-        missions().unlockMissionGroup();
-    }
     showButton(missions().isActive(), [] { return MissionItem::create(); });
 }
 
 bool MissionEntry::settle() {
     if (!missions().isActive() || !missions().isExpired()) return false;
     const Vector<Reward*> rewards = missions().claimUnclaimedRewards();
-    missions().checkActive();
+    LiveOpsManager::getInstance()->checkActive();
     if (rewards.empty()) return false;
     showRewards(rewards, text("Mission.finished") + text("Common.UnclaimedRewards"), [this] { resume(); });
     return true;

@@ -5,7 +5,6 @@
 #include "config/MissionCfg.h"
 #include "data/Current.h"
 #include "data/events/MissionData.h"
-#include "framework/event/TDEventCenter.h"
 #include "ui/UISpineRes.h"
 
 using namespace engine;
@@ -41,12 +40,6 @@ MissionItem* MissionItem::create() {
     return createWith<MissionItem>([&](MissionItem& item) { return item.init(face); });
 }
 
-void MissionItem::onEnter() {
-    MainMenuItem::onEnter();
-    TDEventCenter::sharedInstance()->addListener(MissionConstant::kMissionDidCompleted, this,
-                                                 [this](TDEvent*) { updateMenuItem(); });
-}
-
 // --- The panel ---
 
 MissionPanel* MissionPanel::create(const Callback& callback) {
@@ -76,17 +69,6 @@ void MissionPanel::updatePanel(bool) {
         claim_ = put(this, CommonTitleItem::createSmall(text("Common.Claim"), nullptr, 420, 0.5f),
                      anchor::bottom, {0, 120});
     if (claim_) claim_->setVisible(waiting > 0);
-}
-
-void MissionPanel::onEnter() {
-    MergeLiveOpsPanel::onEnter();
-    TDEventCenter::sharedInstance()->addListener(MissionConstant::kMissionDidCompleted, this,
-                                                 [this](TDEvent*) { updatePanel(false); });
-}
-
-void MissionPanel::onExit() {
-    TDEventCenter::sharedInstance()->removeListener(this);
-    MergeLiveOpsPanel::onExit();
 }
 
 Vec2 MissionPanel::getReminderPosition() { return design(Vec2{260, 280}); }

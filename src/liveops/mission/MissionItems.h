@@ -11,7 +11,6 @@ int secondsOfMissions();  // until the week ends; below 0 while the time isn't k
 class MissionItem : public MainMenuItem {
 public:
     static MissionItem* create();
-    void onEnter() override;
 };
 
 // The panel beside the customers.
@@ -20,8 +19,6 @@ public:
     static MissionPanel* create(const Callback& callback);
 
     void updatePanel(bool animated) override;
-    void onEnter() override;
-    void onExit() override;
     engine::Vec2 getReminderPosition() override;
 
 private:

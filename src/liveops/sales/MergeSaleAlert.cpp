@@ -20,14 +20,15 @@ constexpr Size kRewards{1260, 361.5f};
 constexpr Vec2 kRewardsAt{0, -540}, kDiscountAt{-617, -383};
 constexpr float kBuyY = kPage.height / 2 - 919, kBuyWidth = 635;
 
+std::string frameOf(const char* part, MergeSaleType type) {
+    return std::string("BaseSaleAlert/") + part + "_" + std::to_string(type) + ".png";
+}
+
 }  // namespace
 
 struct MergeSaleAlert::Look {
     TAPayScene scene;
-    IAPProductID product;
-    const char* number;  // of its frames
     const char* title;
-    const char* background;
     float backgroundY;
     Vec2 closeAt;
     float titleY;
@@ -39,10 +40,7 @@ struct MergeSaleAlert::Look {
 const MergeSaleAlert::Look& MergeSaleAlert::lookOf(MergeSaleType type) {
     static const Look kLooks[] = {
         {.scene = kPaySceneBeginSale,
-         .product = 301,
-         .number = "1",
          .title = "Sale.Starter",
-         .background = "RestaurantLayer/SaleWebp/beginSale_bg.webp",
          .backgroundY = 174,
          .closeAt = {1473, 2509},
          .titleY = 958,
@@ -55,10 +53,7 @@ const MergeSaleAlert::Look& MergeSaleAlert::lookOf(MergeSaleType type) {
          .timer = {.fontSize = 60, .color = 0x882ecdff},
          .timerY = 820},
         {.scene = kPaySceneClockSale,
-         .product = 302,
-         .number = "2",
          .title = "Sale.Supercharged",
-         .background = "RestaurantLayer/SaleWebp/clockSale_bg.webp",
          .backgroundY = 194,
          .closeAt = {1497, 2560},
          .titleY = 1017,
@@ -71,10 +66,7 @@ const MergeSaleAlert::Look& MergeSaleAlert::lookOf(MergeSaleType type) {
          .timer = {.fontSize = 60, .color = 0xffffffff, .outline = 0x390074ff, .outlineWidth = 3},
          .timerY = 881},
         {.scene = kPaySceneCookSale,
-         .product = 303,
-         .number = "3",
          .title = "Sale.Chef",
-         .background = "RestaurantLayer/SaleWebp/cookSale_bg.webp",
          .backgroundY = 171,
          .closeAt = {1499, 2633},
          .titleY = 1065,
@@ -86,29 +78,22 @@ const MergeSaleAlert::Look& MergeSaleAlert::lookOf(MergeSaleType type) {
     return kLooks[type - kMergeSaleBegin];
 }
 
-MergeSaleData* MergeSaleAlert::dataOf(MergeSaleType type) {
-    switch (type) {
-        case kMergeSaleClock: return current::merge().getClockSaleData();
-        case kMergeSaleCook: return current::merge().getCookSaleData();
-        default: return current::merge().getBeginSaleData();
-    }
-}
-
 MergeSaleAlert::MergeSaleAlert(MergeSaleType type)
     : SpecialSaleAlert_Single(
           {.size = kPage,
-           .close = std::string("BaseSaleAlert/close_button_") + lookOf(type).number + ".png",
+           .close = frameOf("close_button", type),
            .closeAt = lookOf(type).closeAt,
            .closeBox = {},
            .perfectHeight = kPage.height,
            .sheets = {"RestaurantLayer/BaseSaleAlert/BaseSaleAlert", "MergeLayer/Alert/MergeTargetAlert"}},
-          lookOf(type).scene, lookOf(type).product),
+          lookOf(type).scene, current::merge().getSaleData(type)->getProductID()),
       sale_(lookOf(type)),
-      data_(dataOf(type)) {}
+      data_(current::merge().getSaleData(type)) {}
 
 bool MergeSaleAlert::createView() {
     if (!SpecialSaleAlert_Single::createView()) return false;
-    put(this, picture(sale_.background), anchor::middle, {0, sale_.backgroundY}, -1);
+    put(this, picture(std::string("RestaurantLayer/SaleWebp/") + data_->getName() + "Sale_bg.webp"),
+        anchor::middle, {0, sale_.backgroundY}, -1);
     return true;
 }
 
@@ -118,7 +103,7 @@ void MergeSaleAlert::createTitle() {
 
 void MergeSaleAlert::createTimer() {
     put(this,
-        TimerPanel::create({.frame = std::string("BaseSaleAlert/countdown_bg_") + sale_.number + ".png",
+        TimerPanel::create({.frame = frameOf("countdown_bg", data_->getSaleType()),
                             .text = sale_.timer,
                             .clockScale = 0.7f,
                             .clockAt = {55, 0}},

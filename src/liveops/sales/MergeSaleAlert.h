@@ -3,13 +3,11 @@
 #include "data/events/MergeSaleData.h"
 #include "liveops/sales/SpecialSaleAlert.h"
 
-// The offer for starters, for generators or for cooks.
+// The window of an offer of a single product.
 class MergeSaleAlert : public SpecialSaleAlert_Single {
 public:
     static MergeSaleAlert* create(MergeSaleType type) { return createAlert<MergeSaleAlert>(type); }
     explicit MergeSaleAlert(MergeSaleType type);
-
-    static MergeSaleData* dataOf(MergeSaleType type);
 
     bool createView() override;
 

@@ -7,8 +7,8 @@
 using namespace engine;
 
 void SaleButtons::create() {
-    for (const MergeSaleType type : {kMergeSaleBegin, kMergeSaleClock, kMergeSaleCook})
-        add(MergeSaleItem::create(type), [this, type] { open(type); });
+    for (const MergeSaleData* const sale : current::merge().getSales())
+        add(MergeSaleItem::create(sale->getSaleType()), [this, type = sale->getSaleType()] { open(type); });
     add(MergeEnergySaleItem::create(), [this] { screen_.showEnergySaleAlert({}); });
 }
 

@@ -5,7 +5,6 @@
 #include <numbers>
 
 #include "common/CommonUtil.h"
-#include "common/EventManager.h"
 #include "common/Times.h"
 #include "data/Current.h"
 #include "engine/action/Composite.h"
@@ -287,10 +286,7 @@ VideoSpinAlert::Turn VideoSpinAlert::payTurn(bool isSeen) {
     }
     Vector<Reward*> won{turn.reward};
     won.append(turn.jackpot);
-    for (Reward* const reward : won) {
-        current::user().addReward(reward, {.display = isSeen});
-        if (!isSeen) EventManager::postUpdated(reward->getType());
-    }
+    current::user().addRewards(won, {.display = isSeen});
     spin.clearJackpotVideoAd();
     return turn;
 }

@@ -122,12 +122,7 @@ void MergeOrderLayer::liveOpsPanelsDidUpdated() {
 }
 
 void MergeOrderLayer::updateEventPanel(MergeLiveOpsPanelType type, bool defersLayout) {
-    const bool isOn = findEvent(type)->isOn();
-    if (type == kPanelMission && isOn) {
-        current::missions().checkLoginMission();
-        current::missions().unlockMissionGroup();
-    }
-    showPanel(type, isOn);
+    showPanel(type, findEvent(type)->isOn());
     if (MergeLiveOpsPanel* const panel = getLiveOpsPanel(type)) {
         const Size before = panel->getContentSize();
         panel->updatePanel(false);

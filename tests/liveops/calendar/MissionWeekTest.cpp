@@ -66,8 +66,7 @@ TEST_F(MissionWeekTest, IsPlayedDayByDayAndTheNextOneBegins) {
     for (int day = 1; day <= MissionConstant::kMaxDay; ++day) {
         SCOPED_TRACE(day);
         comeTo(("2026-03-" + std::to_string(8 + day) + " 10:00:00").c_str());
-        missions().checkLoginMission();
-        missions().unlockMissionGroup();
+        wait(1.1f);
         finishTasks(day);
         if (day == MissionConstant::kMaxDay) break;  // nobody claims on Sunday
         open();

@@ -1,10 +1,8 @@
-#include "common/EventManager.h"
 #include "config/IAPProductCfg.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "data/player/EnergyData.h"
 #include "engine/base/Clock.h"
-#include "framework/event/TDEventCenter.h"
 #include "liveops/sales/EndlessSaleAlert.h"
 #include "liveops/sales/EnergySaleAlert.h"
 #include "liveops/sales/MergeSaleAlert.h"
@@ -151,12 +149,12 @@ TEST_F(SalesTest, WhatWasBoughtBeforeIsGivenWhenItsWindowOpens) {
 }
 
 TEST_F(SalesTest, ASaleStaysAfterAFailureAndItsPurchaseOutlivesTheApp) {
-    for (const MergeSaleType type : {kMergeSaleBegin, kMergeSaleClock, kMergeSaleCook}) {
-        SCOPED_TRACE(type);
-        MergeSaleAlert::dataOf(type)->activate();
+    for (const MergeSale& sale : kMergeSales) {
+        const MergeSaleType type = sale.type;
+        SCOPED_TRACE(sale.name);
+        DataManager::currentMergeData()->getSaleData(type)->activate();
         const Ptr<MergeSaleAlert> window = open(MergeSaleAlert::create(type));
-        IAPProduct* const product =
-            IAPManager::sharedInstance()->getProduct(MergeSaleAlert::dataOf(type)->getProductID());
+        IAPProduct* const product = IAPManager::sharedInstance()->getProduct(sale.productID);
         IAPCallback::purchaseFailed(product, kIAPErrorUserCancel);
         ASSERT_TRUE(until([&] { return !find<PurchaseAlert>(window).empty(); }, 2));
         const Ptr<PurchaseAlert> notice = find<PurchaseAlert>(window).first();
@@ -185,7 +183,7 @@ TEST_F(SalesTest, ASaleStaysAfterAFailureAndItsPurchaseOutlivesTheApp) {
         wait(0.5f);
         EXPECT_EQ(DataManager::currentUser()->getDiamonds(),
                   before + product->getProductCfg()->getRewardCount(kRewardDiamond));
-        EXPECT_FALSE(MergeSaleAlert::dataOf(type)->isActive());
+        EXPECT_FALSE(DataManager::currentMergeData()->getSaleData(type)->isActive());
     }
 }
 
@@ -314,19 +312,16 @@ TEST_F(SalesTest, AVideoThatIsReportedWhileTheWheelLeavesPaysAtOnce) {
     SpinVideoAdData* const spin = user->getAdData()->getSpinVideoAdData();
     while (spin->getJackpotProgress() < kVideoSpinJackpotCount - 1) spin->didWatchCompleted();
     const Ptr<Wheel> window = open(Wheel::create());
-    int expected = user->getDiamonds(), shown = 0;
+    int expected = user->getDiamonds();
     for (const Reward* const reward : spin->getJackpotRewards())
         if (reward->getType() == kRewardDiamond) expected += reward->getCount();
-    tandrel2d::TDEventCenter::sharedInstance()->addListener(
-        EventManager::kEventUpdatedDiamond, window,
-        [&](auto*) { shown = user->getDiamondData()->getDisplayDiamonds(); });
 
     window->dismissAlert();
     frame();
     ASSERT_TRUE(window->isRunning());
     window->runSpinAction();
-    EXPECT_GE(shown, expected);
-    EXPECT_EQ(shown, user->getDiamonds());
+    EXPECT_GE(user->getDiamonds(), expected);
+    EXPECT_EQ(user->getDiamondData()->getDisplayDiamonds(), user->getDiamonds());
     EXPECT_EQ(spin->getWatchCount(), kVideoSpinJackpotCount);
     EXPECT_TRUE(until([&] { return !window->isRunning(); }, 2));
 }
