@@ -81,7 +81,8 @@ void DataManager::frameDidEnd() {
     // The game never waits for a slow disk, which gets fewer saves.
     if (!manager || lastingChanges() == manager->saved_ || SaveSet::isWriting()) return;
     const int64_t now = Clock::shared().steadyNanoseconds();
-    if (now < manager->nextSave_ && !Director::shared().isPaused()) return;  // which the system may end
+    const bool mayEndSoon = Director::shared().isPaused();  // by the system, while the player is elsewhere
+    if (now < manager->nextSave_ && !mayEndSoon) return;
     manager->nextSave_ = now + kSavePause;
     manager->save();
 }

@@ -15,6 +15,7 @@ constexpr const char* kCoderKeyPendingTransactions = "2";
 constexpr const char* kCoderKeyBegunTransactions = "3";
 
 constexpr int kMostBegun = 20;
+constexpr double kLongestAnswer = 30 * kSecondsPerDay;  // who pays in cash takes some days
 
 bool isMissing(const TDDictionary* transactions) { return !transactions || transactions->empty(); }
 
@@ -49,6 +50,7 @@ void AppPurchase::remove(const Transactions& transactions, const std::string& tr
 
 void AppPurchase::addBegun(IAPTransaction* transaction) {
     if (begun_.size() >= kMostBegun) begun_.removeAt(0);  // the store has never answered
+    transaction->setTransactionDate(deviceTime());
     begun_.append(transaction);
     dataChanged();
 }
@@ -59,7 +61,8 @@ IAPTransaction* AppPurchase::takeBegun(IAPProductID product) {
         const engine::Ptr<IAPTransaction> transaction = begun_[i];
         begun_.removeAt(i);
         dataChanged();
-        return engine::pooled(transaction);
+        const bool isForgotten = deviceTime() - transaction->getTransactionDate() > kLongestAnswer;
+        return isForgotten ? nullptr : engine::pooled(transaction);
     }
     return nullptr;
 }

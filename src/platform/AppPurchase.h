@@ -16,7 +16,7 @@ public:
     using TDCoding::TDCoding;
 
     void addBegun(IAPTransaction* transaction);
-    // Null for none. Of several the latest: the store may never have answered the others.
+    // Null for none of the last weeks. Of several the latest: the store may never have answered the others.
     IAPTransaction* takeBegun(IAPProductID product);
 
     std::string createTransactionID() const;  // for a purchase that the store has given none

@@ -1,7 +1,10 @@
 #include "platform/VideoAdDelegate.h"
 
+#include "common/Player.h"
 #include "common/Times.h"
 #include "engine/action/Composite.h"
+#include "engine/scene/Director.h"
+#include "framework/coding/SaveSet.h"
 #include "framework/view/Tell.h"
 #include "platform/AdCallbacks.h"
 
@@ -145,9 +148,13 @@ void VideoAdDelegate::adVideoDidShowFailed() {
     if (isRunning()) unlockAfter(kReportDelay);
 }
 
-// At once: phones show videos with the game in the background, and the player may never come back to it.
+// At once: phones show videos with the game in the background, where no frame saves it, and the player may
+// never come back to it.
 void VideoAdDelegate::adVideoDidCompleted(const Pay& pay) {
     isVideoAdCompleted_ = !isAwaitingReport();
     if (isRunning() && isVideoAdCompleted_) enableMenuForVideoAd();
     pay(isRunning());
+    if (!Director::shared().isPaused()) return;
+    Player::current().saveAll();
+    SaveSet::finish();
 }

@@ -89,10 +89,10 @@ MenuItem::Callback onClick(std::function<void()> call) {
     };
 }
 
-// A press in vain counts, too: the finger is still at it.
 MenuItem::Callback onPrice(std::function<void()> call) {
     return onClick([call = std::move(call)] {
-        if (PricePause::isOver()) call();
+        if (!PricePause::isOver()) return PricePause::goOn();
+        call();
         PricePause::begin();
     });
 }

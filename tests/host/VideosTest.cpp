@@ -190,7 +190,8 @@ TEST_F(VideosTest, PayOnceWhateverBecomesOfTheirScreen) {
     }
 }
 
-// Phones show them with the game in the background, and the player may never come back to it.
+// Phones show them with the game in the background, where it draws no frame, and the player may never come
+// back to it.
 TEST_F(VideosTest, PayBeforeThePlayerIsBackInTheGame) {
     for (const bool isKilled : {true, false}) {
         for (const Offer& offer : offers()) {
@@ -202,7 +203,6 @@ TEST_F(VideosTest, PayBeforeThePlayerIsBackInTheGame) {
             const int before = offer.count();
             leaveApp();
             AdVideoCallback::adVideoCompleted(1);
-            frame();
             if (isKilled) {
                 Director::shared().shutDown();
                 DataManager::forget();

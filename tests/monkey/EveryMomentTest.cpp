@@ -88,9 +88,9 @@ public:
 
 private:
     void add(const Vector<Reward*>& rewards);
-    void add(const MergeItemData* item);
+    void add(MergeItemData* item);
     void addAll(const Vector<MergeItemData*>& items) {
-        for (const MergeItemData* const item : items) add(item);
+        for (MergeItemData* const item : items) add(item);
     }
     template <class Key>
     void addAll(const Map<Key, MergeItemData*>& items) {
@@ -119,12 +119,11 @@ void Estate::add(const Vector<Reward*>& rewards) {
 }
 
 // With all that it holds. What lies in a bubble or behind a lock is not his.
-void Estate::add(const MergeItemData* item) {
+void Estate::add(MergeItemData* item) {
     if (item->isItemBubble() || item->isLocked()) return;
     ++amounts[nameOfItem(item)];
-    const Ptr<MergeItemData> pot = const_cast<MergeItemData*>(item);
-    if (pot->isCooking() || pot->isCookDone()) add(pot->getDishItem());
-    else addAll(pot->getIngredientItems());
+    if (item->isCooking() || item->isCookDone()) add(item->getDishItem());
+    else addAll(item->getIngredientItems());
     addAll(item->getItemRewards());
     addAll(item->getExtraRewards());
 }

@@ -201,6 +201,22 @@ TEST_F(Purchase, BringsWhatStoodBesideThePriceThatWasTapped) {
     }
 }
 
+// What comes months after the tap on an offer, without another one, is something else.
+TEST_F(Purchase, ForgetsWhatWasPromisedWhenTheStoreStaysSilent) {
+    engine::Clock::shared().driveByHand();
+    constexpr double kDay = 24 * 60 * 60;
+    IAPManager& shop = *IAPManager::sharedInstance();
+    for (const int days : {7, 60}) {
+        shop.purchaseProduct(shop.getProduct(3), nullptr, {Reward::create(kRewardCoin, 7)});
+        restart();
+        engine::Clock::shared().advance(days * kDay);
+        report("diamonds", std::to_string(days));
+        takeOver();
+        EXPECT_EQ(buyer->coins, 7);
+        EXPECT_EQ(buyer->diamonds, days > 7 ? 50 : 0);
+    }
+}
+
 TEST_F(Purchase, OfAnUnknownProductWaitsForItsTable) {
     EXPECT_TRUE(report("tomorrow", "T"));
     EXPECT_TRUE(events.empty());

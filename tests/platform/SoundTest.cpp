@@ -128,7 +128,9 @@ TEST_F(Sound, MusicRestsUntilNothingKeepsItBack) {
     SoundManager::playMapBackground(false);
     for (const auto& [begin, end] : kReasons)
         for (const auto& [otherBegin, otherEnd] : kReasons) {
-            if (begin == otherBegin) continue;
+            const bool isSoundBack =
+                begin == &Application::loseSound && otherEnd == &Application::enterForeground;
+            if (begin == otherBegin || isSoundBack) continue;
             (phone.*begin)();
             (phone.*otherBegin)();
             (phone.*otherEnd)();
@@ -140,6 +142,11 @@ TEST_F(Sound, MusicRestsUntilNothingKeepsItBack) {
             EXPECT_TRUE(sounds().isPlayingBackground());
             EXPECT_TRUE(AudioEngineExt::isActive());
         }
+
+    phone.loseSound();  // to another app, which never gives it back
+    phone.enterBackground();
+    phone.enterForeground();
+    EXPECT_TRUE(sounds().isPlayingBackground());
 
     SoundEngine::end();
     phone.loseSound();

@@ -31,8 +31,10 @@ void Application::enterBackground() {
     applicationDidEnterBackground();
 }
 
+// With the sound: phones give it back by themselves only after a short loss.
 void Application::enterForeground() {
     inBackground_ = false;
+    hasSound_ = true;
     Director::shared().events().send(kEventComeToForeground);
     applicationWillEnterForeground();
 }

@@ -236,6 +236,19 @@ TEST_F(ItemInfoPanelTest, ASecondTapDoesNothingMore) {
     }
 }
 
+// He taps on because nothing happens.
+TEST_F(ItemInfoPanelTest, AnImpatientPlayerIsHeardWithoutAPause) {
+    open({{501, 6}});
+    sample::fill(item({0, 0}));
+    select({0, 0});
+    const Vec2 finger = NodeUtil::convertToWorldSpace(button<ItemInfoCookButton>());
+    for (int taps = 0; taps < 4; ++taps) {
+        tap(finger);
+        wait(0.5f);
+    }
+    EXPECT_TRUE(item({0, 0})->isCookDone()) << "the first skip is free";
+}
+
 // --- Questions before an item changes ---
 
 class EnsureAlertTest : public BoardFixture {
