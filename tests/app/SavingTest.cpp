@@ -26,8 +26,8 @@ protected:
         Files::shared().onEveryChange(nullptr);
         return writes;
     }
-    static int coins() { return current::user().getCoinData()->getCoins(); }
-    static void earn() { current::user().getCoinData()->add(1, false); }
+    static int coins() { return DataManager::currentUser()->getCoinData()->getCoins(); }
+    static void earn() { DataManager::currentUser()->getCoinData()->add(1, false); }
 };
 
 }  // namespace

@@ -128,8 +128,7 @@ TEST_F(Sound, MusicRestsUntilNothingKeepsItBack) {
     SoundManager::playMapBackground(false);
     for (const auto& [begin, end] : kReasons)
         for (const auto& [otherBegin, otherEnd] : kReasons) {
-            const bool isSoundBack =
-                begin == &Application::loseSound && otherEnd == &Application::enterForeground;
+            const bool isSoundBack = begin == kReasons[2].first && otherBegin == kReasons[0].first;
             if (begin == otherBegin || isSoundBack) continue;
             (phone.*begin)();
             (phone.*otherBegin)();
