@@ -10,6 +10,7 @@
 #include "framework/view/Tell.h"
 #include "merge/board/MergeItemNode.h"
 #include "ui/Look.h"
+#include "ui/PricePause.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -148,6 +149,7 @@ bool MergeGuideLayer::lift(const void* find, const GuideTarget& target, bool wit
     light(getNodeRect(target.control), false);
     if (target.item) light(tileRect(target.item->getRow(), target.item->getCol()), true);
     if (withHand) showHandDoubleClick(middleOf(target.point ? target.point : target.control));
+    PricePause::skip();  // nothing else answers: whoever taps fast means this
     return true;
 }
 

@@ -282,6 +282,17 @@ TEST_F(GuidesTest, ATapOnTheItemBarGoesOnWhileAGuideOnlySpeaksOfIt) {
     EXPECT_TRUE(playUntilGuide(kGuideSpeedUpCook));
 }
 
+TEST_F(GuidesTest, WhoeverTapsFastIsHeardToo) {
+    constexpr float kFast = 0.2f;
+    begin(lessonOf(kGuideCook));
+    ASSERT_TRUE(playUntilGuide(kGuideSpeedUpCook));
+    for (int taps = 0; taps < 5 && runningGuide() == kGuideSpeedUpCook; ++taps) {
+        playOn();
+        wait(kFast);
+    }
+    EXPECT_NE(runningGuide(), kGuideSpeedUpCook);
+}
+
 TEST_F(GuidesTest, TheSpeechAboutCookingLeavesTheDishInSight) {
     begin(lessonOf(kGuideCook));
     ASSERT_TRUE(playUntilGuide(kGuideCook));
