@@ -28,7 +28,7 @@ public:
     int getItemLevel() const { return itemLevel_; }
     int getRequiredCount() const { return requiredCount_; }
 
-    // What the player has of it, counted anew by the order's card.
+    // What the player has of it, as the order manager has counted.
     int getCount() const { return count_; }
     void setCount(int count) { count_ = count; }
     int getCookingCount() const { return cookingCount_; }

@@ -66,12 +66,9 @@ public:
 
     // --- What they need, counted when it is first asked for after a change
     void updateOrderItemIndexs() const { needs(); }
-    const ItemIndexes& getCheckedItemIndexs() const {
-        return needs().checked;
-    }  // of which there is at least one
-    const ItemIndexes& getAllCheckedItemIndexs() const {
-        return needs().allChecked;
-    }  // of orders that are complete
+    // Of which there is at least one, and of orders that are complete.
+    const ItemIndexes& getCheckedItemIndexs() const { return needs().checked; }
+    const ItemIndexes& getAllCheckedItemIndexs() const { return needs().allChecked; }
     const ItemIndexes& getProduceHintItemIndexs() const { return needs().produceHints; }
     bool isCheckedItemIndex(ItemID itemID, int itemLevel) const;
     bool isAllCheckedItemIndex(ItemID itemID, int itemLevel) const;

@@ -61,11 +61,12 @@ public:
     const ItemCounts& getItemCountCache() const { return counts().items; }
     const ItemCounts& getCookingDishCountCache() const { return counts().cooking; }
     const ItemCounts& getCookDoneDishCountCache() const { return counts().cookDone; }
-    static void reloadDishCountCache() { tandrel2d::didChange(); }  // by the time alone
-    int64_t getItemValue(ItemID itemID, int levelCap) const;        // in items of level 1; cap 0: all levels
+    int64_t getItemValue(ItemID itemID, int levelCap) const;  // in items of level 1; cap 0: all levels
     int getChargingMainProducerCount() const;
     bool hasRestingGenerator() const;
     int getBubbleItemCount() const { return counts().bubbles; }
+    // Every change of a record does so by itself: only for dishes that have become ready meanwhile.
+    static void reloadDishCountCache() { tandrel2d::didChange(); }
 
     // --- Free tiles; null when there is none
     MergeTilePos* getEmptyTilePos(bool isFromBottom) const;
@@ -97,6 +98,7 @@ public:
     // --- Cookware and its ingredients
     // Each ingredient that waits in cookware, with the dishes which that cookware can still become.
     const PreparedIngredients& getCookwarePreparedIngredients() const;
+    void updatePreparedIngredients() const { getCookwarePreparedIngredients(); }
     int getCookwarePreparedIngredientsCount(int itemIndex) const;
     // Where to point when the player picks up an ingredient: tiles of cookware, and kinds of it.
     std::vector<int> getPopRemindCookwarePosKeys(ItemID itemID, int itemLevel);

@@ -75,6 +75,7 @@ const MergeSaleAlert::Look& MergeSaleAlert::lookOf(MergeSaleType type) {
          .timer = {.fontSize = 60, .color = 0xa64d0cff},
          .timerY = 923},
     };
+    static_assert(std::size(kLooks) == std::size(kMergeSales));
     return kLooks[type - kMergeSaleBegin];
 }
 
