@@ -64,12 +64,13 @@ double TrustedClock::now(TDCoding& owner) {
         const double server = serverTime();
         if (server <= 0) return 0;
         const bool isFresh = server >= date && server - date < kAnchorAge;
-        if (!canCarry || !isFresh || std::abs(carried - server) > kAnchorTolerance) {
-            date = server;
-            boot = running;
-            behind = std::max(server - deviceTime(), 0.0);
-            owner.dataRenewed();
-        }
+        const bool isRight = canCarry && std::abs(carried - server) <= kAnchorTolerance;
+        if (isRight && isFresh) return server;
+        date = server;
+        boot = running;
+        behind = std::max(server - deviceTime(), 0.0);
+        // An anchor that was right carries on as well from the last save.
+        isRight ? owner.dataRenewed() : owner.dataChanged();
         return server;
     }
 

@@ -2,6 +2,7 @@
 #include <future>
 
 #include "data/Current.h"
+#include "data/events/MissionData.h"
 #include "data/player/EnergyData.h"
 #include "engine/files/Files.h"
 #include "framework/coding/SaveSet.h"
@@ -10,6 +11,8 @@
 
 using engine::Files;
 using tandrel2d::SaveSet;
+using tandrel2d::TDDate;
+using tandrel2d::TDDateOnline;
 
 namespace {
 
@@ -26,8 +29,16 @@ protected:
         Files::shared().onEveryChange(nullptr);
         return writes;
     }
+    static void saveByItself() {
+        SaveSet::finish();
+        wait(5);
+    }
     static int coins() { return DataManager::currentUser()->getCoinData()->getCoins(); }
     static void earn() { DataManager::currentUser()->getCoinData()->add(1, false); }
+};
+
+struct SavingWithoutTime : Saving {
+    SavingWithoutTime() { knowsTime = false; }
 };
 
 }  // namespace
@@ -50,6 +61,34 @@ TEST_F(Saving, HappensEveryFewSecondsAndAtOnceWhenThePlayerLeaves) {
     comeBack();
     DataManager::forget();
     EXPECT_EQ(coins(), before + 4);
+}
+
+// Once the device has started again, its clock no longer knows when this began.
+TEST_F(Saving, KeepsTheEnergyThatOnlyTheDevicesClockBrings) {
+    show(engine::Node::create());
+    TDDateOnline::setServerDate(nullptr);
+    current::energy().init(20);
+    current::energy().use(10, false);
+    saveByItself();
+    wait(600);
+    current::energy().updateEnergy();
+    saveByItself();
+    DataManager::forget();
+    DataManager::loadGame();
+    EXPECT_EQ(current::energy().getEnergys(), 15);
+}
+
+TEST_F(SavingWithoutTime, KeepsTheTimeAsSoonAsItIsKnown) {
+    show(engine::Node::create());
+    ASSERT_EQ(current::missions().getNowTimestamp(), 0);
+    saveByItself();
+    TDDateOnline::setServerDate(TDDate::now());
+    EXPECT_GT(current::missions().getNowTimestamp(), 0);
+    saveByItself();
+    DataManager::forget();
+    TDDateOnline::setServerDate(nullptr);
+    DataManager::loadGame();
+    EXPECT_GT(current::missions().getNowTimestamp(), 0);
 }
 
 // Energy comes back, and events run on.

@@ -39,6 +39,7 @@ namespace {
 constexpr int kDeeds = 1000;
 constexpr int kEnough = 5;  // taps on one kind of button
 constexpr int kMostLooks = 15;
+constexpr int kMomentsPerCheck = 10;
 constexpr float kLook = 0.1f, kPatience = 10;
 constexpr Vec2 kNowhere{5, 5};
 constexpr IAPProductID kDiamonds = 1, kSuperPass = 502;
@@ -226,6 +227,9 @@ private:
     MenuItem* leastKnown(Node* front);
     void act();
     void keep();
+    static void markAll();
+    std::string readSaves();
+    void expectAllMarked();
     std::string saveFolder() const { return folder.path() + "Data/"; }
 
     Watched app_;
@@ -307,6 +311,12 @@ void EveryMoment::act() {
 }
 
 void EveryMoment::play() {
+    Estate();  // some records are made when they are first asked for
+    markAll();
+    DataManager::saveDataManager();
+    DataManager::forget();  // with what the fixture has given him in its own way
+    DataManager::loadGame();
+    markAll();
     isPlaying_ = true;
     for (int deeds = setting("MONKEY_STEPS", kDeeds); deeds > 0; --deeds) {
         if (!until(isAnswered, kPatience)) tap(kNowhere);  // he was typing, or looked on
@@ -319,17 +329,38 @@ void EveryMoment::play() {
 
 // --- The moments ---
 
-void EveryMoment::keep() {
-    const unsigned changes = tandrel2d::lastingChanges();
-    if (!isPlaying_ || std::exchange(changes_, changes) == changes) return;
+void EveryMoment::markAll() {
+    for (SavedRecord* const record : savedRecords()) record->dataChanged();
+}
+
+// Answers which file that was there has changed.
+std::string EveryMoment::readSaves() {
     DataManager::saveDataManager();
     tandrel2d::SaveSet::finish();
+    std::string changed;
     for (const auto& entry : std::filesystem::directory_iterator(saveFolder())) {
         if (!entry.is_regular_file()) continue;
         std::string bytes = *Files::shared().read(entry.path().string());
         auto& kept = files_[entry.path().filename()];
-        if (!kept || *kept != bytes) kept = std::make_shared<const std::string>(std::move(bytes));
+        if (kept && *kept == bytes) continue;
+        if (kept) changed = entry.path().filename();
+        kept = std::make_shared<const std::string>(std::move(bytes));
     }
+    return changed;
+}
+
+// What changes without its mark is never saved.
+void EveryMoment::expectAllMarked() {
+    markAll();
+    EXPECT_EQ(readSaves(), "") << "has changed without a mark, after " << deed_;
+    changes_ = tandrel2d::lastingChanges();
+}
+
+void EveryMoment::keep() {
+    const unsigned changes = tandrel2d::lastingChanges();
+    if (!isPlaying_ || std::exchange(changes_, changes) == changes) return;
+    readSaves();
+    if (moments_.size() % kMomentsPerCheck == 0) expectAllMarked();
     const std::tm now = *Clock::toCalendar(static_cast<int64_t>(Clock::shared().wallSeconds()));
     char time[] = "2026-10-31 18:30:00";
     std::strftime(time, sizeof time, "%F %T", &now);

@@ -62,7 +62,8 @@ void EnergyData::updateEnergyReal() {
     const Charge before = charge_;
     const int points = charge_.take(kMax - realValue_);
     if (charge_ == before) return;
-    dataRenewed();
+    // After a restart of the device only the trusted time can say again what has come back.
+    before.server > 0 ? dataRenewed() : dataChanged();
     if (points < 1) return;
     realValue_ += points;
     if (isFullReal()) EventManager::postEventUpdatedEnergy();

@@ -1,7 +1,6 @@
 #include "liveops/mission/MissionEntry.h"
 
 #include "data/Current.h"
-#include "data/LiveOpsManager.h"
 #include "data/events/MissionData.h"
 #include "liveops/mission/MissionAlert.h"
 #include "liveops/mission/MissionItems.h"
@@ -16,7 +15,7 @@ void MissionEntry::update() {
 bool MissionEntry::settle() {
     if (!missions().isActive() || !missions().isExpired()) return false;
     const Vector<Reward*> rewards = missions().claimUnclaimedRewards();
-    LiveOpsManager::getInstance()->checkActive();
+    missions().checkActive();
     if (rewards.empty()) return false;
     showRewards(rewards, text("Mission.finished") + text("Common.UnclaimedRewards"), [this] { resume(); });
     return true;
