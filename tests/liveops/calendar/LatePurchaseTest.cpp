@@ -20,6 +20,14 @@ protected:
         ASSERT_TRUE(until([] { return home() && home()->isAutoPopupFinished() && isQuiet(); }, 30) ||
                     comeToRest());
     }
+    // He buys the next step of the endless sale that has a price.
+    int buyStep() {
+        begin("2026-03-10 10:00:00");
+        arrive();
+        while (sale().getCurrentReward()->isFree()) sale().claimReward();
+        report(sale().getCurrentReward()->getProductID());
+        return sale().getIndex();
+    }
     static bool tells(Node* window, const std::string& words) {
         for (const Label* const label : find<Label>(window))
             if (label->getString().find(words) != std::string::npos) return true;
@@ -28,11 +36,7 @@ protected:
 };
 
 TEST_F(LatePurchaseTest, AStepOfTheEndlessSaleIsClaimedInItsWindow) {
-    begin("2026-03-10 10:00:00");
-    arrive();
-    while (sale().getCurrentReward()->isFree()) sale().claimReward();
-    const int step = sale().getIndex();
-    report(sale().getCurrentReward()->getProductID());
+    const int step = buyStep();
     ASSERT_TRUE(awaitWindow<PurchaseAlert>());
     window<PurchaseAlert>()->dismissAlert();
     ASSERT_TRUE(awaitWindow<EndlessSaleBaseAlert>());
@@ -41,11 +45,7 @@ TEST_F(LatePurchaseTest, AStepOfTheEndlessSaleIsClaimedInItsWindow) {
 }
 
 TEST_F(LatePurchaseTest, AStepIsClaimedAfterARestartWhoseNoticeWasNeverClosed) {
-    begin("2026-03-10 10:00:00");
-    arrive();
-    while (sale().getCurrentReward()->isFree()) sale().claimReward();
-    const int step = sale().getIndex();
-    report(sale().getCurrentReward()->getProductID());
+    const int step = buyStep();
     ASSERT_TRUE(awaitWindow<PurchaseAlert>());
     restart();
     ASSERT_TRUE(comes<EndlessSaleBaseAlert>());
