@@ -15,7 +15,7 @@ namespace {
 
 constexpr Size kPage{1620, 2880};
 constexpr Size kPitch{380, 420};  // of the rewards
-constexpr float kRewardScale = 1.3f;
+constexpr float kRewardScale = 1.3f, kFewScale = 1.35f;
 constexpr int kColumns = 4;
 constexpr float kTopMargin = 20, kTitleHalf = 110, kTapTop = 1200, kInfoRoom = 300;
 
@@ -117,7 +117,9 @@ Node* ClaimRewardsLayer::addRewards() {
     stage_ = put(this, group(kPage), anchor::middle);
     stage_->setScale(std::min({1.0f, (look_.perfectHeight / 2 - kTopMargin) / top, kTapTop / bottom}));
 
-    Node* const rewards = put(stage_.get(), group(kPage), anchor::middle);
+    Node* const page = put(stage_.get(), group(kPage), anchor::middle);
+    if (count < kColumns) page->setScale(kFewScale);  // subclasses scale what is answered
+    Node* const rewards = put(page, group(kPage), anchor::middle);
     for (int i = 0; i < count; ++i) {
         RewardNode* const node = RewardNode::create(rewards_[i], true);
         put(rewards, node, anchor::middle, centredPlace(i, count, columns, kPitch))->setScale(kRewardScale);
