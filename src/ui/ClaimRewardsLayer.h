@@ -74,11 +74,11 @@ protected:
     engine::Vector<RewardNode*> rewardNodes_;
     float rewardsHeight_ = 1000;
     engine::Ptr<engine::Node> stage_;  // of rewards and texts
+    engine::Ptr<UISpineAnimation> starlight_;
 
 private:
     void openSource();
 
     std::string subtitle_;
-    engine::Ptr<UISpineAnimation> starlight_;
     bool isReady_ = false;
 };

@@ -26,7 +26,7 @@ constexpr float kPlateDip = 6, kPlateFlight = 0.233f, kPlateSettle = 0.134f;
 
 // --- Rewards
 constexpr float kCharacterX = 900, kCharacterMove = 0.27f, kCharacterFade = 0.13f;
-constexpr float kRewardsY = 200;
+constexpr float kRewardsY = 150;
 constexpr float kRewardsSwell = 0.133f, kRewardsSettle = 0.134f;
 constexpr float kUntilClaim = 0.25f, kUntilShown = 0.8f, kUntilTitle = 0.067f;
 constexpr float kShrink = 0.3f, kUntilHat = 1;
@@ -86,6 +86,7 @@ ClaimPlateRewardsLayer::~ClaimPlateRewardsLayer() {
 
 void ClaimPlateRewardsLayer::runShowAlertAction(Animation) {
     showShadowLayer(true);
+    createStarlightAnimation();
     createSkipButton();
     if (!source_) return showRewards();
     openPlate();
@@ -125,6 +126,7 @@ UISpineAnimation* ClaimPlateRewardsLayer::addCharacter(const std::string& number
 }
 
 void ClaimPlateRewardsLayer::showRewards() {
+    showStarlightAnimation();
     items_ = addRewards();
     items_->setPositionY(items_->getPositionY() + design(kRewardsY));
     for (RewardNode* const node : rewardNodes_) createRewardItemShine(items_, node->getPosition());
@@ -194,7 +196,8 @@ void ClaimPlateRewardsLayer::claimMenuItemAction(Ref* sender) {
     flyRewards();
     hideTapHint();
     for (Node* const node : {static_cast<Node*>(source_), static_cast<Node*>(leftCharacter_),
-                             static_cast<Node*>(rightCharacter_), stage_.get(), static_cast<Node*>(title_)})
+                             static_cast<Node*>(rightCharacter_), stage_.get(), static_cast<Node*>(title_),
+                             static_cast<Node*>(starlight_)})
         if (node) shrinkAway(node);
     runAction(after(kUntilHat, [this] { showHat(); }));
 }
