@@ -50,7 +50,7 @@ const MergeItemNode::Spot& MergeItemNode::spotOf(Mark mark) {
         {Spot::kContent, 8, kUpperRight},  // kMarkExclamation
         {Spot::kContent, 10, {175, 30}},   // kMarkTag
         {Spot::kIcon, 2, kMiddle},         // kMarkBubble
-        {Spot::kIcon, 2, {108, 40}},       // kMarkBubbleTime
+        {Spot::kIcon, 3, {108, 40}},       // kMarkBubbleTime
         {Spot::kNode, 3, kMiddle},         // kMarkLock
         {Spot::kNode, 6, kMiddle},         // kMarkHint
         {Spot::kNode, 7, {163, 45}},       // kMarkChecked

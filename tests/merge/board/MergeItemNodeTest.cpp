@@ -145,6 +145,14 @@ TEST_F(MergeItemNodeTest, EveryStateHasItsMarks) {
     for (const auto& [state, item, expected] : cases) EXPECT_EQ(looks(item), expected) << state;
 }
 
+TEST_F(MergeItemNodeTest, ABubbleShowsItsTimeInFront) {
+    const Ptr<MergeItemNode> bubble = open(kIngredient, 3, [](auto* item) { item->setBubble(true); });
+    const Node* const front = bubble->findInFront([](const Node* node) {
+        return node->getName().ends_with("bubble.png") || dynamic_cast<const TextNode*>(node);
+    });
+    EXPECT_TRUE(dynamic_cast<const TextNode*>(front));
+}
+
 TEST_F(MergeItemNodeTest, CookwareWithoutAnAnimationShowsItsStillPicture) {
     MergeConfig::shareInstance()->parseItemCfg(tableOf(R"([{"ItemID": 507,
         "Type": {"CategoryID": 5, "MaxLevel": 12}, "Levels": [{"Level": 5, "Cookware": {}}]}])"));
