@@ -37,9 +37,9 @@ float slotY(int index) { return design(kFirstY - kPitch * index); }
 Node* prize(Node* picture, int count) {
     Node* const node = group(kPrize);
     node->setCascadeColorEnabled(true);
-    put(node, picture, anchor::middle);
+    put(node, picture, anchor::middle, {0, 18});
     put(node, TDLabelSpriteFrame::create(std::to_string(count), "MissionTask/RewardNumber/"), anchor::bottom,
-        {0, 20});
+        {0, 10});
     return node;
 }
 
