@@ -47,9 +47,9 @@ const TitleLook& titleLook() {
                                              {kLanguageThai, 610},
                                              {kLanguageHindi, 610}}}};
     static const TitleLook kHalloween{.letters = {.color = 0xffe400ff,
-                                                  .outline = 0x9600d4ff,
-                                                  .outlineWidth = 3,
-                                                  .shadow = 0x7900afff,
+                                                  .outline = 0x5a1290ff,
+                                                  .outlineWidth = 6,
+                                                  .shadow = 0x5a1290ff,
                                                   .shadowOffset = {0, -5}},
                                       .size = 100,
                                       .y = {295,
