@@ -270,7 +270,8 @@ bool SeasonPassPurchaseSuccessAlert::createView() {
     put(this, label(season::text(product_ == kVipProduct ? "UnlockedVip" : "UnlockedSuper"), look, {1200}),
         anchor::bottomLeft, {810, season::byTheme(1150.0f, 1160.0f, 1150.0f) + lift});
     const float middle = season::byTheme(655.0f, 660.0f, 660.0f);
-    put(this, picture(seasonPassThemeFile("dialog"), {1300, 730}), anchor::bottomLeft, {810, middle});
+    put(this, picture(seasonPassThemeFile("dialog"), {1300, product_ == kSuperProduct ? 800.0f : 730.0f}),
+        anchor::bottomLeft, {810, middle});
     createRewards(middle);
     createBenefit(middle);
     put(menu_.get(),
@@ -284,18 +285,18 @@ void SeasonPassPurchaseSuccessAlert::createRewards(float middle) {
     for (Reward* const reward : current::seasonPass().getPaidRewards()) {
         const bool isEnergy = reward->getType() == kRewardEnergy;
         const Vec2 at = product_ == kVipProduct ? Vec2{430, middle}
-                        : isEnergy              ? Vec2{435, middle + (isBoth ? 170.0f : 0)}
-                                                : Vec2{290, middle - (isBoth ? 100.0f : 0)};
+                        : isEnergy              ? Vec2{435, middle + (isBoth ? 235.0f : 0)}
+                                                : Vec2{290, middle - (isBoth ? 105.0f : 0)};
         rewards_.append(put(this, RewardNode::create(reward, true), anchor::bottomLeft, at));
     }
     if (product_ == kVipProduct) return;
-    const float y = middle - (isBoth ? 100.0f : 0);
-    put(this, seasonPassPoint(), anchor::bottomLeft, {580, y});
-    put(this, ::frame(purchaseFrame("arrow")), anchor::bottomLeft, {640, y - 30});
+    const float y = middle - (isBoth ? 105.0f : 0);
+    put(this, seasonPassPoint(), anchor::bottomLeft, {600, y});
+    put(this, ::frame(purchaseFrame("arrow")), anchor::bottomLeft, {660, y - 30});
     put(this, season::goldLabel("+" + std::to_string(settings()->getSuperOrderExtraProgress()), 60, {}),
-        anchor::bottomLeft, {655, y + 90});
+        anchor::bottomLeft, {675, y + 90});
     put(this, season::goldLabel(season::text("ExtraOrder"), 60, {360, 150}), anchor::bottomLeft,
-        {580, y - 150});
+        {600, y - 150});
 }
 
 void SeasonPassPurchaseSuccessAlert::createBenefit(float middle) {
@@ -307,8 +308,8 @@ void SeasonPassPurchaseSuccessAlert::createBenefit(float middle) {
     const float x = isVip ? 1140 : 1160;
     put(this, benefit, anchor::bottomLeft, {x, middle});
     const float half = benefit->getContentSize().height * benefit->getScaleY() * kDesignScale / 2;
-    put(this, season::goldLabel(season::text(isUpgrade ? "Endless" : "PremiumInfo"), 60, {580, 150}),
-        anchor::bottomLeft, {x, middle + 30 - half})
+    put(this, season::goldLabel(season::text(isUpgrade ? "Endless" : "PremiumInfo"), 60, {520, 150}),
+        anchor::bottomLeft, {x, middle + (isUpgrade ? 30.0f : 0) - half})
         ->setAnchorPoint(anchor::top);
 }
 

@@ -6,11 +6,13 @@
 #include "engine/scene/Director.h"
 #include "framework/coding/TDCoder.h"
 #include "framework/date/TDDateOnline.h"
+#include "framework/sprite/TDLabelSpriteFrame.h"
 #include "liveops/seasonpass/SeasonPassAlert.h"
 #include "liveops/seasonpass/SeasonPassPurchaseAlert.h"
 #include "liveops/seasonpass/SeasonPassWindows.h"
 #include "platform/IAPCallback.h"
 #include "platform/IAPManager.h"
+#include "platform/IAPTransaction.h"
 #include "player/Find.h"
 #include "support/GameFixture.h"
 #include "ui/PurchaseAlert.h"
@@ -165,6 +167,24 @@ TEST_F(SeasonPassTest, APassIsSoldThankedForAndOpensItsRewards) {
     thanks->dismissAlert();
     EXPECT_EQ(flown, 1);
     EXPECT_TRUE(until([&] { return !offer->getParent(); }, 3));
+}
+
+TEST_F(SeasonPassTest, TheThanksShowEachCountApartFromTheOtherRewards) {
+    constexpr int kBothPasses = 502;
+    current::seasonPass().onCompletedPurchase(IAPTransaction::create("both", kBothPasses));
+    const Ptr<SeasonPassPurchaseSuccessAlert> thanks =
+        GameFixture::open(SeasonPassPurchaseSuccessAlert::create(kBothPasses));
+    const auto boxOf = [](const Node* node) {
+        const Vec2 from = node->convertToWorldSpace({}),
+                   to = node->convertToWorldSpace(node->getContentSize().corner());
+        return Rect(from, {to.x - from.x, to.y - from.y});
+    };
+    const Vector<RewardNode*> rewards = find<RewardNode>(thanks);
+    ASSERT_EQ(rewards.size(), 2);
+    for (RewardNode* const reward : rewards)
+        for (const TDLabelSpriteFrame* const count : find<TDLabelSpriteFrame>(reward))
+            for (const RewardNode* const other : rewards)
+                EXPECT_TRUE(other == reward || !boxOf(count).intersects(boxOf(other))) << count->getString();
 }
 
 // It was paid for in an earlier season, and the store tells only now.
