@@ -10,8 +10,11 @@
 #include "data/events/MissionData.h"
 #include "data/events/SeasonPassData.h"
 #include "data/merge/LeaderboardData.h"
+#include "data/merge/MergeInventoryData.h"
+#include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeStoreData.h"
+#include "data/merge/MergeTilePageData.h"
 #include "data/merge/MiniMergeData.h"
 #include "data/merge/PinataPartyData.h"
 #include "engine/base/Clock.h"
@@ -53,6 +56,12 @@ void beginMissionDay() {
     current::missions().unlockMissionGroup();
 }
 
+void countReadyDishes() {
+    for (const auto& [key, item] : current::page().getItemDatas()) item->getCookwareData().updateCooking();
+    for (MergeItemData* const item : current::inventory().getItemDatas())
+        item->getCookwareData().updateCooking();
+}
+
 }  // namespace
 
 LiveOpsManager* LiveOpsManager::getInstance() {
@@ -76,6 +85,7 @@ void LiveOpsManager::checkActive() {
 
 bool LiveOpsManager::hasTimeTurned() {
     current::store().checkReminder();  // renews its specials at their hour, which tell of themselves
+    countReadyDishes();
     beginMissionDay();
     const Moment now = currentMoment();
     if (now == std::exchange(moment_, now)) return false;

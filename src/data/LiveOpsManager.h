@@ -12,7 +12,8 @@ public:
     void checkActive();
     bool checkMiniMergeActive();
     // To be asked once a second: whether a day, an event or an offer has begun or ended, or the trusted time
-    // has become known. Then all that shows records is out of date. A new day's missions begin with it.
+    // has become known. Then all that shows records is out of date. A new day's missions begin with it, and
+    // dishes that are ready count.
     bool hasTimeTurned();
 
 private:

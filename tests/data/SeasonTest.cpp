@@ -429,15 +429,16 @@ void finishAGroupOfTheRanking() {
     serveAnOrder(kOrderLeaderboard);
 }
 
-void cookASalad() {
+MergeItemData* beginASalad() {
     MergeRules rules(&current::page());
     const MergeItemDishCfg& salad = *MergeConfig::shareInstance()->getDishCfg(2001, 1);
     MergeItemData* const counter = put(salad.getCookwareItemID(), 6, 0);
     for (const MergeItemRecipeCfg* const part : salad.getItemRecipeCfgs())
         rules.addIngredient(put(part->getItemID(), part->getItemLevel(), 1), counter);
     rules.startCooking(counter);
-    rules.skipCooking(counter);
+    return counter;
 }
+void cookASalad() { MergeRules(&current::page()).skipCooking(beginASalad()); }
 
 void buildAStep() {
     current::coins().init(current::restaurants().getCurrentStepCfg()->getCoinConsume());
@@ -468,6 +469,19 @@ TEST_F(MissionTest, EveryDeedAdvancesItsTask) {
         doIt();
         EXPECT_EQ(firstTask(1)->getCount(), count) << "mission " << mission;
     }
+}
+
+TEST_F(MissionTest, ADishCountsOnceItIsReadyAndNoQuestionPays) {
+    beginWeekOf(kMissionCookDish);
+    MergeItemData* const counter = beginASalad();
+    pass(counter->getRemainSeconds() + 1);
+    EXPECT_TRUE(counter->isCookDone());
+    EXPECT_TRUE(counter->getIngredientItems().empty());
+    EXPECT_EQ(firstTask(1)->getCount(), 0);
+    for (int second = 0; second < 2; ++second) LiveOpsManager::getInstance()->hasTimeTurned();
+    EXPECT_EQ(firstTask(1)->getCount(), 1);
+    EXPECT_TRUE(MergeRules(&current::page()).takeDish(counter).item);
+    EXPECT_EQ(firstTask(1)->getCount(), 1);
 }
 
 TEST_F(MissionTest, WhoHasBuiltEverythingServesOrdersInstead) {

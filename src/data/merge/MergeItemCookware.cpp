@@ -87,6 +87,11 @@ const MergeItemCookware::Dishes& MergeItemCookware::getCurrentPossibleDishes() {
     return possibleDishes_;
 }
 
+const MergeItemCookware::Items& MergeItemCookware::getIngredientItems() {
+    static const Items none;
+    return isCookDone() ? none : ingredients_;
+}
+
 bool MergeItemCookware::addIngredientItem(MergeItemData* item) {
     if (!item || item->isItemBubble() || !takesIngredients()) return false;
     Items filled = ingredients_;
@@ -136,15 +141,9 @@ MergeItemData* MergeItemCookware::getDishItem() {
     return dish_;
 }
 
-bool MergeItemCookware::isCooking() {
-    updateCooking();
-    return isTimerRunning();
-}
+bool MergeItemCookware::isCooking() { return isTimerRunning() && !isTimeOver(); }
 
-bool MergeItemCookware::isCookDone() {
-    updateCooking();
-    return isDone_ && dish_;
-}
+bool MergeItemCookware::isCookDone() { return isDone_ || isTimeOver(); }
 
 bool MergeItemCookware::isEmpty() { return takesIngredients() && ingredients_.empty(); }
 
@@ -163,21 +162,10 @@ void MergeItemCookware::cancelCooking() {
 }
 
 void MergeItemCookware::updateCooking() {
-    if (isTimerRunning() && timer_.elapsed(*this) >= getTotalCookTime()) didFinishCooking();
+    if (isTimeOver()) finishCooking();
 }
 
 void MergeItemCookware::finishCooking() {
-    if (isCooking()) didFinishCooking();
-}
-
-void MergeItemCookware::speedUpCooking(double seconds) {
-    if (!isCooking()) return;
-    timer_.at = std::max(timer_.at - seconds, 1.0);  // still running, until the update finds it done
-    dataChanged();
-    updateCooking();
-}
-
-void MergeItemCookware::didFinishCooking() {
     if (!isTimerRunning()) return;
     isDone_ = true;
     timer_.stop();
@@ -187,8 +175,16 @@ void MergeItemCookware::didFinishCooking() {
     current::user().collect(kMissionCookDish, 1);
 }
 
+void MergeItemCookware::speedUpCooking(double seconds) {
+    if (!isCooking()) return;
+    timer_.at = std::max(timer_.at - seconds, 1.0);  // still running, until the update finds it done
+    dataChanged();
+    updateCooking();
+}
+
 void MergeItemCookware::popDishItem() {
-    if (!isCookDone()) return;
+    updateCooking();
+    if (!isDone_) return;
     dish_ = nullptr;
     isDone_ = false;
     dataChanged();

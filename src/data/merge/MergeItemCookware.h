@@ -25,7 +25,7 @@ public:
 
     // --- Filling
     bool takesIngredients() { return !isCooking() && !isCookDone(); }
-    const Items& getIngredientItems() const { return ingredients_; }
+    const Items& getIngredientItems();            // none once they have become the dish
     bool addIngredientItem(MergeItemData* item);  // false when no dish takes it
     bool removeIngredientItem(MergeItemData* item);
     const Dishes& getCurrentPossibleDishes();  // what the ingredients can still become
@@ -39,6 +39,7 @@ public:
     void speedUpCooking(double seconds);
     MergeItemData* getDishItem();  // what the ingredients make, or the finished dish; null for neither
     void popDishItem();            // the finished dish has been taken
+    void updateCooking();          // a dish whose time is over counts from now on, for missions too
     bool isCooking();
     bool isCookDone();
     bool isEmpty();
@@ -78,11 +79,10 @@ private:
     MergeItemDishCfg* getItemDishCfgWithIngredients();  // whose whole recipe they are
     void setIngredients(const Items& ingredients, const Dishes& dishes);
 
-    void updateCooking();
-    void didFinishCooking();
     void setAccelerated(bool isAccelerated);
     float getSpeed() const;
     bool isTimerRunning() { return !isDone_ && timer_.isRunning() && getDishItem(); }
+    bool isTimeOver() { return isTimerRunning() && timer_.elapsed(*this) >= getTotalCookTime(); }
 
     engine::Ptr<MergeItemCookwareCfg> cfg_;
     engine::Ptr<MergeItemData> dish_;
