@@ -24,4 +24,7 @@ bool LiveEvents::check() {
            leaderboard.check();
 }
 
-bool LiveEvents::checkAgain() { return seasonPass.check() || miniMerge.check() || leaderboard.check(); }
+bool LiveEvents::checkAgain() {
+    return pinata.checkEnd() || seasonPass.check() || missions.checkEnd() || miniMerge.check() ||
+           leaderboard.check();
+}

@@ -20,5 +20,5 @@ public:
     void update();  // their buttons
     // Both answer true when something is shown.
     bool check();
-    bool checkAgain();  // those that may begin or end while the player stays
+    bool checkAgain();  // what is over, and those that may begin while the player stays
 };

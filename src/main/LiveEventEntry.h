@@ -17,6 +17,7 @@ public:
     // Its step of the chain, and its main window, from a tap or the start window. What is over is settled
     // first. Both answer true when something is shown.
     bool check() { return mayOpen() && (settle() || offer()); }
+    bool checkEnd() { return mayOpen() && settle(); }  // its step where nothing is offered
     bool open() { return mayOpen() && (settle() || showWindow()); }
     virtual void update() = 0;  // its button: there while the event runs
 

@@ -97,7 +97,7 @@ private:
     int restaurantID_ = 0;
     bool showTaskAlert_;
     bool isUpgrading_ = false;                // from the payment of a step until the chest's coin has landed
-    bool hasBuilt_ = false;                   // since the scene was opened
+    bool hasBuilt_ = false;                   // since the pop-ups came to an end
     bool isTooDear_ = false;                  // the step that the player wants
     bool isLedToShop_ = false;                // by its guide
     engine::Vector<Reward*> upgradeRewards_;  // paid, and about to fly

@@ -32,7 +32,10 @@ bool RestaurantLayer::showFirstPopup() {
 }
 
 bool RestaurantLayer::showLaterPopup() {
-    return checkMainChestOpen() || checkRestaurantComplete() || sales_.check() || events_.checkAgain();
+    if (checkMainChestOpen() || checkRestaurantComplete() || sales_.check() || events_.checkAgain())
+        return true;
+    hasBuilt_ = false;
+    return false;
 }
 
 void RestaurantLayer::didFinishAutoPopup() {

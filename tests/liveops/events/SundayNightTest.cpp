@@ -7,6 +7,8 @@
 #include "liveops/minimerge/MiniMergeMainAlert.h"
 #include "liveops/minimerge/MiniMergeWindows.h"
 #include "liveops/sales/EndlessSaleAlert.h"
+#include "restaurant/RestaurantTaskAlert.h"
+#include "restaurant/RestaurantTaskItems.h"
 
 using namespace engine;
 
@@ -32,6 +34,36 @@ TEST_F(SundayNightTest, WhatEndsBehindAnOpenWindowIsSettledWhenItCloses) {
     EXPECT_TRUE(comes([] { return !current::missions().isExpired(); })) << "so are the missions";
     EXPECT_TRUE(comes(isFree));
     EXPECT_FALSE(current::miniMerge().isExpired()) << "the next garden has begun";
+}
+
+// He builds before anything else is shown, and nothing is offered to who builds. What is over ends all the
+// same.
+TEST_F(SundayNightTest, WhoBuildsAtHomeComesBackToTheNextWeek) {
+    const auto build = [] {
+        ASSERT_TRUE(awaitWindow<RestaurantTaskAlert>());
+        tap(window<RestaurantTaskAlert>()->getStartMenuItem());
+        wait(1);
+        ASSERT_TRUE(comes(isFree));
+    };
+    const auto isOver = [](auto& event) { return event.isActive() && event.isExpired(); };
+    const auto isSettled = [&] { return !isOver(current::missions()) && !isOver(current::pinataParty()); };
+    const auto comeToBuild = [] {
+        Scene* const home = RestaurantLayer::scene(kLayerTypeMerge, true);
+        Director::shared().replaceScene(LoadingTransitionScene::create(home, true));
+        frame();
+    };
+    comeToBuild();
+    build();
+    leaveApp();
+    Clock::shared().advance(12 * 3600);
+    comeBack();
+    EXPECT_TRUE(comes(isSettled)) << "he has left the app at home";
+
+    show(Node::create());
+    Clock::shared().advance(7 * 86400);
+    comeToBuild();
+    build();
+    EXPECT_TRUE(comes(isSettled)) << "he comes from the kitchen";
 }
 
 TEST_F(SundayNightTest, ASaleIsNotReplacedBelowItsOpenWindow) {
