@@ -112,7 +112,7 @@ void AdManager::prepareAdVideo() {
     init();
     VideoPause& pause = VideoPause::shared();
     pause.isAsked = pause.isRunning();
-    if (pause.isAsked || isAdDisabledForANR() || isAdVideoCached(true)) return;
+    if (pause.isAsked || isAdDisabledForANR() || isAdVideoCached(true) || isLoadingAdVideo()) return;
     AdManager_Android.call("staticPrepareAdVideo", {isMuted()});
 }
 void AdManager::adVideoDidCacheFailed() { VideoPause::shared().begin(); }

@@ -23,8 +23,8 @@ public:
     static bool isAdDisabledForANR();
     static bool isAdDisabled();
 
-    // Unless there is one. May be called with every change of a record: after a video that could not be
-    // loaded the network has a pause, and who asks meanwhile is heard at its end.
+    // Unless there is one or it loads. May be called with every change of a record: after a video that could
+    // not be loaded the network has a pause, and who asks meanwhile is heard at its end.
     static void prepareAdVideo();
     static void adVideoDidCacheFailed();
     static bool isAdVideoCached(bool flag);

@@ -371,6 +371,9 @@ TEST_F(ScreenVideos, LeaveTheNetworkAPauseAfterAFailureHoweverOftenTheyAreAskedF
     }
     play(2.5f);
     EXPECT_TRUE(AdManager::isLoadingAdVideo()) << "who asked meanwhile is heard";
+    lines.clear();
+    AdManager::prepareAdVideo();
+    EXPECT_TRUE(lines.empty()) << lines[0];
 }
 
 TEST_F(ScreenVideos, PayOnceAlsoWhenTheScreenHasGone) {

@@ -123,6 +123,7 @@ public final class AdManager {
     // Videos
 
     static void staticPrepareAdVideo(boolean muted) {
+        if (video == Load.LOADING) Engine.log("A video is asked for again while it loads");
         if (video != Load.NONE) return;
         video = Load.LOADING;
         Game.report(LOAD_SECONDS, () -> {
