@@ -29,7 +29,7 @@ struct VideoAdDelegate::Started : Ref {
         Pay pay;
     };
     Video latest, earlier;
-    double shownAt = -1;  // the latest, on the boot clock
+    double startedAt = 0;  // the latest, on the boot clock
 
     static Started& shared() {
         static auto* const started = new Started;
@@ -41,24 +41,22 @@ struct VideoAdDelegate::Started : Ref {
             TDEventCenter::sharedInstance()->addListener(event, this,
                                                          [=, this](TDEvent*) { (this->*handle)(); });
         };
-        listen(kAdVideoCallbackEventDidShow, &Started::didShow);
         listen(kAdVideoCallbackEventDidShowFailed, &Started::didShowFailed);
         listen(kAdVideoCallbackEventCompleted, &Started::completed);
     }
 
     void add(Video video) {
         earlier = std::exchange(latest, std::move(video));
-        shownAt = -1;
+        startedAt = bootTime();
     }
-    void didShow() { shownAt = bootTime(); }
     void didShowFailed() {
         const Video failed = std::exchange(latest, std::exchange(earlier, {}));
         if (failed.screen) failed.screen->adVideoDidShowFailed();
     }
-    // What has hardly begun can't be over: then the report is the earlier one's. Later that one was closed
-    // early, and a second report says the same again.
+    // What has hardly started can't be over: then the report is the earlier one's. Later that one was closed
+    // early, and a second report says the same again. That a video shows is reported late by some platforms.
     void completed() {
-        const bool isOver = latest.screen && shownAt >= 0 && bootTime() - shownAt >= kShortestVideo;
+        const bool isOver = latest.screen && bootTime() - startedAt >= kShortestVideo;
         const Video video = std::exchange(earlier.screen && !isOver ? earlier : latest, {});
         if (isOver) earlier = {};
         if (video.screen) video.screen->adVideoDidCompleted(video.pay);

@@ -396,19 +396,24 @@ TEST_F(ScreenVideos, PayOnceAlsoWhenTheScreenHasGone) {
 }
 
 // The second report says the same again, and not that the one before was watched after all.
-TEST_F(ScreenVideos, PayNothingForWhatWasClosedEarly) {
+TEST_F(ScreenVideos, PayNothingForWhatWasClosedEarlyWheneverThePlatformTellsThatTheyShow) {
     VirtualMachine::setOption("video", "silent");
-    for (const char* const video : {"closed ", "watched "}) {
-        delegate->updateVideoAdStatus(true);
-        play(1.5f);
-        ASSERT_TRUE(delegate->showVideoAd([this, video](bool) { course += video; }));
-        AdVideoCallback::adVideoDidShow(1);
-        play(3);
-        if (video == std::string("closed ")) AdVideoCallback::adVideoDidDismiss(1);
+    enum { AtOnce, WithTheEnd, Never };
+    for (const auto shows : {AtOnce, WithTheEnd, Never}) {
+        SCOPED_TRACE(shows);
+        for (const char* const video : {"closed ", "watched "}) {
+            delegate->updateVideoAdStatus(true);
+            play(1.5f);
+            ASSERT_TRUE(delegate->showVideoAd([this, video](bool) { course += video; }));
+            if (shows == AtOnce) AdVideoCallback::adVideoDidShow(1);
+            play(3);
+            if (video == std::string("closed ")) AdVideoCallback::adVideoDidDismiss(1);
+        }
+        course.clear();
+        if (shows == WithTheEnd) AdVideoCallback::adVideoDidShow(1);
+        for (int reports = 0; reports < 2; ++reports) AdVideoCallback::adVideoCompleted(1);
+        EXPECT_EQ(course, "unlocked watched ");
     }
-    course.clear();
-    for (int reports = 0; reports < 2; ++reports) AdVideoCallback::adVideoCompleted(1);
-    EXPECT_EQ(course, "unlocked watched ");
 }
 
 // --- The shop
