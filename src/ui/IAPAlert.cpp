@@ -14,7 +14,7 @@ using namespace tandrel2d;
 
 namespace {
 
-constexpr float kAfterEvent = 0.1f;
+constexpr float kAfterEvent = 0.1f, kNextPrices = 5;
 
 }  // namespace
 
@@ -27,6 +27,14 @@ void IAPAlert::setPurchasedTransaction(IAPTransaction* transaction) { purchased_
 void IAPAlert::onEnter() {
     AlertBoard::onEnter();
     addIAPPurchaseListener();
+    updateProductPrice();  // they may have come since it was made
+    schedule(&IAPAlert::askForPrices, kNextPrices, Scheduler::forever, 0);
+}
+
+// Without a network the game's own prices stand here.
+void IAPAlert::askForPrices(float) {
+    IAPManager* const shop = IAPManager::sharedInstance();
+    if (!shop->isPricesUpdated() && !shop->isUpdatingPrices()) shop->updateAllPrices();
 }
 
 void IAPAlert::addIAPPurchaseListener() {
@@ -39,9 +47,6 @@ void IAPAlert::addIAPPurchaseListener() {
     });
     events->addListener(kIAPCallbackEventUpdateAllPricesCompleted, this,
                         [this](TDEvent*) { runAction(Call::create([this] { updateProductPrice(); })); });
-
-    IAPManager* const shop = IAPManager::sharedInstance();
-    if (!shop->isPricesUpdated() && !shop->isUpdatingPrices()) shop->updateAllPrices();
 }
 
 void IAPAlert::later(void (IAPAlert::*handle)(Ref*), Ref* object) {

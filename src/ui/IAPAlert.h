@@ -35,6 +35,7 @@ protected:
     void purchaseFailedCallback(engine::Ref* product);
 
 private:
+    void askForPrices(float);
     void later(void (IAPAlert::*handle)(engine::Ref*), engine::Ref* object);
 
     engine::Ptr<IAPTransaction> purchased_;

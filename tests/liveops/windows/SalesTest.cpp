@@ -341,6 +341,22 @@ TEST_F(SalesTest, AJackpotVideoOfADaysFirstSecondCountsForTheDayBefore) {
     EXPECT_EQ(spin->getWatchCount(), 0) << "the new day has all its videos";
 }
 
+TEST_F(SalesTest, PricesAreAskedForUntilTheStoreAnswersOrTheWindowGoes) {
+    Ref listener;
+    int failures = 0;
+    tandrel2d::TDEventCenter::sharedInstance()->addListener(kIAPCallbackEventUpdateAllPricesFailed, &listener,
+                                                            [&](tandrel2d::TDEvent*) { ++failures; });
+    DataManager::currentMergeData()->getBeginSaleData()->activate();
+    const Ptr<AlertBoard> window = open(MergeSaleAlert::create(kMergeSaleBegin));
+    EXPECT_TRUE(until([&] { return failures >= 3; }, 15));
+    window->dismissAlert();
+    wait(1);
+    failures = 0;
+    wait(10);
+    EXPECT_EQ(failures, 0);
+    tandrel2d::TDEventCenter::sharedInstance()->removeListener(&listener);
+}
+
 TEST_F(SalesTest, TheWheelHearsOfTheVideoThatItAwaits) {
     const Ptr<VideoSpinAlert> window = open(VideoSpinAlert::create());
     EXPECT_TRUE(find<VideoAdDelegate>(window).first()->isLoadingVideoAd());
