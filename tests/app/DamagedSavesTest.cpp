@@ -18,6 +18,7 @@
 #include "merge/game/MergeGameLayer.h"
 #include "restaurant/RestaurantLayer.h"
 #include "support/GameFixture.h"
+#include "support/RecordWindows.h"
 #include "support/SavedRecords.h"
 
 using namespace engine;
@@ -31,7 +32,7 @@ class DamagedSaves : public GameFixture {
 protected:
     void SetUp() override {
         GameFixture::SetUp();
-        Clock::shared().startAt("2026-03-13 10:00:00");
+        Clock::shared().startAt("2026-09-11 10:00:00");
         latePlayer();
         startEvents();
         for (TDCoding* const record : savedRecords()) record->dataChanged();
@@ -98,6 +99,16 @@ protected:
         open(RestaurantLayer::scene(kLayerTypeNone, false));
         open(MergeGameLayer::scene());
         show(Node::create());
+    }
+    static void openWindows() {
+        DataManager::loadGame();
+        Node* const stage = Layer::create();
+        show(stage);
+        for (const RecordWindow& window : recordWindows())
+            if (AlertBoard* const alert = window.create()) alert->showInNode(stage, true);
+        for (int frames = 0; frames < 30; ++frames) frame(0.1f);
+        show(Node::create());
+        DataManager::forget();
     }
 
     std::vector<std::string> names;
@@ -166,11 +177,13 @@ TEST_F(DamagedSaves, StartANewGameWhenNothingCanBeRead) {
 }
 
 TEST_F(DamagedSaves, HoldNoNumberThatStopsTheGame) {
+    isDrawn = false;
     std::mt19937 random(1);
     for (int round = 0; round < 30; ++round) {
         restore();
         for (const std::string& name : names) write(name, withOtherNumber(read(name), random));
         play();
+        openWindows();
         if (round % 10 == 0) openScreens();
     }
 }

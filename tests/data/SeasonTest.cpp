@@ -165,6 +165,31 @@ TEST_F(SeasonTest, AnEmptyPoolOfBoxesKeepsNoSeasonAlive) {
     EXPECT_TRUE(season().checkActive()) << "October";
 }
 
+TEST_F(SeasonTest, ALevelWhoseNumberIsDamagedKeepsItsPlace) {
+    season().checkActive();
+    season().addExp(1'000'000);
+    season().didSyned();
+    season().claimFreeRewards(7);
+    const int levels = top(), due = season().getCanClaimRewardsCount();
+    for (const int number : {0, 99999, 8}) {
+        TDCoder coder;
+        season().encodeWithCoder(&coder);
+        TDCoder* const saved = TDCoder::getDecodeObject(coder.getEncodeDic());
+        for (Ref* const entry : saved->decodeArrayForKey("j")->objects()) {
+            auto* const level = valueCast<TDCoder>(entry);
+            if (level->decodeIntForKey(SeasonPassLevel::kCoderKey_Level, 0) == 7)
+                level->encodeIntForKey(number, SeasonPassLevel::kCoderKey_Level);
+        }
+        season().initWithCoder(saved);
+        ASSERT_EQ(top(), levels) << number;
+        for (int level = 1; level <= levels; ++level) {
+            ASSERT_TRUE(season().getLevel(level)) << number;
+            EXPECT_EQ(season().getLevel(level)->getLevel(), level);
+        }
+        EXPECT_EQ(season().getCanClaimRewardsCount(), due) << number;
+    }
+}
+
 TEST_F(SeasonTest, APassIsBoughtForASeasonThatCanTakeIt) {
     EXPECT_FALSE(buy(501)) << "none runs: the purchase waits";
     season().checkActive();

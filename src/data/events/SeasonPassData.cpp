@@ -397,6 +397,22 @@ void SeasonPassData::encodeWithCoder(TDCoder* coder) {
     coder->encodeIntForKey(shownOnMain_.boxes, "v");
 }
 
+// Each number from 1 on has its level: one whose own number is damaged takes what the others leave.
+void SeasonPassData::setLevels(const Vector<SeasonPassLevel*>& levels) {
+    levels_.clear();
+    Vector<SeasonPassLevel*> damaged;
+    for (SeasonPassLevel* const level : levels) {
+        const int number = level->getLevel();
+        if (number < 1 || number > levels.size() || !levels_.try_emplace(number, level).second)
+            damaged.append(level);
+    }
+    for (int number = 1; !damaged.empty(); ++number) {
+        if (!levels_.try_emplace(number, damaged.last()).second) continue;
+        damaged.last()->setLevel(number);
+        damaged.removeLast();
+    }
+}
+
 void SeasonPassData::initWithCoder(TDCoder* coder) {
     const TDString* key = coder->decodeStringForKey("1");
     seasonKey_ = key ? key->getString() : "";
@@ -413,9 +429,7 @@ void SeasonPassData::initWithCoder(TDCoder* coder) {
     hasSuper_ = coder->decodeBoolForKey("b", false);
     isFinalOfferShown_ = coder->decodeBoolForKey("c", false);
 
-    levels_.clear();
-    for (SeasonPassLevel* level : decodeRecords<SeasonPassLevel>(coder, "j", codingMark))
-        if (level->getLevel() >= 1) levels_[level->getLevel()] = level;
+    setLevels(decodeRecords<SeasonPassLevel>(coder, "j", codingMark));
     boxPool_ = realRewards(coder, "k");
     boxBag_ = realRewards(coder, "l");
 

@@ -114,6 +114,7 @@ private:
     bool isOver(double now) const { return now > 0 && end_ > 0 && now >= end_; }
     Progress current() const { return {level_, points_, boxes_}; }
     int targetOf(int level) const;
+    void setLevels(const engine::Vector<SeasonPassLevel*>& levels);
     int increaseExp(int points);
     Reward* drawOneEndlessBoxReward();
 

@@ -21,6 +21,7 @@ public:
     using TDCoding::TDCoding;
 
     int getLevel() const { return level_; }
+    void setLevel(int level) { level_ = level; }
     int getTarget() const { return target_; }  // points that lead from the level below to this one
     const engine::Vector<Reward*>& getFreeRewards() const { return freeRewards_; }
     const engine::Vector<Reward*>& getPremiumRewards() const { return premiumRewards_; }

@@ -81,9 +81,9 @@ SeasonPassPurchaseAlert::SeasonPassPurchaseAlert(bool isLastChance)
     : IAPAlert(offerLook(isLastChance)), isLastChance_(isLastChance) {}
 
 bool SeasonPassPurchaseAlert::createView() {
-    if (!IAPAlert::createView()) return false;
+    const bool canSell = isLastChance_ || settings();
+    if (!canSell || !IAPAlert::createView()) return false;
     isLastChance_ ? createLastChance() : createOffers();
-    updateProductPrice();
     return true;
 }
 
