@@ -204,8 +204,8 @@ MergeItemData* MergeRules::findGenerator(const VideoOffer& offer) const {
     if (all.contains(offer.item)) return offer.item;
     MergeItemData* highest = nullptr;
     for (MergeItemData* const item : all)
-        if (item->getItemID() == offer.itemID && !item->isLocked() && !item->isItemBubble() &&
-            (!highest || item->getItemLevel() > highest->getItemLevel()))
+        if (item->getItemID() == offer.itemID && item->isItemProduce() && !item->isLocked() &&
+            !item->isItemBubble() && (!highest || item->getItemLevel() > highest->getItemLevel()))
             highest = item;
     return highest ? highest : offer.item.get();  // a sale can be undone
 }

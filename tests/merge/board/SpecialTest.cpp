@@ -238,6 +238,10 @@ TEST_F(SpecialTest, AVideoRefillsWhatItsGeneratorHasBecome) {
         rest();
         expectAgreement();
     }
+    open({{601, 3}, {601, 1}});
+    const MergeRules::VideoOffer offer = item({0, 0});
+    page->removeItemData(0, 0);
+    EXPECT_EQ(MergeRules(page).didWatchVideo(offer), offer.item) << "what is left has no charges";
 }
 
 TEST_F(SpecialTest, BubblesWaitForThePlayerNotForTheClock) {
