@@ -13,7 +13,6 @@
 #include "engine/draw/TextureCache.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Transition.h"
-#include "framework/date/TDDateOnline.h"
 #include "framework/localization/TDLanguageManager.h"
 #include "framework/resolution/TDResolutionManager.h"
 #include "platform/AdManager.h"
@@ -98,7 +97,7 @@ void SplashLayer::startServices() {
     shop->setSystemAlert(kSystemAlertMode);
     shop->updateAllPrices();
     NetworkManager::init();
-    TDDateOnline::updateServerTime(kServerTimeTimeout);
+    askForServerTime();
 }
 
 void SplashLayer::reportLaunch() {

@@ -26,7 +26,7 @@ double serverTime() {
 }
 
 void askForServerTime() {
-    if (!TDDateOnline::isUpdated()) TDDateOnline::updateServerTime(kServerTimeTimeout);
+    if (!TDDateOnline::isUpdated()) TDDateOnline::keepAsking(kServerTimeTimeout);
 }
 
 double bootTime() { return TDDateBoot().getSeconds(); }

@@ -1,5 +1,6 @@
 #include "framework/date/TDDateOnline.h"
 
+#include <algorithm>
 #include <cmath>
 #include <sstream>
 
@@ -18,6 +19,7 @@ constexpr double kLatestTime = 253402300799999;    // the end of the year 9999, 
 constexpr std::size_t kLongestAnswer = 4096;       // a time is short; anything else is no answer
 constexpr double kCredibleSeconds = 24 * 60 * 60;  // between an answer and the device's clock
 constexpr double kAgreementSeconds = 60;           // between two answers
+constexpr double kShortestPause = 2, kLongestPause = 30;
 
 std::vector<std::string>& serverAddresses() {
     static std::vector<std::string> addresses = [] {
@@ -44,6 +46,7 @@ void TDDateOnline::setServerDateInternal(TDDate* date) {
     serverDate_ = date;
     bootSeconds_ = TDDateBoot().getSeconds();
     wallSeconds_ = TDDate().getSecondsSince1970();
+    pause_ = 0;
 }
 
 // --- Asking the servers
@@ -59,6 +62,11 @@ void TDDateOnline::updateServerTimeInternal(float timeout) {
         std::swap(remaining_[0], remaining_[1]);
     // In the next frame: a listener may ask again.
     if (!checkNextRequest()) engine::GameThread::shared().run([this] { fail(); });
+}
+
+void TDDateOnline::keepAskingInternal(float timeout) {
+    const double passed = TDDateBoot().getSeconds() - failedAt_;
+    if (passed >= pause_ || passed < 0) updateServerTimeInternal(timeout);
 }
 
 // Answers whether a request is under way. One that cannot even start counts as a failed address.
@@ -90,6 +98,8 @@ void TDDateOnline::requestServerTimeCompleted(TDHttpRequest*, const engine::Http
 
 void TDDateOnline::fail() {
     updating_ = false;
+    failedAt_ = TDDateBoot().getSeconds();
+    pause_ = std::clamp(2 * pause_, kShortestPause, kLongestPause);
     notificationLoadFailed();
 }
 

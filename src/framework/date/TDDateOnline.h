@@ -20,6 +20,8 @@ public:
     static TDDateOnline* sharedInstance();
 
     static void updateServerTime(float timeout) { sharedInstance()->updateServerTimeInternal(timeout); }
+    // The same for who asks all the time: after each failure the servers have a pause, which grows.
+    static void keepAsking(float timeout) { sharedInstance()->keepAskingInternal(timeout); }
     static bool isUpdating() { return sharedInstance()->isUpdatingInternal(); }
     static bool isUpdated() { return sharedInstance()->isUpdatedInternal(); }
     static TDDate* serverDate() { return sharedInstance()->serverDateInternal(); }
@@ -49,6 +51,7 @@ public:
 
     void setServerDateInternal(TDDate* date);
     void updateServerTimeInternal(float timeout);
+    void keepAskingInternal(float timeout);
     bool isUpdatingInternal() const { return updating_; }
     bool isUpdatedInternal() const { return serverDate_; }
     TDDate* serverDateInternal() const;
@@ -78,7 +81,8 @@ private:
     bool updating_ = false;
     engine::Ptr<TDDate> serverDate_;
     float timeout_ = 20;
-    double askedAt_ = 0;                        // on the boot clock
+    double askedAt_ = 0, failedAt_ = 0;         // on the boot clock
+    double pause_ = 0;                          // in seconds, since it failed
     std::vector<std::string> remaining_;        // the first is being asked
     std::optional<double> doubted_;             // ahead of the device's clock, and not confirmed yet
     double bootSeconds_ = 0, wallSeconds_ = 0;  // when the date arrived

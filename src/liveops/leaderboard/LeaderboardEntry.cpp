@@ -2,8 +2,6 @@
 
 #include "data/Current.h"
 #include "data/merge/LeaderboardData.h"
-#include "engine/base/Clock.h"
-#include "framework/date/TDDateOnline.h"
 #include "framework/view/Tell.h"
 #include "liveops/leaderboard/LeaderboardAlert.h"
 #include "liveops/leaderboard/LeaderboardItems.h"
@@ -11,13 +9,6 @@
 using namespace engine;
 using namespace tandrel2d;
 using current::leaderboard;
-
-namespace {
-
-constexpr float kTimeOut = 20;
-constexpr int64_t kRequestPause = 30'000'000'000;  // nanoseconds
-
-}  // namespace
 
 void LeaderboardEntry::update() {
     showButton(leaderboard().isOpen(), [this] {
@@ -29,7 +20,8 @@ void LeaderboardEntry::update() {
 
 // The next round needs the trusted time.
 bool LeaderboardEntry::settle() {
-    if (leaderboard().getState() == kLeaderboardClaimed && !leaderboard().startNextRound()) askForTime();
+    if (leaderboard().getState() == kLeaderboardClaimed && !leaderboard().startNextRound())
+        askForServerTime();
     return false;
 }
 
@@ -39,18 +31,11 @@ bool LeaderboardEntry::showWindow() {
     if (leaderboard().getState() == kLeaderboardClaimed) return false;
     LeaderboardAlert* const window = LeaderboardAlert::create();
     if (!window) return false;
-    if (leaderboard().getNowTimestamp() <= 0) askForTime();
+    if (leaderboard().getNowTimestamp() <= 0) askForServerTime();
     show(window,
          [this, window] { window->isDidClickPlay() && playCallback ? tell(playCallback) : resume(); });
     leaderboard().didShowAlert();
     return true;
-}
-
-void LeaderboardEntry::askForTime() {
-    const int64_t now = Clock::shared().steadyNanoseconds();
-    if (TDDateOnline::isUpdating() || now < nextRequest_) return;
-    nextRequest_ = now + kRequestPause;
-    TDDateOnline::updateServerTime(kTimeOut);
 }
 
 void LeaderboardEntry::checkAutoPopup() {
@@ -58,5 +43,5 @@ void LeaderboardEntry::checkAutoPopup() {
         return;
     const bool canBegin =
         leaderboard().getState() != kLeaderboardClaimed || leaderboard().getNowTimestamp() > 0;
-    canBegin ? screen_.checkAutoPopup() : askForTime();
+    canBegin ? screen_.checkAutoPopup() : askForServerTime();
 }

@@ -17,8 +17,4 @@ private:
     bool settle() override;
     bool offer() override;
     bool showWindow() override;
-
-    void askForTime();
-
-    int64_t nextRequest_ = 0;  // on the steady clock
 };

@@ -136,6 +136,28 @@ TEST_F(OnlineDate, AnAnswerThatIsHeardHoursLaterIsAskedForAgain) {
     EXPECT_NEAR(aheadOfTheDevice(), 0, 1);
 }
 
+TEST_F(OnlineDate, WhoAsksAllTheTimeLeavesTheServersPauses) {
+    engine::Clock::shared().driveByHand();
+    TDDateOnline::setServerDate(nullptr);
+    TDDateOnline::setServerAddresses({});
+    int questions = 0;
+    TDDateOnline::addFailureListener(&first, [&] { ++questions; });
+    const auto ask = [](int seconds) {
+        for (; seconds > 0; --seconds) {
+            TDDateOnline::keepAsking(5);
+            engine::GameThread::shared().serve();
+            engine::Clock::shared().advance(1);
+        }
+    };
+    ask(10);
+    EXPECT_EQ(questions, 3) << "a network that comes at once is found at once";
+    ask(600);
+    EXPECT_LE(questions, 25);
+    const int before = questions;
+    ask(30);
+    EXPECT_GT(questions, before) << "it comes back";
+}
+
 TEST_F(OnlineDate, ListenersMayChangeWhileTheyAreCalled) {
     TDDateOnline::addFailureListener(&first, [&] {
         calls += "1";
