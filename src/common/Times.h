@@ -3,13 +3,14 @@
 #include "common/Constants.h"
 #include "framework/coding/TDCoding.h"
 
-// Points in time are seconds since 1970 in doubles. -1 in a record: the timer does not run.
+// Points in time are seconds since 1970 in doubles. One that is not above 0 is none: a timer that does not
+// run, a time that is not known.
 
 double deviceTime();  // the wall clock, which the player can set
-double serverTime();  // the trusted time, -1 until a time server has answered
+double serverTime();  // the trusted time, none until a time server has answered
 double bootTime();    // seconds since the device started
 
-void askForServerTime();  // unless it is known or on its way
+void askForServerTime();  // unless it is known or on its way. May be called all the time
 
 // Whole seconds that are left, never negative.
 int wholeSeconds(double seconds);
@@ -42,8 +43,8 @@ struct TrustedClock {
     double boot = -1;   // the boot clock at that moment
     double behind = 0;  // so far was the device's clock behind it, never negative
 
-    // 0: not known. Nor is it when it would run over an hour further ahead of the device's clock: a save that
-    // was copied to another device, whose boot clock says more.
+    // None when it is not known. Nor is it when it would run over an hour further ahead of the device's
+    // clock: a save that was copied to another device, whose boot clock says more.
     double now(tandrel2d::TDCoding& owner);
 };
 

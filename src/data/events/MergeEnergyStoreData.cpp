@@ -17,7 +17,7 @@ constexpr int kDiamonds[] = {10, 20, 40, 80, 160};
 
 void MergeEnergyStoreData::checkRefresh() {
     const double now = serverTime();
-    if (now < 0 || (refreshDate_ >= 0 && isSameDay(refreshDate_, now))) return;
+    if (now <= 0 || (refreshDate_ >= 0 && isSameDay(refreshDate_, now))) return;
     refreshDate_ = now;
     purchaseCount_ = 0;
     dataChanged();

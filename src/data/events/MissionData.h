@@ -16,7 +16,7 @@ public:
     static MissionData* create();  // loaded
     bool save() override;
 
-    double getNowTimestamp();  // trusted; 0 when not known
+    double getNowTimestamp();  // trusted
 
     bool checkActive();  // answers whether a new week has begun
     bool active();

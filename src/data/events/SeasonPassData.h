@@ -26,7 +26,7 @@ public:
     bool save() override;
 
     // --- The season
-    double getNowTimestamp();          // trusted; 0 when not known
+    double getNowTimestamp();          // trusted
     bool checkActive();                // answers whether a new season has begun
     bool active(SeasonPassID season);  // none: that of the month
     bool isActive() const { return !isClosed_ && isSetUp(); }

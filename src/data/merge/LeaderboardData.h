@@ -42,7 +42,7 @@ public:
     bool save() override;
 
     // --- The round
-    double getNowTimestamp();  // trusted; 0 when not known
+    double getNowTimestamp();  // trusted
     bool checkActive();        // answers whether the first round has begun
     void startRound(double now);
     bool checkFinished();

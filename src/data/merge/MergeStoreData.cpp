@@ -163,7 +163,7 @@ void MergeStoreData::followRestart() {
 bool MergeStoreData::refreshSpecials() {
     followRestart();
     const double now = serverTime(), boot = bootTime();
-    if (now >= 0) {
+    if (now > 0) {
         if (!areSpecialsDue(now)) return false;
         replaceSpecials();
         specialsDate_ = now;
