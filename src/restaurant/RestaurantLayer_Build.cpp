@@ -269,7 +269,11 @@ bool RestaurantLayer::checkMainChestOpen() {
 
 bool RestaurantLayer::checkRestaurantComplete() {
     if (!current::restaurants().getFinishedID()) return false;
-    show(RestaurantCompleteAlert::create(), [this] { showNextRestaurantUnlockAlert(); });
+    const bool isSeen = current::restaurants().isCompletionSeen();  // before the game was closed
+    show(isSeen ? nullptr : RestaurantCompleteAlert::create(), [this] {
+        current::restaurants().didSeeCompletion();
+        showNextRestaurantUnlockAlert();
+    });
     return true;
 }
 

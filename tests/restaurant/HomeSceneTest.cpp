@@ -351,9 +351,7 @@ TEST_P(CelebrationTest, GoesOnAfterARestart) {
     const auto isLastOpen = GetParam() == last ? isOpen<ComingSoonAlert> : isOpen<RestaurantUnlockAlert>;
     ASSERT_TRUE(until(isLastOpen));
     restart();
-    ASSERT_TRUE(awaitWindow<RestaurantCompleteAlert>());
-    tap(Vec2{100, 100});
-    ASSERT_TRUE(until(isLastOpen));
+    ASSERT_TRUE(until(isLastOpen)) << "he has seen that it is complete";
     window<AlertBoard>()->dismissAlert();
     ASSERT_TRUE(comes(isPlayable));
     restart();

@@ -126,6 +126,7 @@ void RestaurantBuildData::completeChest() {
     const MainRestaurantCfg* restaurant = getCurrentRestaurantCfg();
     if (restaurant && restaurant->getChestCfgFrom(chestID_)) return;
     finishedID_ = restaurantID_++;
+    isCompletionSeen_ = false;
     chestID_ = 1;
 }
 
@@ -188,6 +189,8 @@ int RestaurantBuildData::getFinishedID() const {
     return finishedID_ < restaurantID_ && restaurantCfg(finishedID_) ? finishedID_ : 0;
 }
 
+void RestaurantBuildData::didSeeCompletion() { changeValue(*this, isCompletionSeen_, true); }
+
 void RestaurantBuildData::didCelebrate() {
     if (finishedID_ == 0) return;
     finishedID_ = 0;
@@ -200,6 +203,7 @@ void RestaurantBuildData::encodeWithCoder(TDCoder* coder) {
     coder->encodeIntForKey(step_, "3");
     coder->encodeIntForKey(unclaimedChestID_, "4");
     coder->encodeIntForKey(finishedID_, "5");
+    coder->encodeBoolForKey(isCompletionSeen_, "6");
 }
 
 void RestaurantBuildData::initWithCoder(TDCoder* coder) {
@@ -208,4 +212,5 @@ void RestaurantBuildData::initWithCoder(TDCoder* coder) {
     step_ = coder->decodeIntForKey("3", step_);
     unclaimedChestID_ = coder->decodeIntForKey("4", unclaimedChestID_);
     finishedID_ = coder->decodeIntForKey("5", finishedID_);
+    isCompletionSeen_ = coder->decodeBoolForKey("6", isCompletionSeen_);
 }

@@ -49,6 +49,9 @@ public:
 
     // The restaurant that was finished and whose end the player has not celebrated yet; 0 for none.
     int getFinishedID() const;
+    // He has seen that it is complete, and not yet what comes next.
+    bool isCompletionSeen() const { return isCompletionSeen_; }
+    void didSeeCompletion();
     void didCelebrate();
 
     void encodeWithCoder(tandrel2d::TDCoder* coder) override;
@@ -60,5 +63,6 @@ private:
 
     int restaurantID_, chestID_, step_;
     int unclaimedChestID_ = 0, finishedID_ = 0;
+    bool isCompletionSeen_ = false;           // of the finished one
     engine::Vector<Reward*> upgradeRewards_;  // of the current step; screens let these very objects fly
 };
