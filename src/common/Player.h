@@ -13,11 +13,13 @@ class MiniMergeData;
 class RestaurantBuildData;
 class Reward;
 class SeasonPassData;
+enum MissionID : int;
+enum TAGemBonus : int;
 
 // How a reward arrives.
 struct RewardOptions {
     int multiplier = 1;
-    TAGemBonus scene = kGemBonusNone;  // under which diamonds are reported
+    TAGemBonus scene{};  // under which diamonds are reported
     // The caller lets the reward fly to its counter, which shows the old amount until then, see ValueData.
     bool display = false;
 };

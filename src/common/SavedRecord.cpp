@@ -1,5 +1,6 @@
 #include "common/SavedRecord.h"
 
+#include "common/FileConfig.h"
 #include "framework/AppConstants.h"
 #include "framework/coding/SaveSet.h"
 #include "framework/coding/TDKeyedArchiver.h"

@@ -3,7 +3,6 @@
 #include <tuple>
 #include <vector>
 
-#include "common/FileConfig.h"
 #include "engine/base/Create.h"
 #include "engine/base/Ptr.h"
 #include "framework/coding/TDCoding.h"

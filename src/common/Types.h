@@ -36,18 +36,6 @@ enum LayerType : int {
     kLayerTypeMerge = 2,
 };
 
-// A hint of the merge scene that floats up and fades.
-enum TipType : int {
-    kTipBoardFull = 1,
-    kTipRecharging = 2,
-    kTipOpening = 3,
-    kTipNewItem = 4,
-    kTipLocked = 7,
-    kTipInventoryFull = 8,
-    kTipCannotStore = 9,
-    kTipNobodyRests = 10,
-};
-
 enum RewardType : int {
     kRewardNone = 0,
     kRewardCoin = 1,
@@ -61,98 +49,9 @@ enum RewardType : int {
     kRewardAvatarHarvest = 2001,
 };
 
-// What the weekly missions count.
-enum MissionID : int {
-    kMissionNone = 0,
-    kMissionLogin = 1,
-    kMissionMerge = 2,
-    kMissionServeOrder = 3,
-    kMissionOrderLevel = 4,
-    kMissionEarnCoins = 5,
-    kMissionCookDish = 6,
-    kMissionSpendDiamonds = 7,
-    kMissionSpendEnergy = 8,
-    kMissionBuildStep = 9,
-    kMissionPurchase = 11,
-};
-
-// A place that offers rewarded videos.
-enum VideoAdType : int {
-    kVideoAdNone = 0,
-    kVideoAdSpin = 1,
-    kVideoAdEnergyStore = 14,
-    kVideoAdStoreRefresh = 16,
-    kVideoAdUnlockBubble = 17,
-    kVideoAdFreeDiamonds = 19,
-    kVideoAdStoreSpecial = 20,
-    kVideoAdRechargeProducer = 21,
-};
-
 // A product of the shop. Families go by ranges, see IAPProductCfg.
 using IAPProductID = int;
 
 // The player's group in a remotely steered experiment; -1 until it is chosen.
 using ABTestTag = int;
 using ABOrderCfgTest = int;
-
-// --- Where something happened, for the analytics service.
-
-enum TAPayScene : int {
-    kPaySceneNone = 0,
-    kPaySceneEnergySale,
-    kPaySceneBeginSale,
-    kPaySceneClockSale,
-    kPaySceneCookSale,
-    kPaySceneShop,
-    kPaySceneSpeedUp,
-    kPaySceneBubble,
-    kPaySceneInventorySlot,
-    kPaySceneEnergyStore,
-    kPaySceneItemInfo,
-    kPaySceneCancelCooking,
-    kPaySceneEndlessSale3,
-    kPaySceneEndlessSale6,
-    kPaySceneSeasonPass,
-};
-
-enum TAGemConsume : int {
-    kGemConsumeNone = 0,
-    kGemConsumeSpeedUp,
-    kGemConsumeBubble,
-    kGemConsumeInventorySlot,
-    kGemConsumeEnergyStore,
-    kGemConsumeStoreItem,  // from the item information too
-    kGemConsumeStoreRefresh,
-    kGemConsumeCancelCooking,
-};
-
-enum TAGemBonus : int {
-    kGemBonusNone = 0,
-    kGemBonusPurchase = 1,
-    kGemBonusBoard = 2,
-    kGemBonusOrderLevel = 4,
-    kGemBonusRestaurant = 5,
-    kGemBonusMission = 6,
-    kGemBonusEndlessSale = 7,
-    kGemBonusSeasonPass = 8,
-    kGemBonusLeaderboard = 9,
-};
-
-enum TAVideoAdScene : int {
-    kVideoAdSceneNone = 0,
-    kVideoAdSceneSpin,
-    kVideoAdSceneEnergyStore,
-    kVideoAdScene15,
-    kVideoAdSceneStoreRefresh,
-    kVideoAdSceneUnlockBubble,
-    kVideoAdScene18,
-    kVideoAdSceneFreeDiamonds,
-    kVideoAdSceneStoreSpecial,
-    kVideoAdSceneRechargeProducer,
-};
-
-enum LeaderboardAction : int {
-    kLeaderboardActionStart = 1,
-    kLeaderboardActionStars = 2,  // a chest was opened
-    kLeaderboardActionRank = 3,   // the round's reward was claimed
-};

@@ -13,6 +13,21 @@ struct MissionConstant {
     static constexpr const char* kMissionDidCompleted = "kMissionDidCompleted";  // event, with the task
 };
 
+// What the weekly missions count.
+enum MissionID : int {
+    kMissionNone = 0,
+    kMissionLogin = 1,
+    kMissionMerge = 2,
+    kMissionServeOrder = 3,
+    kMissionOrderLevel = 4,
+    kMissionEarnCoins = 5,
+    kMissionCookDish = 6,
+    kMissionSpendDiamonds = 7,
+    kMissionSpendEnergy = 8,
+    kMissionBuildStep = 9,
+    kMissionPurchase = 11,
+};
+
 // One task of the weekly missions.
 class MissionTaskCfg : public engine::Ref {
 public:

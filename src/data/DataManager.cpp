@@ -1,5 +1,6 @@
 #include "data/DataManager.h"
 
+#include "common/FileConfig.h"
 #include "config/DataConfig.h"
 #include "config/MergeConfig.h"
 #include "data/merge/MergeData.h"

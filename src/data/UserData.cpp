@@ -1,6 +1,9 @@
 #include "data/UserData.h"
 
+#include "common/FileConfig.h"
+#include "common/Scenes.h"
 #include "config/IAPProductCfg.h"
+#include "config/MissionCfg.h"
 #include "config/Reward.h"
 #include "data/DataManager.h"
 #include "data/LiveOpsManager.h"

@@ -1,4 +1,5 @@
 #include "config/MainRestaurantCfg.h"
+#include "common/Scenes.h"
 #include "data/Current.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/player/RestaurantBuildData.h"

@@ -18,6 +18,7 @@ class MergeGuideLayer;
 enum MergeSaleType : int;
 class MergeStoreAlert;
 class MissionTask;
+enum TAPayScene : int;
 
 // What the restaurant and the merge screen have in common: panels at the four edges with counters and
 // buttons, and windows that open by themselves, one after another. These hold it from the building of its

@@ -1,5 +1,6 @@
 // The two stores, which open from the counters, and the guides that explain them.
 
+#include "common/Scenes.h"
 #include "config/MergeConstant.h"
 #include "data/Current.h"
 #include "main/MainLayerBoard.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/Records.h"
+#include "common/Scenes.h"
 #include "config/IAPProductCfg.h"
 #include "engine/base/Number.h"
 #include "platform/IAPManager.h"

@@ -6,6 +6,7 @@
 #include "platform/IAPProduct.h"
 
 class TAEventPay;
+enum TAPayScene : int;
 
 using LuckyCouponType = int;
 
@@ -64,6 +65,6 @@ private:
     double transactionDate_ = -1;
     engine::Ptr<IAPProduct> product_;
     engine::Ptr<TAEventPay> eventPay_;
-    TAPayScene payScene_ = kPaySceneNone;
+    TAPayScene payScene_{};
     engine::Vector<Reward*> promised_, rewards_;
 };

@@ -2,10 +2,12 @@
 
 #include <string>
 
+#include "common/Scenes.h"
 #include "common/Types.h"
 #include "engine/base/Create.h"
 
 class IAPProduct;
+enum MissionID : int;
 
 // What the game reports to the analytics service: one record for each kind of event. The service knows the
 // numbers.

@@ -1,6 +1,7 @@
 // A build step: its payment, the work on the map, the rewards that fly, and what follows.
 #include <algorithm>
 
+#include "common/Scenes.h"
 #include "config/DataConfig.h"
 #include "data/Current.h"
 #include "data/events/MergeSaleData.h"

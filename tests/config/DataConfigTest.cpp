@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "config/MissionCfg.h"
 #include "engine/files/Files.h"
 #include "engine/support/TemporaryFolder.h"
 #include "framework/LogLines.h"

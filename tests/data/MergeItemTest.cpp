@@ -4,6 +4,7 @@
 #include <set>
 
 #include "config/MergeConfig.h"
+#include "config/MissionCfg.h"
 #include "data/ReadBack.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/LeaderboardData.h"

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <set>
 
+#include "common/Scenes.h"
+#include "config/MissionCfg.h"
 #include "data/ReadBack.h"
 #include "data/events/MergeEnergyBoostData.h"
 #include "data/merge/MergeDropItem.h"

@@ -3,6 +3,7 @@
 
 #include "common/EventManager.h"
 #include "config/MergeConfig.h"
+#include "config/MissionCfg.h"
 #include "data/ReadBack.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeInventoryData.h"

@@ -1,6 +1,8 @@
 #include <filesystem>
 
+#include "common/Scenes.h"
 #include "config/IAPProductCfg.h"
+#include "config/MissionCfg.h"
 #include "data/APlayer.h"
 #include "data/Current.h"
 #include "data/LiveOpsManager.h"

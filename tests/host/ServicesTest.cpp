@@ -5,6 +5,7 @@
 #include "common/BuildSettings.h"
 #include "common/Constants.h"
 #include "common/Player.h"
+#include "common/Scenes.h"
 #include "common/Times.h"
 #include "config/IAPProductCfg.h"
 #include "engine/java/JavaBridge.h"

@@ -1,8 +1,10 @@
 #include <filesystem>
 #include <fstream>
 
+#include "common/FileConfig.h"
 #include "common/Player.h"
 #include "common/Records.h"
+#include "common/Scenes.h"
 #include "config/IAPProductCfg.h"
 #include "engine/base/Clock.h"
 #include "engine/base/GameThread.h"

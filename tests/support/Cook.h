@@ -3,6 +3,7 @@
 #include <map>
 
 #include "common/Player.h"
+#include "common/Scenes.h"
 #include "config/Reward.h"
 #include "data/events/SeasonPassData.h"
 #include "data/merge/MergeData.h"

@@ -1,5 +1,6 @@
 #include "support/RecordWindows.h"
 
+#include "common/Scenes.h"
 #include "liveops/leaderboard/LeaderboardAlert.h"
 #include "liveops/minimerge/MiniMergeCollectionAlert.h"
 #include "liveops/minimerge/MiniMergeMainAlert.h"

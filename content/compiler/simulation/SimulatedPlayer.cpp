@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/Constants.h"
+#include "common/Scenes.h"
 #include "common/Times.h"
 #include "config/DataConfig.h"
 #include "data/DataManager.h"

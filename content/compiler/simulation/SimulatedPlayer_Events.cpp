@@ -1,6 +1,7 @@
 // What a player does about live events: now and then a look at each. Whatever is over pays what it owes.
 
 #include "common/Constants.h"
+#include "common/Scenes.h"
 #include "common/Times.h"
 #include "compiler/simulation/SimulatedPlayer.h"
 #include "data/LiveOpsManager.h"

@@ -3,6 +3,7 @@
 
 #include "compiler/tables/Rules.h"
 #include "config/EndlessSaleCfg.h"
+#include "config/MissionCfg.h"
 #include "data/events/MergeSaleData.h"
 
 namespace pack {

@@ -9,6 +9,7 @@
 #include "compiler/Record.h"
 #include "config/EndlessSaleCfg.h"
 #include "config/MergeItemPartCfg.h"
+#include "config/MissionCfg.h"
 
 namespace pack {
 

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Records.h"
+#include "common/Scenes.h"
 #include "config/DataConfig.h"
 #include "config/MergeConstant.h"
 #include "config/VideoSpinRewardCfg.h"
@@ -189,6 +191,8 @@ void SpinVideoAdData::initWithCoder(TDCoder* coder) {
 }
 
 // --- All places
+
+AdData::AdData() : SavedRecord(FileConfig::kDataFileName_AdData) {}
 
 VideoAdData* AdData::getVideoAdData(VideoAdType type) {
     Ptr<VideoAdData>& data = videos_[type];

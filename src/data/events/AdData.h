@@ -10,6 +10,20 @@
 #include "engine/base/Vector.h"
 #include "framework/coding/TDCoding.h"
 
+enum TAVideoAdScene : int;
+
+// A place that offers rewarded videos.
+enum VideoAdType : int {
+    kVideoAdNone = 0,
+    kVideoAdSpin = 1,
+    kVideoAdEnergyStore = 14,
+    kVideoAdStoreRefresh = 16,
+    kVideoAdUnlockBubble = 17,
+    kVideoAdFreeDiamonds = 19,
+    kVideoAdStoreSpecial = 20,
+    kVideoAdRechargeProducer = 21,
+};
+
 // The rewarded videos of one place: how many a day, and how long to wait between two. Days and waits follow the
 // device's clock.
 class VideoAdData : public tandrel2d::TDCoding {
@@ -92,7 +106,7 @@ class AdData : public SavedRecord {
 public:
     static constexpr const char* kCoderKey_VideoAdDatas = "2";
 
-    AdData() : SavedRecord(FileConfig::kDataFileName_AdData) {}
+    AdData();
 
     VideoAdData* getVideoAdData(VideoAdType type);  // made when first asked for
     SpinVideoAdData* getSpinVideoAdData();

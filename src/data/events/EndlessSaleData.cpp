@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "common/CommonUtil.h"
+#include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Records.h"
+#include "common/Scenes.h"
 #include "config/DataConfig.h"
 #include "data/Current.h"
 #include "framework/value/TDRandom.h"
@@ -42,6 +44,8 @@ int draw(std::vector<int>& pool, std::initializer_list<int> all) {
 }
 
 }  // namespace
+
+EndlessSaleData::EndlessSaleData() : SavedRecord(FileConfig::kDataFileName_EndlessSale) {}
 
 EndlessSaleData* EndlessSaleData::create() { return loaded<EndlessSaleData>(); }
 

@@ -29,7 +29,7 @@ public:
     static constexpr const char* kCoderKey_Random6xSaleIDs = "12";
     static constexpr const char* kCoderKey_EnergyStoreAutoShowTime = "13";
 
-    EndlessSaleData() : SavedRecord(FileConfig::kDataFileName_EndlessSale) {}
+    EndlessSaleData();
     static EndlessSaleData* create();  // loaded
 
     // --- The sale

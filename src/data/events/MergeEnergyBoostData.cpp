@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/EventManager.h"
+#include "common/FileConfig.h"
 #include "common/Records.h"
 #include "config/MergeConstant.h"
 #include "data/Current.h"
@@ -24,6 +25,8 @@ EnergyBoost boostFor(int energy) {
 }
 
 }  // namespace
+
+MergeEnergyBoostData::MergeEnergyBoostData() : SavedRecord(FileConfig::kDataFileName_EnergyBoost) {}
 
 // No refills lengthen it by a day.
 double MergeEnergyBoostData::remaining() { return end_.remaining(kSeconds, kSecondsPerDay, *this); }

@@ -17,7 +17,7 @@ public:
     static constexpr const char* kCoderKey_AvailableEnergyBoost = "2";
     static constexpr const char* kCoderKey_BoostEndTime = "3";
 
-    MergeEnergyBoostData() : SavedRecord(FileConfig::kDataFileName_EnergyBoost) {}
+    MergeEnergyBoostData();
 
     bool isActive();
     int getRemainSeconds();

@@ -1,5 +1,6 @@
 #include "data/events/MergeEnergySaleData.h"
 
+#include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Records.h"
 #include "config/IAPProductCfg.h"
@@ -30,6 +31,8 @@ std::vector<int> decode(const TDCoder* coder, const char* key) {
 }
 
 }  // namespace
+
+MergeEnergySaleData::MergeEnergySaleData() : SavedRecord(FileConfig::kDataFileName_EnergySale) {}
 
 bool MergeEnergySaleData::isActive() {
     if (isFinished_ || type_ != kTheSale || !window_.isSet() || products_.empty()) return false;

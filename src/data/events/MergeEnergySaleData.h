@@ -19,7 +19,7 @@ public:
     static constexpr const char* kCoderKey_PurchasedProductIDs = "6";
     static constexpr const char* kCoderKey_Finished = "7";
 
-    MergeEnergySaleData() : SavedRecord(FileConfig::kDataFileName_EnergySale) {}
+    MergeEnergySaleData();
 
     bool isActive();
     bool checkActive();  // answers whether a new sale has begun

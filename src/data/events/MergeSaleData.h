@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/FileConfig.h"
 #include "common/SavedRecord.h"
 #include "common/Times.h"
 #include "common/Types.h"

@@ -1,7 +1,9 @@
 #include "data/events/MissionData.h"
 
+#include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Records.h"
+#include "common/Scenes.h"
 #include "config/DataConfig.h"
 #include "config/MergeConfig.h"
 #include "config/MissionCfg.h"
@@ -27,6 +29,8 @@ double endOfWeek(double now) {
 }
 
 }  // namespace
+
+MissionData::MissionData() : SavedRecord(FileConfig::kDataFileName_Mission) {}
 
 MissionData* MissionData::create() { return loaded<MissionData>(); }
 

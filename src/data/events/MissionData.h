@@ -12,7 +12,7 @@
 // next begins.
 class MissionData : public SavedRecord {
 public:
-    MissionData() : SavedRecord(FileConfig::kDataFileName_Mission) {}
+    MissionData();
     static MissionData* create();  // loaded
     bool save() override;
 

@@ -1,12 +1,8 @@
 #pragma once
 
-#include "common/Types.h"
-#include "config/Reward.h"
+#include "config/MissionCfg.h"
 #include "engine/base/Vector.h"
 #include "framework/coding/TDCoding.h"
-
-class MissionGroupCfg;
-class MissionTaskCfg;
 
 // One task of the running week: do something so many times.
 class MissionTask : public tandrel2d::TDCoding {

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "common/FileConfig.h"
 #include "common/Records.h"
+#include "common/Scenes.h"
 #include "config/DataConfig.h"
 #include "config/IAPProductCfg.h"
 #include "data/Current.h"
@@ -35,6 +37,8 @@ Vector<Reward*> realRewards(const TDCoder* coder, const char* key) {
 }
 
 }  // namespace
+
+SeasonPassData::SeasonPassData() : SavedRecord(FileConfig::kDataFileName_SeasonPass) {}
 
 SeasonPassData* SeasonPassData::create() { return loaded<SeasonPassData>(); }
 

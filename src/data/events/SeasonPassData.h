@@ -21,7 +21,7 @@ enum SeasonPassPurchaseType : int {
 // time.
 class SeasonPassData : public SavedRecord {
 public:
-    SeasonPassData() : SavedRecord(FileConfig::kDataFileName_SeasonPass) {}
+    SeasonPassData();
     static SeasonPassData* create();  // loaded
     bool save() override;
 

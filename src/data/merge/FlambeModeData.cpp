@@ -1,6 +1,7 @@
 #include "data/merge/FlambeModeData.h"
 
 #include "common/EventManager.h"
+#include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
@@ -37,6 +38,8 @@ bool isEligible() { return leaderboard().isOpen() ? leaderboard().isUnderWay() :
 }  // namespace
 
 // --- The mode
+
+FlambeModeData::FlambeModeData() : SavedRecord(FileConfig::kDataFileName_FlambeMode) {}
 
 bool FlambeModeData::isActive() const { return mode_ != CookLevelCfg::kCombeNone && isEligible(); }
 

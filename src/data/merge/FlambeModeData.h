@@ -13,7 +13,7 @@
 // fifth order of a level lights it for all.
 class FlambeModeData : public SavedRecord {
 public:
-    FlambeModeData() : SavedRecord(FileConfig::kDataFileName_FlambeMode) {}
+    FlambeModeData();
 
     bool isActive() const;  // a mode is set and may run now
     bool isRelayMode() const { return mode_ == CookLevelCfg::kCombeRelay; }

@@ -4,8 +4,10 @@
 #include <cmath>
 #include <functional>
 
+#include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Records.h"
+#include "common/Scenes.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/merge/FlambeModeData.h"

@@ -1,5 +1,6 @@
 // Chests for 1, 3 and 5 stars, and the reward of the final rank.
 
+#include "common/Scenes.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/merge/LeaderboardData.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/FileConfig.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
 #include "data/events/MergeEnergyBoostData.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Records.h"
 #include "config/DataConfig.h"
@@ -91,6 +92,8 @@ bool MergeGuideData::canTouchEndedAt(int row, int col) const {
 }
 
 // --- When guides start
+
+MergeGuideManager::MergeGuideManager() : SavedRecord(FileConfig::kDataFileName_MergeGuide) {}
 
 MergeGuideData* MergeGuideManager::checkGuide(MergeGuideID guideID) {
     if (isGuideFinished(guideID)) return nullptr;

@@ -35,7 +35,7 @@ public:
     static constexpr const char* kCoderKey_FinishedGuideIDs = "1";
     static constexpr const char* kCoderKey_ShowNewPlayerGuide = "2";
 
-    MergeGuideManager() : SavedRecord(FileConfig::kDataFileName_MergeGuide) {}
+    MergeGuideManager();
 
     // The guide, when it may start now. Some moments pass: their guides then count as finished.
     MergeGuideData* checkGuide(MergeGuideID guideID);

@@ -1,5 +1,6 @@
 #include "data/merge/MergeItemCollection.h"
 
+#include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
@@ -25,6 +26,8 @@ ItemCategoryID chapterOf(ItemID itemID) {
 }
 
 }  // namespace
+
+MergeItemCollection::MergeItemCollection() : SavedRecord(FileConfig::kDataFileName_ItemCollection) {}
 
 std::vector<ItemID> MergeItemCollection::getRows(ItemCategoryID chapter) {
     std::vector<ItemID> rows;

@@ -24,7 +24,7 @@ public:
     static constexpr ItemCategoryID kChapters[] = {kCategoryProduce, kCategoryCookware, kCategoryCurrency,
                                                    kCategoryDish};
 
-    MergeItemCollection() : SavedRecord(FileConfig::kDataFileName_ItemCollection) {}
+    MergeItemCollection();
     static std::vector<ItemID> getRows(ItemCategoryID chapter);  // each generator with all that it gives
 
     void addItems(const engine::Map<int, MergeItemData*>& items);

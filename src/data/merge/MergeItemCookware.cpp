@@ -6,6 +6,7 @@
 
 #include "common/Records.h"
 #include "config/MergeConfig.h"
+#include "config/MissionCfg.h"
 #include "data/Current.h"
 #include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeItemData.h"

@@ -5,6 +5,7 @@
 #include "common/Lists.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
+#include "config/MissionCfg.h"
 #include "data/Current.h"
 #include "data/events/SeasonPassData.h"
 #include "data/merge/FlambeModeData.h"

@@ -1,6 +1,7 @@
 #include "data/merge/MergeRules.h"
 
 #include "config/MergeConstant.h"
+#include "config/MissionCfg.h"
 #include "data/Current.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeItemCollection.h"

@@ -1,5 +1,6 @@
 // Cookware on the board.
 
+#include "common/Scenes.h"
 #include "config/MergeConstant.h"
 #include "data/Current.h"
 #include "data/merge/MergeItemCookware.h"

@@ -1,5 +1,6 @@
 // How items leave the board other than by merging.
 
+#include "common/Scenes.h"
 #include "config/Reward.h"
 #include "data/Current.h"
 #include "data/merge/MergeInventoryData.h"

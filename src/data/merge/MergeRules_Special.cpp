@@ -1,5 +1,6 @@
 // Items that act on others, open, burst or offer a choice.
 
+#include "common/Scenes.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/events/AdData.h"

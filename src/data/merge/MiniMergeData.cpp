@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/CommonUtil.h"
+#include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Records.h"
 #include "config/MergeConfig.h"
@@ -68,6 +69,8 @@ MiniMergeTilePage* MiniMergeTilePage::create(TDCodingMark* mark, MergeTilePageCf
 }
 
 // --- The event
+
+MiniMergeData::MiniMergeData() : SavedRecord(FileConfig::kDataFileName_MiniMerge) {}
 
 MiniMergeData* MiniMergeData::create() { return loaded<MiniMergeData>(); }
 

@@ -47,7 +47,7 @@ class MiniMergeData : public SavedRecord {
 public:
     static constexpr const char* kCoderKey_CookLevel = "g";
 
-    MiniMergeData() : SavedRecord(FileConfig::kDataFileName_MiniMerge) {}
+    MiniMergeData();
     static MiniMergeData* create();  // loaded
 
     // --- The event

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/CommonUtil.h"
+#include "common/FileConfig.h"
 #include "common/Records.h"
 #include "config/DataConfig.h"
 #include "config/MergeConstant.h"
@@ -36,6 +37,8 @@ void report(int orderLevel, int stage) {
 }
 
 }  // namespace
+
+PinataPartyData::PinataPartyData() : SavedRecord(FileConfig::kDataFileName_PinataParty) {}
 
 PinataPartyData* PinataPartyData::create() { return loaded<PinataPartyData>(); }
 

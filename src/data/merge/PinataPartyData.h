@@ -10,7 +10,7 @@
 // bats would still have broken is paid at the end.
 class PinataPartyData : public SavedRecord {
 public:
-    PinataPartyData() : SavedRecord(FileConfig::kDataFileName_PinataParty) {}
+    PinataPartyData();
     static PinataPartyData* create();  // loaded
 
     // --- The party

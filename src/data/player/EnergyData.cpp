@@ -5,6 +5,7 @@
 #include "common/EventManager.h"
 #include "common/Records.h"
 #include "common/Times.h"
+#include "config/MissionCfg.h"
 #include "data/Current.h"
 #include "framework/date/TDDateOnline.h"
 

@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "common/EventManager.h"
+#include "common/FileConfig.h"
 #include "common/Lists.h"
 #include "common/Records.h"
 #include "framework/localization/TDLanguageManager.h"

@@ -2,8 +2,11 @@
 
 #include <algorithm>
 
+#include "common/FileConfig.h"
 #include "common/Records.h"
+#include "common/Scenes.h"
 #include "config/DataConfig.h"
+#include "config/MissionCfg.h"
 #include "data/Current.h"
 #include "data/player/ValueData.h"
 #include "engine/base/Log.h"
@@ -24,6 +27,12 @@ void pay(const Vector<Reward*>& rewards, bool display) {
 }
 
 }  // namespace
+
+RestaurantBuildData::RestaurantBuildData(int restaurantID, int chestID, int step)
+    : SavedRecord(FileConfig::kDataFileName_Restaurant),
+      restaurantID_(restaurantID),
+      chestID_(chestID),
+      step_(step) {}
 
 RestaurantBuildData* RestaurantBuildData::create(int restaurantID, int chestID, int step) {
     return makePooled<RestaurantBuildData>(restaurantID, chestID, step);

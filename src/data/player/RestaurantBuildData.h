@@ -11,11 +11,7 @@ class RestaurantBuildData : public SavedRecord {
 public:
     static RestaurantBuildData* create() { return create(1, 1, 1); }
     static RestaurantBuildData* create(int restaurantID, int chestID, int step);
-    explicit RestaurantBuildData(int restaurantID = 1, int chestID = 1, int step = 1)
-        : SavedRecord(FileConfig::kDataFileName_Restaurant),
-          restaurantID_(restaurantID),
-          chestID_(chestID),
-          step_(step) {}
+    explicit RestaurantBuildData(int restaurantID = 1, int chestID = 1, int step = 1);
 
     void load() override;
 

@@ -2,6 +2,7 @@
 
 #include "common/EventManager.h"
 #include "common/Records.h"
+#include "config/MissionCfg.h"
 #include "config/Reward.h"
 #include "data/Current.h"
 #include "data/player/EnergyData.h"

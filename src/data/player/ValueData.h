@@ -4,6 +4,9 @@
 #include "engine/base/Vector.h"
 #include "framework/coding/TDCoding.h"
 
+enum TAGemBonus : int;
+enum TAGemConsume : int;
+
 // An amount that the player owns. While rewards fly across the screen, their counter shows a copy that rises
 // only as each of them arrives.
 class ValueData : public tandrel2d::TDCoding {
@@ -60,8 +63,8 @@ public:
     int getDiamonds() const { return getRealValue(); }
     int getDisplayDiamonds() const { return getDisplayValue(); }
 
-    void add(int amount, bool display) override { add(amount, kGemBonusNone, display); }
-    bool use(int amount, bool display) override { return use(amount, kGemConsumeNone, display); }
+    void add(int amount, bool display) override { add(amount, TAGemBonus{}, display); }
+    bool use(int amount, bool display) override { return use(amount, TAGemConsume{}, display); }
     void add(int amount, TAGemBonus scene, bool display);
     bool use(int amount, TAGemConsume scene, bool display);
     // Whatever has a price in diamonds: free at 0, and false when the player has less.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/Times.h"
+#include "config/MissionCfg.h"
 #include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "engine/action/InstantActions.h"

@@ -2,6 +2,7 @@
 
 #include <tuple>
 
+#include "config/MissionCfg.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/Scenes.h"
 #include "config/IAPProductCfg.h"
 #include "data/Current.h"
 #include "engine/action/Composite.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/CommonUtil.h"
+#include "common/Scenes.h"
 #include "data/Current.h"
 #include "data/player/EnergyData.h"
 #include "engine/base/Text.h"

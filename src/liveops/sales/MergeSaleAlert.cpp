@@ -1,5 +1,6 @@
 #include "liveops/sales/MergeSaleAlert.h"
 
+#include "common/Scenes.h"
 #include "config/IAPProductCfg.h"
 #include "data/Current.h"
 #include "engine/menu/Menu.h"

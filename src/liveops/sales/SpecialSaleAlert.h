@@ -5,6 +5,8 @@
 #include "liveops/sales/SpecialSaleCell.h"
 #include "ui/IAPAlert.h"
 
+enum TAPayScene : int;
+
 // A window with some offers. When the time is over it stays.
 class SpecialSaleAlert_Base : public IAPAlert {
 public:

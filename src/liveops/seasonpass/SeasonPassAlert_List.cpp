@@ -1,6 +1,7 @@
 // The levels of the season.
 #include <algorithm>
 
+#include "common/Scenes.h"
 #include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "engine/action/IntervalActions.h"

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/Scenes.h"
 #include "data/Current.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"

@@ -1,5 +1,6 @@
 #include "liveops/seasonpass/SeasonPassPurchaseAlert.h"
 
+#include "common/Scenes.h"
 #include "config/DataConfig.h"
 #include "config/IAPProductCfg.h"
 #include "data/Current.h"

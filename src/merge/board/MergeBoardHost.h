@@ -11,6 +11,19 @@
 
 class MergeItemNode;
 class Reward;
+enum TAPayScene : int;
+
+// A hint of the merge scene that floats up and fades.
+enum TipType : int {
+    kTipBoardFull = 1,
+    kTipRecharging = 2,
+    kTipOpening = 3,
+    kTipNewItem = 4,
+    kTipLocked = 7,
+    kTipInventoryFull = 8,
+    kTipCannotStore = 9,
+    kTipNobodyRests = 10,
+};
 
 // What a board asks of the screen around it. A host overrides what it cares for; it is set before the board's
 // first call and outlives it. Points are places in the world.

@@ -1,5 +1,6 @@
 // Cookware: filling it, cooking, and taking the dish.
 
+#include "common/Scenes.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/merge/MergeItemCookware.h"

@@ -1,5 +1,6 @@
 // Tools, boxes, choices, chests and bubbles, and what the player pays for with diamonds or a video.
 
+#include "common/Scenes.h"
 #include "data/Current.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemBox.h"

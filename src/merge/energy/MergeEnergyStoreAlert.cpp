@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "common/Scenes.h"
 #include "common/Times.h"
 #include "data/Current.h"
 #include "data/events/AdData.h"

@@ -1,5 +1,6 @@
 #include "merge/iteminfo/EnsureAlert.h"
 
+#include "common/Scenes.h"
 #include "data/Current.h"
 #include "data/merge/MergeTilePageData.h"
 #include "data/player/ValueData.h"

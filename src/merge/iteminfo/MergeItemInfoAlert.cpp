@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/Scenes.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/merge/MergeItemCollection.h"

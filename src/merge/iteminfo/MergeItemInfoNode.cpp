@@ -1,6 +1,7 @@
 #include "merge/iteminfo/MergeItemInfoNode.h"
 
 #include "common/EventManager.h"
+#include "common/Scenes.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/merge/MergeItemCollection.h"

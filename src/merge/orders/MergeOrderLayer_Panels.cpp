@@ -18,6 +18,7 @@
 #include "liveops/mission/MissionItems.h"
 #include "liveops/pinata/PinataPartyItems.h"
 #include "liveops/seasonpass/SeasonPassItems.h"
+#include "merge/board/MergeBoardHost.h"
 #include "merge/orders/MergeBoardPanels.h"
 #include "merge/orders/MergeOrderLayer.h"
 #include "platform/SoundManager.h"

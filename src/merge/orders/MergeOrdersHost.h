@@ -7,6 +7,7 @@
 class MergeItemData;
 class MergeOrderItem;
 class MergeOrderPanel;
+enum TipType : int;
 
 // What the customers' strip asks of the screen around it, which outlives it. Points are places in the world.
 class MergeOrdersHost {

@@ -5,6 +5,8 @@
 #include "platform/VideoAdDelegate.h"
 #include "ui/IAPAlert.h"
 
+enum TAPayScene : int;
+
 // The store: today's specials, offers of items, and packs of diamonds. It stays open after a purchase.
 class MergeStoreAlert : public IAPAlert {
 public:

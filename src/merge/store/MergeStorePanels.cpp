@@ -1,5 +1,6 @@
 #include "merge/store/MergeStorePanels.h"
 
+#include "common/Scenes.h"
 #include "config/MergeConstant.h"
 #include "data/Current.h"
 #include "data/events/AdData.h"

@@ -1,4 +1,5 @@
 #include "common/Constants.h"
+#include "common/Scenes.h"
 #include "data/merge/FlambeModeData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/player/ValueData.h"

@@ -1,4 +1,5 @@
 #include "common/Times.h"
+#include "config/MissionCfg.h"
 #include "data/events/MissionData.h"
 #include "data/events/SeasonPassData.h"
 #include "data/merge/LeaderboardData.h"

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "common/Scenes.h"
 #include "config/MergeConfig.h"
 #include "data/events/MergeEnergyBoostData.h"
 #include "data/merge/FlambeModeData.h"
