@@ -74,7 +74,7 @@ BoardPlan::Step BoardPlan::fill(MergeItemData* cookware, const MergeItemDishCfg&
         const auto suits = [&](const MergeItemData* item) {
             return item->isSameItem(part->getItemID(), part->getItemLevel()) && !missing.contains(item);
         };
-        if (const auto held = std::find_if(inside.begin(), inside.end(), suits); held != inside.end()) {
+        if (const auto held = std::ranges::find_if(inside, suits); held != inside.end()) {
             inside.remove(*held);
             continue;
         }

@@ -46,9 +46,8 @@ struct BoardRules : benchmark::Fixture {
     // The dish that takes longest.
     static void cook(MergeItemData* pan) {
         const auto& dishes = MergeConfig::shareInstance()->getDishCfgs(pan->getItemID());
-        const MergeItemDishCfg* longest =
-            *std::max_element(dishes.begin(), dishes.end(),
-                              [](auto* a, auto* b) { return a->getCookTime() < b->getCookTime(); });
+        const MergeItemDishCfg* longest = *std::ranges::max_element(
+            dishes, [](auto* a, auto* b) { return a->getCookTime() < b->getCookTime(); });
         for (const MergeItemRecipeCfg* entry : longest->getItemRecipeCfgs())
             pan->getCookwareData().addIngredientItem(
                 make<MergeItemData>(entry->getItemID(), entry->getItemLevel()));

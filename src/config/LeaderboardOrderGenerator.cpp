@@ -117,7 +117,7 @@ bool LeaderboardOrderGenerator::takePrepared(int itemIndex, Stock& stock, int pa
     std::vector<std::vector<int>>& dishes = prepared->second;
     auto best = dishes.end();
     for (auto at = dishes.begin(); at != dishes.end(); ++at)
-        if (std::find(at->begin(), at->end(), parentDish) != at->end() &&
+        if (std::ranges::find(*at, parentDish) != at->end() &&
             (best == dishes.end() || at->size() < best->size()))
             best = at;
     if (best == dishes.end()) return false;
@@ -165,9 +165,9 @@ double LeaderboardOrderGenerator::reserve(const Order& order, Stock& stock) cons
 
 double LeaderboardOrderGenerator::getWeight(const Order& order, const Stock& stock, double covered,
                                             const History& history) const {
-    const bool isRepeated = std::any_of(history.begin(), history.end(), [&](const auto& group) {
-        return std::any_of(group.begin(), group.end(),
-                           [&](const std::vector<int>& items) { return sharesItem(items, order.items); });
+    const bool isRepeated = std::ranges::any_of(history, [&](const auto& group) {
+        return std::ranges::any_of(
+            group, [&](const std::vector<int>& items) { return sharesItem(items, order.items); });
     });
     return weigh(order, stock, covered, isRepeated);
 }

@@ -106,8 +106,8 @@ private:
             Single single{.order = generator_.makeOrder({index})};
             if (!isUsable(single.order) || !seen.insert(index).second) continue;
             for (const auto& group : history) {
-                single.isOfLastGroup = std::any_of(group.begin(), group.end(),
-                                                   [&](const auto& items) { return contains(items, index); });
+                single.isOfLastGroup =
+                    std::ranges::any_of(group, [&](const auto& items) { return contains(items, index); });
                 single.isRepeated |= single.isOfLastGroup;
             }
             for (const auto& [ingredient, energy] : single.order.baseIngredientEnergy)
@@ -154,8 +154,8 @@ private:
             ingredients += singles_[single].order.baseIngredientEnergy.size();
         }
         choice.sharesIngredient = ingredients > choice.order.baseIngredientEnergy.size();
-        choice.isOfLastGroup = !history.empty() && std::find(history.back().begin(), history.back().end(),
-                                                             choice.order.items) != history.back().end();
+        choice.isOfLastGroup =
+            !history.empty() && std::ranges::find(history.back(), choice.order.items) != history.back().end();
         pool_.push_back(std::move(choice));
     }
 
@@ -242,10 +242,9 @@ private:
     }
 
     bool repeatsLastGroup(const Choice& choice) const {
-        const int shared = std::count_if(singles_.begin(), singles_.end(), [](const Single& single) {
-            return single.isOfLastGroup && single.uses > 0;
-        });
-        const int added = std::count_if(choice.singles.begin(), choice.singles.end(), [&](int single) {
+        const int shared = std::ranges::count_if(
+            singles_, [](const Single& single) { return single.isOfLastGroup && single.uses > 0; });
+        const int added = std::ranges::count_if(choice.singles, [&](int single) {
             return singles_[single].isOfLastGroup && singles_[single].uses == 0;
         });
         return choice.isOfLastGroup || shared + added > settings_.maxSharedWithLastGroup;

@@ -44,17 +44,16 @@ MergeDropItemCfg* MergeDropsCfg::randomDropItemCfg() const {
 }
 
 bool MergeDropsCfg::canProduceItem() const {
-    return std::any_of(drops_.begin(), drops_.end(), [](const auto* drop) { return drop->getRate() > 0; });
+    return std::ranges::any_of(drops_, [](const auto* drop) { return drop->getRate() > 0; });
 }
 
 bool MergeDropsCfg::canProduceItem(ItemID itemID) const {
-    return std::any_of(drops_.begin(), drops_.end(), [&](const auto* drop) {
-        return drop->getDropItemID() == itemID && drop->getRate() > 0;
-    });
+    return std::ranges::any_of(
+        drops_, [&](const auto* drop) { return drop->getDropItemID() == itemID && drop->getRate() > 0; });
 }
 
 bool MergeDropsCfg::canProduceItem(ItemID itemID, int itemLevel) const {
-    return std::any_of(drops_.begin(), drops_.end(), [&](const auto* drop) {
+    return std::ranges::any_of(drops_, [&](const auto* drop) {
         return drop->getDropItemID() == itemID && drop->getDropItemLevel() == itemLevel &&
                drop->getRate() > 0;
     });
@@ -89,7 +88,7 @@ MergeItemDishCfg::MergeItemDishCfg(MergeItemTypeCfg* type, int itemLevel, const 
 }
 
 int MergeItemDishCfg::getRecipeCount(ItemID itemID, int itemLevel) const {
-    return std::count_if(recipes_.begin(), recipes_.end(), [&](const auto* recipe) {
+    return std::ranges::count_if(recipes_, [&](const auto* recipe) {
         return recipe->getItemID() == itemID && recipe->getItemLevel() == itemLevel;
     });
 }

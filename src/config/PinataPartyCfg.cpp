@@ -17,7 +17,7 @@ constexpr int kSteps = 8;
 int countEntries(const std::string& text) {
     if (text.empty()) return 0;
     const char separator = text.find('|') == std::string::npos ? ';' : '|';
-    return std::count(text.begin(), text.end(), separator) + 1;
+    return std::ranges::count(text, separator) + 1;
 }
 
 bool isValid(const Reward* reward, bool checksItem) {

@@ -105,8 +105,8 @@ Vector<Reward*> Reward::combineRewards(const Vector<Reward*>& rewards) {
 
 void Reward::addUpRewards(Vector<Reward*>& sum, const Vector<Reward*>& rewards) {
     for (const Reward* reward : rewards) {
-        const auto same = std::find_if(sum.begin(), sum.end(),
-                                       [&](const Reward* other) { return other->isSameKind(reward); });
+        const auto same =
+            std::ranges::find_if(sum, [&](const Reward* other) { return other->isSameKind(reward); });
         if (same == sum.end()) sum.append(create(reward));
         else (*same)->count_ = addAmounts((*same)->count_, reward->count_);
     }

@@ -67,9 +67,7 @@ bool SeasonPassCfg::init(const TDArray* levels, const TDArray* endlessBoxes, con
 
 bool SeasonPassCfg::isValid() const {
     if (levels_.size() < kFewestLevels || endlessBoxRewards_.empty()) return false;
-    if (orderPoints_.size() != kOrdersWithPoints ||
-        *std::min_element(orderPoints_.begin(), orderPoints_.end()) < 1)
-        return false;
+    if (orderPoints_.size() != kOrdersWithPoints || *std::ranges::min_element(orderPoints_) < 1) return false;
     if (unlockLevel_ < 1 || laterOrderPoints_ < 1) return false;
     if (superOrderExtra_ < 0 || purchaseEnergy_ < 0 || purchaseExp_ < 0) return false;
     for (int number = 1; number <= levels_.size(); ++number) {

@@ -112,7 +112,7 @@ bool RewardFlights::isAnythingFlying() const {
         return child->getLocalZOrder() >= kZFlight && child->getLocalZOrder() < MainLayerBoard::kZBanner;
     };
     const Vector<Node*>& children = screen_.getChildren();
-    return screen_.getActionByTag(kLaunchTag) || std::any_of(children.begin(), children.end(), flies);
+    return screen_.getActionByTag(kLaunchTag) || std::ranges::any_of(children, flies);
 }
 
 void RewardFlights::runCollectCoinsAction(Reward* reward, Vec2 from, float delay) {

@@ -20,7 +20,7 @@ constexpr int kMostPasses = 99;       // in one purchase
 template <class T>
 T* findByID(const engine::Vector<T*>& list, IAPProductID id) {
     const auto found =
-        std::find_if(list.begin(), list.end(), [id](const T* entry) { return entry->getProductID() == id; });
+        std::ranges::find_if(list, [id](const T* entry) { return entry->getProductID() == id; });
     return found == list.end() ? nullptr : *found;
 }
 

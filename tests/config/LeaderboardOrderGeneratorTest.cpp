@@ -185,9 +185,9 @@ TEST(LeaderboardOrders, GroupsKeepTheirRulesThroughARound) {
         if (!history.empty()) {
             std::set<int> before;
             for (const auto& order : history.back()) before.insert(order.begin(), order.end());
-            EXPECT_LE(std::count_if(uses.begin(), uses.end(),
-                                    [&](const auto& use) { return before.contains(use.first); }),
-                      settings.maxSharedWithLastGroup);
+            EXPECT_LE(
+                std::ranges::count_if(uses, [&](const auto& use) { return before.contains(use.first); }),
+                settings.maxSharedWithLastGroup);
         }
         history.push_back(orders);
         if (history.size() > 2) history.erase(history.begin());
@@ -245,8 +245,8 @@ TEST_F(FewItems, OrdersAreRepeatedRatherThanMissing) {
     const Generator::Result result = generate(true);  // one of each, and both together
     ASSERT_EQ(result.orders.size(), 7u);
     EXPECT_EQ(result.energy, 3 * 5 + 2 * 8 + 2 * 13);
-    EXPECT_TRUE(std::is_sorted(result.orders.begin(), result.orders.end(),
-                               [](const auto& a, const auto& b) { return a.energy < b.energy; }));
+    EXPECT_TRUE(std::ranges::is_sorted(result.orders,
+                                       [](const auto& a, const auto& b) { return a.energy < b.energy; }));
 
     items.clear();
     EXPECT_TRUE(generate(true).orders.empty());

@@ -352,7 +352,7 @@ TEST_F(MergeRulesTest, WhatABurstBubbleHeldIsPaid) {
     for (int i = 0; i < 10; ++i)
         if (Reward* const reward = rules.burstBubble(putBubble(0))) held.append(reward);
     ASSERT_FALSE(held.empty());
-    EXPECT_TRUE(std::equal(held.begin(), held.end(), player.rewards.begin(), player.rewards.end()));
+    EXPECT_TRUE(std::ranges::equal(held, player.rewards));
 }
 
 TEST_F(MergeRulesTest, ABubbleThatNobodyHasBoughtIsNotServed) {

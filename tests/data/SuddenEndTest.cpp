@@ -178,7 +178,7 @@ TEST_F(SuddenEnd, LosesNothingThatWasSavedAndNoPurchase) {
             const Wealth found = wealth();
             const std::vector<Wealth> possible(&witness.saves[witness.written],
                                                &witness.saves[witness.last] + 1);
-            EXPECT_NE(std::find(possible.begin(), possible.end(), found), possible.end())
+            EXPECT_NE(std::ranges::find(possible, found), possible.end())
                 << "seed " << seed << ", change " << change << ": " << testing::PrintToString(found)
                 << "; saved " << testing::PrintToString(possible);
 

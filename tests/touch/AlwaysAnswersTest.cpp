@@ -157,7 +157,7 @@ protected:
     }
     static void expectBoardAnswers() {
         const auto& items = page().getItemDatas();
-        const auto other = std::find_if(items.begin(), items.end(), [](const auto& entry) {
+        const auto other = std::ranges::find_if(items, [](const auto& entry) {
             return !entry.second->isLocked() && entry.second != page().getSelectedItem();
         });
         ASSERT_NE(other, items.end());
@@ -349,8 +349,8 @@ TEST_F(AlwaysAnswersTest, WhoeverDragsAnItemWhenAGuideComesDue) {
     orders().upgradeOrderLevel(5);
     serveUntil([] {
         const MergeOrderManager::Orders& open = orders().getOrderDatas();
-        return std::any_of(open.begin(), open.end(),
-                           [](const MergeOrderData* order) { return order->getOrderID() == 3; });
+        return std::ranges::any_of(open,
+                                   [](const MergeOrderData* order) { return order->getOrderID() == 3; });
     });
     BoardStand::fill(&page(), {{kCounter, 4}, {kIngredient, 1}, {kIngredient, 1}});
     MergeItemData* const cookware = page().getItemData(0, 0);

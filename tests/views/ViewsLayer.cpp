@@ -237,7 +237,7 @@ void ViewsLayer::press(const std::string& name) {
 }
 
 void ViewsLayer::changeLanguage() {
-    const auto* now = std::find(std::begin(kTour), std::end(kTour), TDLanguageManager::currentGameLanguage());
+    const auto* now = std::ranges::find(kTour, TDLanguageManager::currentGameLanguage());
     const bool last = now == std::end(kTour) || now + 1 == std::end(kTour);
     TDLanguageManager::sharedInstance()->setCurrentGameLanguage(last ? kTour[0] : now[1]);
     for (const Text& text : texts_) write(text.label, text.key, text.size, text.width);

@@ -115,7 +115,7 @@ void SimulatedPlayer::rest(int days) {
 bool SimulatedPlayer::playUntilReadyToServe() {
     const auto& orders = merge_.getOrderManager()->getOrderDatas();
     const auto isReady = [this](MergeOrderData* order) { return canServe(order); };
-    while (std::none_of(orders.begin(), orders.end(), isReady))
+    while (std::ranges::none_of(orders, isReady))
         if (!play()) return false;
     return true;
 }

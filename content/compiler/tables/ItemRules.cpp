@@ -59,7 +59,7 @@ void checkLevels(const Tables& tables, const Report& report) {
         const int highest = item.levels.empty() ? 0 : item.levels.rbegin()->first;
         if (highest != item.maxLevel || static_cast<int>(item.levels.size()) != highest)
             report("item " + std::to_string(id) + " of " + std::to_string(item.maxLevel) + " levels");
-        if (item.rarity && !std::count(tables.rarities.begin(), tables.rarities.end(), item.rarity))
+        if (item.rarity && !std::ranges::count(tables.rarities, item.rarity))
             report("item " + std::to_string(id) + " with the unknown rarity " + std::to_string(item.rarity));
     }
 }
@@ -77,8 +77,8 @@ void checkChains(const Tables& tables, const Report& report) {
         if (depth > kMaxChain) return false;
         const Tables::Level* const values = tables.level(id, level);
         if (values && values->dish)
-            return std::all_of(values->dish->recipe.begin(), values->dish->recipe.end(),
-                               [&](const auto& part) { return ends(part.id, part.level, depth + 1); });
+            return std::ranges::all_of(
+                values->dish->recipe, [&](const auto& part) { return ends(part.id, part.level, depth + 1); });
         const Supply::Source* const source = supply.source(id);
         return !source || ends(source->id, source->level, depth + 1);
     };

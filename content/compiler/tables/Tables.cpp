@@ -235,7 +235,7 @@ void readSeasonPass(Record& root, Tables& tables) {
         atLeast("PurchaseEnergy", 0, 150);
         atLeast("PurchaseExp", 0, 10);
         const auto points = parseNumbers(record.text("OrderBaseProgress"), ',');
-        if (!points || points->size() != 7 || std::count(points->begin(), points->end(), 0))
+        if (!points || points->size() != 7 || std::ranges::count(*points, 0))
             record.fail("\"OrderBaseProgress\" needs 7 numbers above 0");
     });
     root.list("SeasonPassLevelCfg", [&](Record& record) {

@@ -43,8 +43,8 @@ constexpr Place kPlaces[] = {
 constexpr Place kNoPlace = {kVideoAdNone, "", "", kVideoAdSceneNone};
 
 const Place& placeOf(VideoAdType type) {
-    const auto* found = std::find_if(std::begin(kPlaces), std::end(kPlaces),
-                                     [type](const Place& place) { return place.type == type; });
+    const auto* found =
+        std::ranges::find_if(kPlaces, [type](const Place& place) { return place.type == type; });
     return found == std::end(kPlaces) ? kNoPlace : *found;
 }
 

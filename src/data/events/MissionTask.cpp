@@ -99,8 +99,8 @@ void MissionGroup::unlock() {
 
 int MissionGroup::getCanClaimCount() const {
     if (isLocked_) return 0;
-    return std::count_if(tasks_.begin(), tasks_.end(),
-                         [](const MissionTask* task) { return !task->isLocked() && task->isCanClaim(); });
+    return std::ranges::count_if(
+        tasks_, [](const MissionTask* task) { return !task->isLocked() && task->isCanClaim(); });
 }
 
 void MissionGroup::encodeWithCoder(TDCoder* coder) {

@@ -227,7 +227,7 @@ Vector<Reward*> SeasonPassData::getPurchaseRewards(int productID) {
 bool SeasonPassData::canShowFinalVipOffer() {
     if (!isActive() || !isExpired() || hasVip_ || isFinalOfferShown_) return false;
     if (level_ < SeasonPassConstant::kVipPassAlertFirstLevel) return false;
-    return std::any_of(levels_.begin(), levels_.end(), [this](const auto& entry) {
+    return std::ranges::any_of(levels_, [this](const auto& entry) {
         const SeasonPassLevel& level = *entry.second;
         return entry.first <= level_ && level.canClaimPremiumRewards() && !level.getPremiumRewards().empty();
     });

@@ -31,8 +31,8 @@ int LeaderboardData::takeNextOrderID() {
     do {
         id = nextOrderID_ >= kFirstOrderID && nextOrderID_ <= kLastOrderID ? nextOrderID_ : kFirstOrderID;
         nextOrderID_ = id + 1;
-    } while (std::any_of(orders.begin(), orders.end(),
-                         [id](const MergeOrderData* order) { return order->getOrderID() == id; }));
+    } while (
+        std::ranges::any_of(orders, [id](const MergeOrderData* order) { return order->getOrderID() == id; }));
     dataChanged();
     return id;
 }

@@ -109,8 +109,7 @@ MergeGuideData* MergeGuideManager::checkGuide(MergeGuideID guideID) {
 }
 
 MergeGuideManager::Answer MergeGuideManager::ruleFor(MergeGuideID guideID) const {
-    if (std::find(std::begin(kRetired), std::end(kRetired), guideID) != std::end(kRetired))
-        return Answer::Missed;
+    if (std::ranges::find(kRetired, guideID) != std::end(kRetired)) return Answer::Missed;
     const int level = current::merge().getOrderLevel();
     const auto startIf = [](bool condition) { return condition ? Answer::Start : Answer::Later; };
 

@@ -137,9 +137,8 @@ int64_t MergeInventoryData::getItemValue(ItemID itemID) const {
 // --- Taking out what has gone
 
 void MergeInventoryData::removeItem(ItemID itemID, int itemLevel) {
-    const auto found = std::find_if(items_.begin(), items_.end(), [&](const MergeItemData* item) {
-        return item->isSameItem(itemID, itemLevel);
-    });
+    const auto found = std::ranges::find_if(
+        items_, [&](const MergeItemData* item) { return item->isSameItem(itemID, itemLevel); });
     if (found == items_.end()) return;
     takeOut(*found);
     reloadItemDatasCache();

@@ -27,8 +27,7 @@ bool isOnTheMenu(const MergeItemDishCfg& dish) {
 }
 
 int countSame(const MergeItemCookware::Items& items, const MergeItemData* item) {
-    return std::count_if(items.begin(), items.end(),
-                         [&](MergeItemData* other) { return item->isSameItem(other); });
+    return std::ranges::count_if(items, [&](MergeItemData* other) { return item->isSameItem(other); });
 }
 
 }  // namespace
@@ -63,7 +62,7 @@ bool MergeItemCookware::isIngredientsMatchDish(MergeItemDishCfg* dish, const Ite
                                                bool isWholeRecipe) {
     if (!dish || ingredients.empty() || !isOnTheMenu(*dish)) return false;
     if (isWholeRecipe && ingredients.size() != dish->getItemRecipeCfgs().size()) return false;
-    return std::all_of(ingredients.begin(), ingredients.end(), [&](MergeItemData* item) {
+    return std::ranges::all_of(ingredients, [&](MergeItemData* item) {
         return countSame(ingredients, item) <= dish->getRecipeCount(item->getItemID(), item->getItemLevel());
     });
 }
@@ -122,7 +121,7 @@ void MergeItemCookware::setIngredients(const Items& ingredients, const Dishes& d
 
 bool MergeItemCookware::checkIngredientForDish(MergeItemRecipeCfg* entry, MergeItemDishCfg* dish) {
     if (!entry || !dish || !takesIngredients() || !possibleDishes_.contains(dish)) return false;
-    return std::any_of(ingredients_.begin(), ingredients_.end(), [&](MergeItemData* item) {
+    return std::ranges::any_of(ingredients_, [&](MergeItemData* item) {
         return item->isSameItem(entry->getItemID(), entry->getItemLevel());
     });
 }

@@ -43,8 +43,7 @@ int MergeOrderManager::getFinishedOrderCount() const {
 
 bool MergeOrderManager::isBeginOrdersDone() const {
     return current::merge().getOrderLevel() != 1 ||
-           std::all_of(std::begin(kBeginOrders), std::end(kBeginOrders),
-                       [this](int id) { return isMainOrderDidFinished(id); });
+           std::ranges::all_of(kBeginOrders, [this](int id) { return isMainOrderDidFinished(id); });
 }
 
 // --- Serving
@@ -140,7 +139,7 @@ bool MergeOrderManager::migrateOrderConfig() {
         if (order->getOrderType() != kOrderMain || order->isServed() ||
             isMainOrderDidFinished(order->getOrderID()))
             continue;
-        const auto found = std::find_if(cfgs.begin(), cfgs.end(), [order](const MergeOrderCfg* cfg) {
+        const auto found = std::ranges::find_if(cfgs, [order](const MergeOrderCfg* cfg) {
             return cfg->getOrderLevel() == order->getOrderLevel() && cfg->getOrderID() == order->getOrderID();
         });
         // Nothing changes unless every order finds its row.

@@ -26,7 +26,7 @@ constexpr int kRoles = 8;
 void handOnFire(const MergeOrderManager::Orders& orders) {
     FlambeModeData& fire = current::flambe();
     if (!fire.isRelayMode() || !fire.isBoostActive()) return;
-    if (std::any_of(orders.begin(), orders.end(), [&fire](const MergeOrderData* order) {
+    if (std::ranges::any_of(orders, [&fire](const MergeOrderData* order) {
             return fire.isOrderIDAccelerated(order->getOrderID());
         }))
         return;
@@ -56,8 +56,8 @@ MergeOrderManager::Orders MergeOrderManager::checkMainOrders() {
     const int level = current::merge().getOrderLevel();
     const auto isFinished = [this](int id) { return isMainOrderDidFinished(id); };
     const auto isOpen = [this](int id) {
-        return std::any_of(orders_.begin(), orders_.end(),
-                           [id](const MergeOrderData* order) { return order->getOrderID() == id; });
+        return std::ranges::any_of(orders_,
+                                   [id](const MergeOrderData* order) { return order->getOrderID() == id; });
     };
     const auto add = [&](const MergeOrderCfg* cfg) {
         const Ptr<MergeOrderData> order = make<MergeOrderData>(codingMark, cfg);
@@ -69,7 +69,7 @@ MergeOrderManager::Orders MergeOrderManager::checkMainOrders() {
     for (const MergeOrderCfg* cfg : MergeConfig::shareInstance()->getOrderCfgs(level)) {
         if (isFinished(cfg->getOrderID()) || isOpen(cfg->getOrderID())) continue;
         const std::vector<int>& before = cfg->getPreOrderIDs();
-        if (std::all_of(before.begin(), before.end(), isFinished)) add(cfg);
+        if (std::ranges::all_of(before, isFinished)) add(cfg);
         else if (!waiting) waiting = cfg;
     }
     // A mistake in the tables must not end the game.
@@ -95,7 +95,7 @@ void MergeOrderManager::addNewOrder(MergeOrderData* order) {
 RoleID MergeOrderManager::getRandomRoleID() const {
     std::vector<RoleID> free;
     for (RoleID role = 1; role <= kRoles; ++role)
-        if (std::none_of(orders_.begin(), orders_.end(), [role](const MergeOrderData* order) {
+        if (std::ranges::none_of(orders_, [role](const MergeOrderData* order) {
                 return !order->isServed() && order->getOrderRoleID() == role;
             }))
             free.push_back(role);

@@ -70,7 +70,7 @@ Generator::Stock freeStock(const Generator& generator, const PriceTable& prices,
 std::vector<int> dueSpecials(const LeaderboardData& leaderboard, const MergeOrderManager::Orders& orders) {
     std::vector<int> due;
     for (int special = 1; special <= LeaderboardConstant::kSpecialOrders; ++special) {
-        const bool isOpen = std::any_of(orders.begin(), orders.end(), [&](const MergeOrderData* order) {
+        const bool isOpen = std::ranges::any_of(orders, [&](const MergeOrderData* order) {
             return order->getOrderType() == kOrderLeaderboardSpecial &&
                    order->getLeaderboardRound() == leaderboard.getRound() &&
                    order->getLeaderboardSequence() == special;
@@ -140,9 +140,8 @@ MergeOrderManager::Orders MergeOrderManager::checkLeaderboardOrders() {
     const LeaderboardCfg* cfg = MergeConfig::shareInstance()->getLeaderboardCfg();
     if (!leaderboard.canCollect() || !cfg) return added;
 
-    const bool isGroupDue = std::none_of(orders_.begin(), orders_.end(), [](const MergeOrderData* order) {
-        return order->getOrderType() == kOrderLeaderboard;
-    });
+    const bool isGroupDue = std::ranges::none_of(
+        orders_, [](const MergeOrderData* order) { return order->getOrderType() == kOrderLeaderboard; });
     const std::vector<int> specials = dueSpecials(leaderboard, orders_);
     if (!isGroupDue && specials.empty()) return added;
 

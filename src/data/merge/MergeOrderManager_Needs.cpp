@@ -158,9 +158,8 @@ void MergeOrderManager::checkIntermediateDishes(Dishes level, Dishes& ingredient
 
 MergeOrderManager::ItemIndexes MergeOrderManager::checkProduceHints(const Dishes& uncooked) const {
     ItemIndexes hints;
-    const bool isAnyIncomplete = std::any_of(orders_.begin(), orders_.end(), [](const MergeOrderData* order) {
-        return order->getStatus() == kOrderIncomplete;
-    });
+    const bool isAnyIncomplete = std::ranges::any_of(
+        orders_, [](const MergeOrderData* order) { return order->getStatus() == kOrderIncomplete; });
     if (!isAnyIncomplete) return hints;
 
     const auto isRaw = [](int index) {
@@ -276,9 +275,8 @@ bool MergeOrderManager::isChangedItemEnough(ItemID itemID) const {
     for (const MergeOrderData* order : orders_)
         for (const MergeOrderItem* item : order->getOrderItems())
             if (item->getItemID() == itemID) needs[item->getItemLevel()] += item->getRequiredCount();
-    return std::all_of(needs.begin(), needs.end(), [&held](const auto& need) {
-        return checkedChangedItem(need.first, need.second, held);
-    });
+    return std::ranges::all_of(
+        needs, [&held](const auto& need) { return checkedChangedItem(need.first, need.second, held); });
 }
 
 bool MergeOrderManager::checkedChangedItem(int level, int64_t need, std::map<int, int64_t>& held) {

@@ -148,8 +148,8 @@ std::vector<int> MergeStoreData::drawItems() const {
 // --- Specials
 
 bool MergeStoreData::hasStandardSpecials() const {
-    return std::equal(specials_.begin(), specials_.end(), std::begin(kSpecials), std::end(kSpecials),
-                      [](const MergeStoreItem* item, ItemID id) { return item->getItemID() == id; });
+    return std::ranges::equal(specials_, kSpecials,
+                              [](const MergeStoreItem* item, ItemID id) { return item->getItemID() == id; });
 }
 
 // They are at least as old as the device's last start.

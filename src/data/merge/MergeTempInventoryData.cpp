@@ -19,8 +19,8 @@ MergeTempInventoryData::MergeTempInventoryData(TDCodingMark* mark) : TDCoding(ma
 MergeTempInventoryData::~MergeTempInventoryData() = default;
 
 bool MergeTempInventoryData::containItem(ItemID itemID, int itemLevel) const {
-    return std::any_of(items_.begin(), items_.end(),
-                       [&](const MergeItemData* item) { return item->isSameItem(itemID, itemLevel); });
+    return std::ranges::any_of(
+        items_, [&](const MergeItemData* item) { return item->isSameItem(itemID, itemLevel); });
 }
 
 void MergeTempInventoryData::addItem(ItemID itemID, int itemLevel, int count) {

@@ -151,7 +151,7 @@ int64_t MergeTilePageData::getItemValue(ItemID itemID, int levelCap) const {
 }
 
 int MergeTilePageData::getChargingMainProducerCount() const {
-    return std::count_if(items_.begin(), items_.end(), [](const auto& entry) {
+    return std::ranges::count_if(items_, [](const auto& entry) {
         MergeItemData* item = entry.second;
         return item->isItemProduceMain() && item->getTotalCapacity() < 1 && item->getRemainSeconds() > 0;
     });

@@ -51,8 +51,8 @@ std::vector<int> MergeTilePageData::bestCookware(MergeItemDishCfg* dish, ItemID 
         const auto& held = item->getIngredientItems();
         if (held.size() < most) continue;
         if (!held.empty() && !item->getCookwareData().getCurrentPossibleDishes().contains(dish)) continue;
-        if (std::any_of(held.begin(), held.end(),
-                        [&](const MergeItemData* other) { return other->isSameItem(itemID, itemLevel); }))
+        if (std::ranges::any_of(
+                held, [&](const MergeItemData* other) { return other->isSameItem(itemID, itemLevel); }))
             continue;
         if (held.size() > most) keys.clear();
         most = held.size();
@@ -64,7 +64,7 @@ std::vector<int> MergeTilePageData::bestCookware(MergeItemDishCfg* dish, ItemID 
 std::vector<ItemID> MergeTilePageData::getPossibleCookwareIDs(ItemID itemID, int itemLevel) {
     std::vector<ItemID> cookware = current::orders().getRequiredCookwareIDs(itemID, itemLevel);
     std::erase_if(cookware, [&](ItemID id) {
-        return std::none_of(items_.begin(), items_.end(), [&](const auto& entry) {
+        return std::ranges::none_of(items_, [&](const auto& entry) {
             return entry.second->getItemID() == id && entry.second->isItemCookware();
         });
     });

@@ -94,8 +94,7 @@ bool MiniMergeData::isItemFullCollected(ItemID itemID) const {
 }
 
 bool MiniMergeData::isAllFullCollected() const {
-    return std::all_of(getCollectionItemIDs().begin(), getCollectionItemIDs().end(),
-                       [this](ItemID id) { return isItemFullCollected(id); });
+    return std::ranges::all_of(getCollectionItemIDs(), [this](ItemID id) { return isItemFullCollected(id); });
 }
 
 // --- Its rewards

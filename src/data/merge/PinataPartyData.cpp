@@ -28,9 +28,7 @@ constexpr int kMostHits = 2147483548;  // beyond, a critical smash could overflo
 constexpr double kEnergyOfAPoint = 40;
 constexpr int kPointFactors[] = {1, 3, 8, 20};  // by how often the amount was halved
 
-bool isBoost(int boost) {
-    return std::find(std::begin(kBoosts), std::end(kBoosts), boost) != std::end(kBoosts);
-}
+bool isBoost(int boost) { return std::ranges::find(kBoosts, boost) != std::end(kBoosts); }
 
 void report(int orderLevel, int stage) {
     TAManager::event("pinata_party", {{"order_level", toText(orderLevel)}, {"stage", toText(stage)}});

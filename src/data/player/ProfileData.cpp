@@ -89,7 +89,7 @@ void ProfileData::clearReminderNewProfile() {
 }
 
 void ProfileData::clearNew(Album& album, int id) {
-    const auto found = std::find(album.news.begin(), album.news.end(), id);
+    const auto found = std::ranges::find(album.news, id);
     if (found == album.news.end()) return;
     album.news.erase(found);
     dataChanged();

@@ -41,7 +41,7 @@ int EffectPlayer::play(std::string_view name, bool loop, float volume) {
         return lastId_;
     }
     // It overtakes what is only being preloaded.
-    const auto queued = std::find(undecoded_.begin(), undecoded_.end(), effect);
+    const auto queued = std::ranges::find(undecoded_, effect);
     if (queued != undecoded_.end()) std::rotate(undecoded_.begin(), queued, queued + 1);
     unstarted_.push_back(std::move(voice));
     return lastId_;

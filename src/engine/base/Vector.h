@@ -92,12 +92,14 @@ public:
         using reference = T;
         using pointer = const T*;
         using iterator_category = std::input_iterator_tag;
+        using iterator_concept = std::forward_iterator_tag;
         explicit Iterator(const Ptr<Object>* at = nullptr) : at_(at) {}
         T operator*() const { return at_->get(); }
         Iterator& operator++() {
             ++at_;
             return *this;
         }
+        Iterator operator++(int) { return Iterator(at_++); }
         bool operator==(const Iterator&) const = default;
 
     private:

@@ -70,9 +70,8 @@ private:
                 if (message->msg != CURLMSG_DONE) continue;
                 const CURL* handle = message->easy_handle;
                 const CURLcode result = message->data.result;
-                const auto done = std::find_if(running.begin(), running.end(), [&](const auto& transfer) {
-                    return transfer->handle == handle;
-                });
+                const auto done = std::ranges::find_if(
+                    running, [&](const auto& transfer) { return transfer->handle == handle; });
                 finish(**done, result);
                 running.erase(done);
             }

@@ -122,8 +122,8 @@ void WindowInput::endPinch() {
 
 void WindowInput::finger(const SDL_TouchFingerEvent& event) {
     const bool begins = event.type == SDL_FINGERDOWN;
-    const auto place = std::find(fingers_.begin(), fingers_.end(),
-                                 begins ? std::nullopt : std::optional<SDL_FingerID>(event.fingerId));
+    const auto place =
+        std::ranges::find(fingers_, begins ? std::nullopt : std::optional<SDL_FingerID>(event.fingerId));
     if (place == fingers_.end()) return;
     const int id = kFirstFinger + static_cast<int>(place - fingers_.begin());
     const Vec2 point = fromSurface(event.x, event.y);

@@ -304,7 +304,7 @@ Blend Label::getBlend() const {
 Sprite* Label::getLetter(int index) {
     updateContentIfNeeded();
     const auto starts = [index](const Cluster& cluster) { return static_cast<int>(cluster.letter) == index; };
-    const auto found = std::find_if(shaped_.clusters.begin(), shaped_.clusters.end(), starts);
+    const auto found = std::ranges::find_if(shaped_.clusters, starts);
     if (found == shaped_.clusters.end() || found->kind != Cluster::Kind::Letter) return nullptr;
 
     const auto cluster = static_cast<std::size_t>(found - shaped_.clusters.begin());

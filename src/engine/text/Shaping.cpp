@@ -63,7 +63,7 @@ struct Utf16Text {
 // Level of each letter; empty when all run from left to right.
 std::vector<uint8_t> findLevels(std::u32string_view text) {
     std::vector<uint8_t> levels;
-    if (std::none_of(text.begin(), text.end(), isRightToLeft)) return levels;
+    if (std::ranges::none_of(text, isRightToLeft)) return levels;
     Utf16Text utf16;
     utf16.assign(text);
     UErrorCode error = U_ZERO_ERROR;
@@ -266,7 +266,7 @@ UBreakIterator* openLineBreaks(const char* locale) {
 // phrases.
 UBreakIterator* lineBreaks(std::u32string_view text) {
     static UBreakIterator* const common = openLineBreaks("");
-    if (std::none_of(text.begin(), text.end(), isKana)) return common;
+    if (std::ranges::none_of(text, isKana)) return common;
     static UBreakIterator* const japanese = openLineBreaks("ja@lb=strict;lw=phrase");
     return japanese ? japanese : common;
 }

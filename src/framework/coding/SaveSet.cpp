@@ -50,8 +50,7 @@ void removeSources(const std::vector<Rename>& renames) {
 
 // One that fails does not hold the others back.
 bool carryOut(const std::vector<Rename>& renames) {
-    return std::count_if(renames.begin(), renames.end(), replaceFile) ==
-           static_cast<std::ptrdiff_t>(renames.size());
+    return std::ranges::count_if(renames, replaceFile) == static_cast<std::ptrdiff_t>(renames.size());
 }
 
 // Paths count from the list's folder: an update of the app may move it.

@@ -81,7 +81,7 @@ TDDictionary* valuesOfRecord(const TDDictionary& dictionary) {
 }
 
 bool isFlat(const TDDictionary& values) {
-    return std::none_of(values.begin(), values.end(), [](const auto& pair) {
+    return std::ranges::none_of(values, [](const auto& pair) {
         return valueCast<TDArray>(pair.second) || valueCast<TDDictionary>(pair.second);
     });
 }

@@ -137,7 +137,7 @@ void TDEventCenter::extract(const std::string& eventName, engine::Ref* target, L
 }
 
 bool TDEventCenter::isRemovalQueued(const TDEventListener& listener) const {
-    return std::any_of(pending_.begin(), pending_.end(), [&](const TDEventListenerHandler* handler) {
+    return std::ranges::any_of(pending_, [&](const TDEventListenerHandler* handler) {
         if (handler->getAction() != TDEventListenerHandler::kRemove) return false;
         const TDEventListener* removed = handler->getListener();
         return !removed || matches(listener, removed->getEventName(), removed->getTarget());

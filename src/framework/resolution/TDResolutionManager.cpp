@@ -122,8 +122,8 @@ bool TDResolutionManager::isSupportResolution(const TDResolution* resolution) co
 }
 
 bool TDResolutionManager::isSupportResolutionType(TDResolutionType type) const {
-    return std::any_of(supported_.begin(), supported_.end(),
-                       [type](const TDResolution* resolution) { return resolution->isEqual(type); });
+    return std::ranges::any_of(supported_,
+                               [type](const TDResolution* resolution) { return resolution->isEqual(type); });
 }
 
 void TDResolutionManager::enableContinuousLayout(TDResolutionType minimum, TDResolutionType maximum,
@@ -250,7 +250,7 @@ void TDResolutionManager::sparseFitResolution() {
     if (candidates.empty()) return engine::log("Warning: Fit Resolution Failed! No Resolution Available!");
 
     const auto nearest =
-        std::min_element(candidates.begin(), candidates.end(), [&](const auto* a, const auto* b) {
+        std::ranges::min_element(candidates, [&](const auto* a, const auto* b) {
             return std::abs(a->getResolutionWidth() - frame.width) <
                    std::abs(b->getResolutionWidth() - frame.width);
         });

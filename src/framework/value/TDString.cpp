@@ -60,12 +60,12 @@ bool TDString::boolValue(std::string_view text) {
 }
 
 std::string TDString::lowercaseString(std::string text) {
-    std::transform(text.begin(), text.end(), text.begin(), lowered);
+    std::ranges::transform(text, text.begin(), lowered);
     return text;
 }
 
 std::string TDString::uppercaseString(std::string text) {
-    std::transform(text.begin(), text.end(), text.begin(), raised);
+    std::ranges::transform(text, text.begin(), raised);
     return text;
 }
 

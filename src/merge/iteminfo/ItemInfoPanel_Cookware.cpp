@@ -226,7 +226,7 @@ std::vector<ItemInfoPanel::Chip> ItemInfoPanel::chipsFor(const MergeItemCfg* dis
     for (MergeItemData* const ingredient : inside) chips.push_back({.ingredient = ingredient});
     if (!dish) return chips;
     const auto isInside = [&](const MergeItemRecipeCfg* entry) {
-        return std::any_of(inside.begin(), inside.end(), [&](const MergeItemData* ingredient) {
+        return std::ranges::any_of(inside, [&](const MergeItemData* ingredient) {
             return ingredient->isSameItem(entry->getItemID(), entry->getItemLevel());
         });
     };

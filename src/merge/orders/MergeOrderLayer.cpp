@@ -97,10 +97,10 @@ bool MergeOrderLayer::refresh() {
     updateTempInventoryPanel(false);
     if (isBusy_) return false;
     const MergeOrderManager::Orders& orders = orders_->getOrderDatas();
-    const bool areOthers = cards_.size() != orders.size() ||
-                           std::any_of(cards_.begin(), cards_.end(), [&](const MergeOrderPanel* card) {
-                               return !orders.contains(card->getOrderData());
-                           });
+    const bool areOthers =
+        cards_.size() != orders.size() || std::ranges::any_of(cards_, [&](const MergeOrderPanel* card) {
+            return !orders.contains(card->getOrderData());
+        });
     if (areOthers) {
         reloadOrders();
     } else {

@@ -3,6 +3,7 @@
 #include <lame/lame.h>
 #include <vorbis/vorbisenc.h>
 
+#include <algorithm>
 #include <cmath>
 #include <vector>
 
@@ -47,7 +48,7 @@ std::string makeOgg(double seconds) {
     writePages(ogg_stream_flush);
 
     const int count = tone.size();
-    std::copy(tone.begin(), tone.end(), vorbis_analysis_buffer(&encoder, count)[0]);
+    std::ranges::copy(tone, vorbis_analysis_buffer(&encoder, count)[0]);
     vorbis_analysis_wrote(&encoder, count);
     vorbis_analysis_wrote(&encoder, 0);
     while (vorbis_analysis_blockout(&encoder, &block) == 1) {

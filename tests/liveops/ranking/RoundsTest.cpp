@@ -103,8 +103,7 @@ struct StarChestsTest : EventFixture {
         const auto& items = current::queue().getItemDatas();
         const auto stays = [](const MergeItemData* item) { return !item->isOfLeaderboard(); };
         return {current::coins().getCoins(), current::diamonds().getDiamonds(),
-                current::energy().getEnergys(),
-                static_cast<int>(std::count_if(items.begin(), items.end(), stays))};
+                current::energy().getEnergys(), static_cast<int>(std::ranges::count_if(items, stays))};
     }
     void expect(const Vector<Reward*>& rewards) {
         for (const Reward* const reward : rewards) expected[reward->getType() - 1] += reward->getCount();

@@ -220,8 +220,7 @@ TEST_F(SeasonPassTest, ItsClockWaitsForTheTrustedTimeAndGoesOnWithIt) {
     const Ptr<SeasonPassAlert> window = open();
     const auto showsNoTime = [&] {
         const Vector<Label*> labels = find<Label>(window);
-        return std::any_of(labels.begin(), labels.end(),
-                           [](const Label* label) { return label->getString() == "--:--"; });
+        return std::ranges::any_of(labels, [](const Label* label) { return label->getString() == "--:--"; });
     };
     EXPECT_TRUE(showsNoTime());
     wait(2);

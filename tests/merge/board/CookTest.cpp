@@ -124,7 +124,7 @@ TEST_F(CookTest, TimeIsBought) {
     EXPECT_EQ(stand->heard("onCheckCookDoneGuide"), 0) << "the sandglass still runs";
     const auto grounds = [this] {
         const Vector<SpriteExt*> all = find<SpriteExt>(board);
-        return std::count_if(all.begin(), all.end(), [this](const SpriteExt* ground) {
+        return std::ranges::count_if(all, [this](const SpriteExt* ground) {
             return ground->getParent() == node({0, 0})->getParent();
         });
     };

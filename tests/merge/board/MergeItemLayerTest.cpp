@@ -23,9 +23,8 @@ protected:
         page->setItemData(item);
     }
     int countAt(int zOrder) const {
-        return static_cast<int>(
-            std::count_if(layer->getChildren().begin(), layer->getChildren().end(),
-                          [=](const Node* child) { return child->getLocalZOrder() == zOrder; }));
+        return static_cast<int>(std::ranges::count_if(
+            layer->getChildren(), [=](const Node* child) { return child->getLocalZOrder() == zOrder; }));
     }
 
     Ptr<MergeItemLayer> layer;

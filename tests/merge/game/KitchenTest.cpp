@@ -180,7 +180,7 @@ TEST_F(KitchenTest, TheItemBarOfAPotFollowsOrdersAndBoard) {
     const Ptr<MergeItemData> pan = openWithPan();
     const auto& dishes = MergeConfig::shareInstance()->getDishCfgs(pan->getItemID());
     const auto hasParts = [](const MergeItemDishCfg* dish) { return dish->getItemRecipeCfgs().size() > 1; };
-    MergeItemDishCfg* const dish = *std::find_if(dishes.begin(), dishes.end(), hasParts);
+    MergeItemDishCfg* const dish = *std::ranges::find_if(dishes, hasParts);
     const MergeItemRecipeCfg* const inside = dish->getItemRecipeCfgs().first();
     const MergeItemRecipeCfg* const missing = dish->getItemRecipeCfgs().last();
     pan->getCookwareData().addIngredientItem(
@@ -228,7 +228,7 @@ TEST_F(KitchenTest, ADishThatWasPaidToStopIsNotDoneWhileTheWindowCloses) {
     pan->getCookwareData().speedUpCooking((pan->getRemainSecondsWithoutAccelerate() - 2) / 10);
     const int diamonds = DataManager::currentUser()->getDiamonds();
     const auto buttons = find<MenuItemSpriteExt>(window<CancelCookEnsureAlert>());
-    tap(*std::min_element(buttons.begin(), buttons.end(), [](const Node* left, const Node* right) {
+    tap(*std::ranges::min_element(buttons, [](const Node* left, const Node* right) {
         return left->getPositionX() < right->getPositionX();
     }));
     EXPECT_EQ(DataManager::currentUser()->getDiamonds(), diamonds - 1);

@@ -88,7 +88,7 @@ TEST_F(LevelUpTest, TheTargetShowsWithoutOrdersAndPromisesALevelThatThereIs) {
         EXPECT_TRUE(until([alert] { return alert->isEnabled(); }));
         const auto texts = find<LabelExt>(alert);
         const auto says = [&](const char* key) {
-            return std::any_of(texts.begin(), texts.end(), [key](const LabelExt* text) {
+            return std::ranges::any_of(texts, [key](const LabelExt* text) {
                 return text->getString() == ::text(key, kMergeTextFile);
             });
         };
