@@ -23,7 +23,7 @@ constexpr const char* kFile = "Config/MergeConfig.bin";
 constexpr float kTileSize = 216, kBoardBorder = 32;  // design units
 constexpr int kMiniMergeWidth = 6, kMiniMergeHeight = 8;
 
-constexpr int kFreeInventorySlots = 7;  // the first slot with a price
+constexpr int kFirstPricedSlot = 7;  // of the inventory
 
 // Store prices of items whose rarity has none.
 constexpr int kChefParcelCoins = 20, kDailyBoxCoins = 0, kRainbowCoins = 100;
@@ -329,7 +329,7 @@ int MergeConfig::getItemAccelerateDiamond(float seconds) const {
 }
 
 int MergeConfig::getInventoryUnlockDiamonds(int slot) const {
-    return slot < kFreeInventorySlots ? 0 : 2 * slot - 8;
+    return slot < kFirstPricedSlot ? 0 : 2 * slot - 8;
 }
 
 // --- Orders and levels.

@@ -82,7 +82,7 @@ public:
     MergeTilePageCfg* getTilePageCfg() const { return tilePage_; }
     MergeTilePageCfg* getMiniMergeTilePageCfg() const { return miniMergeTilePage_; }
 
-    // One number for an item with its level, and for an order with its level. Saves know both.
+    // One number for an item with its level, which saves know, and one for an order with its level.
     static int getItemIndex(ItemID itemID, int itemLevel) {
         return engine::saturate<int>(int64_t{itemID} * kItemFactor + itemLevel);  // of a damaged save too
     }

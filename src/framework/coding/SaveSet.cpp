@@ -114,7 +114,7 @@ struct SaveSet::Disk {
                           const std::vector<Rename>& backups);
 
     // These belong to the latest set's thread until that has ended.
-    Saves waiting;     // not written yet
+    Saves waiting;     // not written yet; a backup alone only while a list stands
     std::string list;  // of a set that is in place in part; the next one takes it over
     std::atomic<int> underWay = 0;
     std::atomic<bool> willTryAgain = false;
@@ -257,6 +257,7 @@ bool SaveSet::Disk::write(const Saves& saves) {
     }
     const std::vector<Rename> backups = writeBackups(saves);
     // A single save is new as soon as its main file is: it needs no list, but takes over one that stands.
+    // Where none stands, each save has its main file.
     const Files& files = Files::shared();
     const bool needsList = !list.empty() || saves.size() > 1 || !files.rename(mains[0].from, mains[0].to);
     if (needsList && !replaceMainFiles(saves, mains, backups)) return false;
