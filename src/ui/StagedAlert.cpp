@@ -12,6 +12,11 @@ namespace {
 constexpr float kWidth = 1620;
 constexpr float kFadeOut = 0.25f;
 
+// --- Steps
+constexpr Size kRow{kWidth, 540}, kWords{700, 520};
+constexpr float kRowPitch = 780, kPictureX = 390, kPictureScale = 1.2f, kWordsX = 400;
+constexpr TextLook kStepWords = style::helpTip.sized(92);
+
 }  // namespace
 
 StagedAlert::StagedAlert(float height, std::vector<std::string> sheets)
@@ -32,11 +37,19 @@ Node* StagedAlert::tip(const std::string& file, Vec2 pictureAt, LocalizedLabel* 
     return both;
 }
 
-SpriteExt* StagedAlert::arrow(const std::string& name, float rotation, float scale) {
-    SpriteExt* const sprite = frame(name);
-    sprite->setRotation(rotation);
-    sprite->setScale(scale);
-    return sprite;
+void StagedAlert::stageSteps(const std::array<Step, 3>& steps, float y) {
+    y += kRowPitch;
+    float side = -1;  // of the picture
+    for (const Step& step : steps) {
+        if (&step != steps.begin())
+            stage(frame("RestaurantHelpAlert/arrow.png"), {0, y + kRowPitch / 2})->setFlippedX(side < 0);
+        Node* const row = group(kRow);
+        put(row, step.picture, anchor::middle, {side * kPictureX, 0})->setScale(kPictureScale);
+        put(row, label(step.words, kStepWords, kWords), anchor::middle, {-side * kWordsX, 0});
+        stage(row, {0, y});
+        side = -side;
+        y -= kRowPitch;
+    }
 }
 
 void StagedAlert::runShowAlertAction(Animation) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 #include <vector>
 
@@ -32,7 +33,15 @@ protected:
     // A picture with its text, each moved from the middle of the two.
     engine::Node* tip(const std::string& file, engine::Vec2 pictureAt, LocalizedLabel* text,
                       engine::Vec2 textAt);
-    static SpriteExt* arrow(const std::string& name, float rotation, float scale = 1);
+
+    // Three steps in rows, their pictures left, right and left, with the words beside them. Arrows lead to
+    // the next one between the rows, where no language's words come.
+    struct Step {
+        engine::Node* picture;
+        std::string words;
+    };
+    static constexpr const char* kStepsSheet = "RestaurantLayer/RestaurantHelpAlert/RestaurantHelpAlert";
+    void stageSteps(const std::array<Step, 3>& steps, float y);
 
     void runShowAlertAction(Animation animation) override;
     void runDismissAlertAction(Animation animation, bool done) override;

@@ -3,6 +3,7 @@
 #include <typeinfo>
 
 #include "common/Design.h"
+#include "engine/draw/FrameCache.h"
 #include "engine/draw/Graphics.h"
 #include "engine/input/EventDispatcher.h"
 #include "engine/scene/View.h"
@@ -212,6 +213,31 @@ TEST_F(GalleryTest, NoTextShrinksUntilItIsHardToRead) {
                     << TDLanguageManager::getLanguageCode(language) << ", " << entry.name << ": "
                     << label->getString();
             }
+        }
+    }
+}
+
+Rect placeOf(const Node* node) {
+    return node->getNodeToWorldTransform().apply(Rect({}, node->getContentSize()));
+}
+
+TEST_F(GalleryTest, ArrowsBetweenStepsLeaveRoomForTheWordsOfEveryLanguage) {
+    for (const TDLanguageType language : TDLanguageManager::sharedInstance()->getAllSupportLanguage()) {
+        const InLanguage spoken(language);
+        for (const char* const name :
+             {"CookHelp", "EnergyBoostHelpX2", "EnergyBoostHelpX4", "RestaurantHelp"}) {
+            const Ptr<AlertBoard> page = begin(*Gallery::find(name));
+            wait(kOpening);
+            int arrows = 0;
+            for (const Sprite* const sprite : find<Sprite>(page)) {
+                if (!sprite->isShowing(FrameCache::shared().find("RestaurantHelpAlert/arrow.png"))) continue;
+                ++arrows;
+                for (const LabelExt* const words : find<LabelExt>(page))
+                    EXPECT_FALSE(placeOf(words).intersects(placeOf(sprite)))
+                        << TDLanguageManager::getLanguageCode(language) << ", " << name << ": "
+                        << words->getString();
+            }
+            EXPECT_EQ(arrows, 2) << name;
         }
     }
 }

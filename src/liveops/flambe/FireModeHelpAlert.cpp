@@ -54,7 +54,7 @@ bool FireModeHelpAlert::createView() {
     const Tip* const tips = isRelay_ ? kRelay : kFiveFires;
     stage(createTip(tips[0]), tips[0].at);
     for (int i = 0; i < 3; ++i) {
-        stage(arrow("FireModeHelpAlert/icon_arrow.png", kArrows[i].rotation), kArrows[i].at);
+        stage(frame("FireModeHelpAlert/icon_arrow.png"), kArrows[i].at)->setRotation(kArrows[i].rotation);
         stage(createTip(tips[i + 1]), tips[i + 1].at);
     }
     stageTapToContinue(kTip.sized(86), -1265);

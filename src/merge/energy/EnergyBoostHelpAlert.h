@@ -14,7 +14,7 @@ public:
     bool createView() override;
 
 private:
-    engine::Node* createTip(int number, engine::Vec2 pictureAt, engine::Vec2 textAt);
+    Step createStep(const std::string& number);
 
     const std::string factor_;
 };
