@@ -180,7 +180,7 @@ UISpineAnimation* RewardFlights::animate(int fileID, Vec2 at, float scale, int z
 // Without an icon the reward arrives at once, so that no counter stays behind.
 void RewardFlights::fly(Node* icon, Action* way, std::function<void()> arrive, Reward* reward) {
     if (!icon) return didCollectReward(reward);
-    icon->runAction(Sequence::create(way, Show::hide(), Call::create([=, this, held = Ptr<Reward>(reward)] {
+    icon->runAction(Sequence::create(way, Show::hide(), Call::create([=, held = Ptr<Reward>(reward)] {
                                          arrive();
                                          didCollectReward(held);
                                          leave(icon);

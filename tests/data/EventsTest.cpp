@@ -409,11 +409,14 @@ TEST_F(EventsTest, AHolidaysSaleRunsOnItsDayAndComesOnce) {
         const bool isMothersDay =
             today.getMonth() == 5 && today.getWeekday() == 7 && (today.getDay() - 1) / 7 == 1;
         const auto holiday = holidays.find({today.getMonth(), today.getDay()});
-        if (isMothersDay || holiday != holidays.end())
+        if (isMothersDay || holiday != holidays.end()) {
             EXPECT_EQ(chain().getEndlessSaleID(), isMothersDay ? 401 : holiday->second) << today.getString();
+        }
     }
     for (const auto& [sale, times] : begun)
-        if (sale.second > 300) EXPECT_EQ(times, 1) << sale.first << ": " << sale.second;
+        if (sale.second > 300) {
+            EXPECT_EQ(times, 1) << sale.first << ": " << sale.second;
+        }
 }
 
 TEST_F(EventsTest, ASaleOfAnUnknownTypeCountsAsNone) {

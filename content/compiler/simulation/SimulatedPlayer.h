@@ -38,7 +38,7 @@ enum LiveEvent : int {
     kEventCount = kEventOffers + std::size(kMergeSales)
 };
 constexpr LiveEvent offerOf(MergeSaleType type) {
-    return static_cast<LiveEvent>(kEventOffers + type - kMergeSaleBegin);
+    return static_cast<LiveEvent>(kEventOffers + (type - kMergeSaleBegin));
 }
 
 // A week of the mini-merge event. Its plants are counted in seeds.
