@@ -27,9 +27,13 @@ using tandrel2d::TDDateOnline;
 namespace {
 
 constexpr double kDay = kSecondsPerDay, kSitting = 10 * kSecondsPerMinute;
-constexpr const char* kNames[kEventCount] = {"missions",    "season pass", "pinata party", "garden",
-                                             "leaderboard", "fire",        "chain",        "energy sale",
-                                             "begin sale",  "clock sale",  "cook sale"};
+constexpr const char* kNames[] = {"missions",    "season pass", "pinata party", "garden",
+                                  "leaderboard", "fire",        "chain",        "energy sale"};
+static_assert(std::size(kNames) == kEventOffers);
+
+const char* nameOf(int event) {
+    return event < kEventOffers ? kNames[event] : kMergeSales[event - kEventOffers].name;
+}
 
 class Simulation : public testing::Test {
 protected:
@@ -79,9 +83,9 @@ protected:
         for (int i = 0; i < kEventCount; ++i) {
             if (i == except) continue;
             const LiveEventCount& event = player->event(static_cast<LiveEvent>(i));
-            EXPECT_GE(event.begun, 1) << kNames[i];
-            EXPECT_GE(event.ended, 1) << kNames[i];
-            EXPECT_GE(event.paid, i == kEventFire ? 0 : 1) << kNames[i];
+            EXPECT_GE(event.begun, 1) << nameOf(i);
+            EXPECT_GE(event.ended, 1) << nameOf(i);
+            EXPECT_GE(event.paid, i == kEventFire ? 0 : 1) << nameOf(i);
         }
     }
 
@@ -166,13 +170,13 @@ TEST_F(Simulation, WithoutATimeServerTrustedEventsWaitAndLoseNothing) {
 
     playDays(35);
     for (const LiveEvent event : {kEventSeason, kEventMissions, kEventLeaderboard}) {
-        EXPECT_EQ(player->event(event).begun, 1) << kNames[event];
-        EXPECT_EQ(player->event(event).ended, 0) << kNames[event];
+        EXPECT_EQ(player->event(event).begun, 1) << nameOf(event);
+        EXPECT_EQ(player->event(event).ended, 0) << nameOf(event);
     }
     for (const LiveEvent event :
          {kEventParty, kEventGarden, kEventChain, kEventFire, offerOf(kMergeSaleClock)}) {
-        EXPECT_GE(player->event(event).begun, 1) << kNames[event];
-        EXPECT_GE(player->event(event).ended, 1) << kNames[event];
+        EXPECT_GE(player->event(event).begun, 1) << nameOf(event);
+        EXPECT_GE(player->event(event).ended, 1) << nameOf(event);
     }
     EXPECT_GE(season->getCurrentLevel(), level);
     EXPECT_GE(board->getMedals(), medals);
@@ -181,8 +185,8 @@ TEST_F(Simulation, WithoutATimeServerTrustedEventsWaitAndLoseNothing) {
     TDDateOnline::setServerDate(TDDate::now());
     playDays(14);
     for (const LiveEvent event : {kEventSeason, kEventMissions, kEventLeaderboard}) {
-        EXPECT_GE(player->event(event).begun, 2) << kNames[event];
-        EXPECT_GE(player->event(event).paid, 1) << kNames[event];
-        EXPECT_GE(player->event(event).ended, 1) << kNames[event];
+        EXPECT_GE(player->event(event).begun, 2) << nameOf(event);
+        EXPECT_GE(player->event(event).paid, 1) << nameOf(event);
+        EXPECT_GE(player->event(event).ended, 1) << nameOf(event);
     }
 }
