@@ -5,12 +5,14 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <cerrno>
 #include <cstdint>
 #include <cstdio>
 #include <fstream>
 #include <iterator>
 #include <mutex>
 #include <set>
+#include <system_error>
 #include <thread>
 
 #include "engine/files/Files.h"
@@ -27,6 +29,11 @@ std::string keyOf(const Build::Goods& goods) {
     char text[17];
     std::snprintf(text, sizeof text, "%016llx", static_cast<unsigned long long>(hash));
     return text;
+}
+
+// Right after it has failed.
+std::string cannotWrite(const fs::path& file) {
+    return "cannot write " + file.string() + ": " + std::generic_category().message(errno);
 }
 
 // Two presets may refresh the shared pack at once; the second waits here.
@@ -82,7 +89,7 @@ std::string Build::write(const std::string& output, std::string_view content) co
     {
         std::ofstream stream(unfinished, std::ios::binary);
         stream.write(content.data(), static_cast<std::streamsize>(content.size()));
-        if (!stream.flush()) return "cannot write " + unfinished.string();
+        if (!stream.flush()) return cannotWrite(unfinished);
     }
     fs::rename(unfinished, file, error);
     return error ? "cannot write " + file.string() + ": " + error.message() : "";
@@ -105,7 +112,7 @@ bool Build::writeKeys(const Keys& keys) const {
     std::ofstream stream(keysFile());
     for (const auto& [name, key] : keys) stream << key << ' ' << name << '\n';
     if (stream.flush()) return true;
-    std::fprintf(stderr, "cannot write %s\n", keysFile().c_str());
+    std::fprintf(stderr, "%s\n", cannotWrite(keysFile()).c_str());
     return false;
 }
 
