@@ -4,8 +4,17 @@ if(NOT NPM)
 endif()
 file(MAKE_DIRECTORY ${FOLDER})
 file(COPY_FILE ${LIST} ${FOLDER}/package.json)
+# npm would try for minutes to reach a registry that doesn't answer, even where its cache has all.
 execute_process(
-    COMMAND ${NPM} install --ignore-scripts --no-package-lock --no-audit --no-fund --loglevel=error
+    COMMAND ${NPM} view @iconify-json/noto name --fetch-retries=0 --fetch-timeout=10000
+    TIMEOUT 30
+    RESULT_VARIABLE unreachable
+    OUTPUT_QUIET ERROR_QUIET)
+if(unreachable)
+    set(offline --offline)
+endif()
+execute_process(
+    COMMAND ${NPM} install ${offline} --ignore-scripts --no-package-lock --no-audit --no-fund --loglevel=error
     WORKING_DIRECTORY ${FOLDER}
     RESULT_VARIABLE result
     OUTPUT_QUIET)

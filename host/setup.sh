@@ -1,6 +1,11 @@
 # Sourced by play and check: goes to the repository and brings what building needs. Quick when all is there.
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
+stop() {
+    echo "$1" >&2
+    exit 1
+}
+
 install_packages() {
     local missing=() package
     while read -r package; do
@@ -13,16 +18,25 @@ install_packages() {
 
     local as_root=()
     ((EUID == 0)) || as_root=(sudo)
-    echo "Installing with apt: ${missing[*]}"
-    "${as_root[@]}" apt-get update -qq
-    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" \
-        > /dev/null
+    echo "Installing with apt, as soon as it is free: ${missing[*]}"
+    # Unlike `install`, `update` can't wait for another apt by itself.
+    while [[ $("${as_root[@]}" env LC_ALL=C apt-get update -qq 2>&1) == *"Could not get lock"* ]]; do sleep 3; done
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends \
+        -o DPkg::Lock::Timeout=-1 "${missing[@]}" > /dev/null ||
+        stop "These packages are needed. Root can install them: apt-get install ${missing[*]}"
 }
 
 # build PRESET TARGET...
 build() {
-    local preset=$1
+    local preset=$1 cache=build/$1/CMakeCache.txt made
     shift
+    [[ -z $(find build -maxdepth 2 ! -writable 2> /dev/null) ]] ||
+        stop "You may not write to all of build/, as if root had built it. Let root type: chown -R $(id -un) $PWD/build"
+    # CMake refuses a folder that was moved or copied, and a fresh cache would forget the archive key.
+    made=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$cache" 2> /dev/null) || true
+    [[ -z $made || $made -ef . ]] ||
+        stop "This folder was built as $made. To build it here, first type this, and add what else you have set:
+    cmake --fresh --preset $preset '-D$(grep ^VELMORRAND_ARCHIVE_KEY "$cache")'"
     cmake --preset "$preset" > /dev/null
     cmake --build --preset "$preset" --target "$@"
 }
