@@ -4,28 +4,33 @@
 
 #include <utility>
 
+#include "engine/platform/Window.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/View.h"
 
 namespace engine {
 namespace {
 
-// Input methods want the area in window pixels from the upper left corner.
+// Input methods want the area in the desktop's pixels from the window's upper left corner.
 void showKeyboard(const Rect& area) {
-    if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
+    const Window* const window = Window::current();
+    if (!window) return;
     if (const View* view = Director::shared().getView()) {
-        const Rect viewport = view->getViewportRect();
-        const float scale = view->getScale();
-        SDL_Rect place{static_cast<int>(viewport.x + area.x * scale),
-                       static_cast<int>(view->getFrameSize().height - viewport.y - area.maxY() * scale),
-                       static_cast<int>(area.width * scale), static_cast<int>(area.height * scale)};
-        SDL_SetTextInputRect(&place);
+        const Size frame = view->getFrameSize();
+        const Rect pixels = area * view->getScale();
+        const Vec2 corner = view->getViewportRect().origin() + pixels.origin();
+        const Rect place =
+            Rect(corner.x, frame.height - corner.y - pixels.height, pixels.width, pixels.height) /
+            window->getPixelDensity();
+        const SDL_Rect rect{static_cast<int>(place.x), static_cast<int>(place.y),
+                            static_cast<int>(place.width), static_cast<int>(place.height)};
+        SDL_SetTextInputRect(&rect);
     }
     SDL_StartTextInput();
 }
 
 void hideKeyboard() {
-    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();
+    if (Window::current()) SDL_StopTextInput();
 }
 
 }  // namespace

@@ -4,17 +4,20 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/draw/Graphics.h"
 #include "engine/platform/WindowInput.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/View.h"
 
 namespace engine {
 namespace {
 
 constexpr Size kUsualSize{720, 1280};
+constexpr int kBars = 80;  // above the game on desktops that don't say how high their panel and title bar are
 // Offscreen nothing else ever waits for the software driver, which keeps the memory of all unfinished frames.
 constexpr int kMostFramesAhead = 3;
 
@@ -53,14 +56,31 @@ void askForSurface() {
     for (const auto& [attribute, value] : kWanted) SDL_GL_SetAttribute(attribute, value);
 }
 
+float pixelDensity(SDL_Window* window) {
+    int width = 0, pixels = 0;
+    SDL_GetWindowSize(window, &width, nullptr);
+    SDL_GL_GetDrawableSize(window, &pixels, nullptr);
+    return width > 0 && pixels > 0 ? pixels / static_cast<float>(width) : 1;
+}
+
 // Screens are laid out for a portrait window: the usual one, or the largest of its shape that fits the
-// desktop.
-Size chooseSize(const Window::Options& options) {
-    if (options.size.width > 0 && options.size.height > 0) return options.size;
-    SDL_Rect desktop;
-    if (options.offscreen || SDL_GetDisplayUsableBounds(0, &desktop) != 0) return kUsualSize;
-    const float fit = std::min({1.0f, desktop.w / kUsualSize.width, desktop.h / kUsualSize.height});
-    return kUsualSize * fit;
+// desktop. Only a window that stands there already knows its borders, and how dense its pixels are.
+void fit(SDL_Window* window, const Size& wanted) {
+    SDL_PumpEvents();
+    if (wanted != Size::zero) {
+        const Size size = wanted / pixelDensity(window);
+        return SDL_SetWindowSize(window, std::lround(size.width), std::lround(size.height));
+    }
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &room) != 0) return;
+    int top = 0, left = 0, bottom = 0, right = 0;
+    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+    if (top == 0) top = kBars;
+    room = {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
+    const Size size = kUsualSize * std::min({1.0f, room.w / kUsualSize.width, room.h / kUsualSize.height});
+    const int width = size.width, height = size.height;
+    SDL_SetWindowSize(window, width, height);
+    SDL_SetWindowPosition(window, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2);
 }
 
 void paintCover() {
@@ -74,10 +94,10 @@ void paintCover() {
 std::unique_ptr<Window> Window::open(const Options& options) {
     if (!startVideo(options.offscreen)) return nullptr;
     askForSurface();
-    const Size size = chooseSize(options);
+    const Size size = options.size == Size::zero ? kUsualSize : options.size;
     SDL_Window* window =
         SDL_CreateWindow("", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.width),
-                         static_cast<int>(size.height), SDL_WINDOW_OPENGL);
+                         static_cast<int>(size.height), SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window) {
         failed("No window");
         return nullptr;
@@ -90,6 +110,7 @@ std::unique_ptr<Window> Window::open(const Options& options) {
     }
     SDL_GL_SetSwapInterval(options.verticalSync && !options.offscreen ? 1 : 0);
     SDL_StopTextInput();
+    if (!options.offscreen) fit(window, options.size);
     return std::unique_ptr<Window>(new Window(window, context, options.offscreen));
 }
 
@@ -117,6 +138,8 @@ Size Window::getFrameSize() const {
     SDL_GL_GetDrawableSize(window_, &width, &height);
     return {static_cast<float>(width), static_cast<float>(height)};
 }
+
+float Window::getPixelDensity() const { return pixelDensity(window_); }
 
 int Window::getRefreshRate() const {
     SDL_DisplayMode mode;
@@ -159,6 +182,9 @@ void Window::handle(const SDL_WindowEvent& event) {
     switch (event.event) {
         case SDL_WINDOWEVENT_MINIMIZED: enterBackground(); break;
         case SDL_WINDOWEVENT_RESTORED: enterForeground(); break;
+        case SDL_WINDOWEVENT_SIZE_CHANGED:  // on a display with denser pixels, for one
+            if (View* const view = Director::shared().getView()) view->setFrameSize(getFrameSize());
+            break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
             focused_ = false;
             if (!covered_) loseFocus();

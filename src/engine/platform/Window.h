@@ -28,8 +28,9 @@ public:
     static Window* current();  // null before the host has opened one
     ~Window();
 
-    Size getFrameSize() const;   // pixels
-    int getRefreshRate() const;  // of the display, 0 when unknown
+    Size getFrameSize() const;      // pixels
+    float getPixelDensity() const;  // frame pixels for one of the desktop's, in which the mouse moves
+    int getRefreshRate() const;     // of the display, 0 when unknown
     bool isOffscreen() const { return offscreen_; }
     void setTitle(std::string_view title);
 
