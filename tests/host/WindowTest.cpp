@@ -226,11 +226,14 @@ TEST_F(WindowInputTest, HearsNothingUnderACover) {
         return pixel;
     };
     const auto game = picture();
+    const auto title = [] { return std::string(SDL_GetWindowTitle(SDL_GL_GetCurrentWindow())); };
     play("tap 100 200");
-    Window::current()->setCovered(true);
+    Window::current()->cover("A page");
+    EXPECT_EQ(title(), "A page");
     play("tap 100 200\nkey back");
     EXPECT_NE(picture(), game);
-    Window::current()->setCovered(false);
+    Window::current()->uncover();
+    EXPECT_EQ(title(), "Test");
     play("tap 100 200");
     EXPECT_EQ(picture(), game);
     EXPECT_EQ(heard, (Lines{"began 100,200", "ended 100,200", "focus lost", "focus gained", "began 100,200",
@@ -238,9 +241,9 @@ TEST_F(WindowInputTest, HearsNothingUnderACover) {
 }
 
 TEST_F(WindowInputTest, StaysWithoutFocusWhenItsCoverGoesWhileThePlayerIsElsewhere) {
-    Window::current()->setCovered(true);
+    Window::current()->cover("A page");
     setFocus(false);
-    Window::current()->setCovered(false);
+    Window::current()->uncover();
     EXPECT_EQ(heard, Lines{"focus lost"});
     setFocus(true);
     EXPECT_EQ(heard, (Lines{"focus lost", "focus gained"}));

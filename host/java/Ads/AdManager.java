@@ -173,11 +173,11 @@ public final class AdManager {
     /** Covers the game for this time. */
     private static void show(double seconds, IntConsumer begin, Runnable end) {
         Game.report(() -> {
-            Engine.cover(true);
+            Engine.cover("An advertisement would play now");
             begin.accept(network);
         });
         Game.report(seconds, () -> {
-            Engine.cover(false);
+            Engine.uncover();
             end.run();
         });
     }

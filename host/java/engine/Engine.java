@@ -17,10 +17,11 @@ public final class Engine {
     public static native void log(String line);
 
     /**
-     * Lays a page over the game, or takes it away again: the game loses the focus and hears no touches. On the game
-     * thread only.
+     * Lays a page with this title over the game, or takes it away again: the game loses the focus and hears no touches.
+     * On the game thread only.
      */
-    public static native void cover(boolean on);
+    public static native void cover(String title);
+    public static native void uncover();
 
     /** Shows a dialog without stopping the game; the answer (the button's index) comes on the game thread. */
     public static native void ask(String title, String message, String[] buttons, IntConsumer answer);

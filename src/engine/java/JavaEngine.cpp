@@ -62,8 +62,12 @@ JNIEXPORT void JNICALL Java_engine_Engine_log(JNIEnv* env, jclass, jstring line)
     log(java::toText(env, line));
 }
 
-JNIEXPORT void JNICALL Java_engine_Engine_cover(JNIEnv*, jclass, jboolean on) {
-    if (Window* window = Window::current()) window->setCovered(on);
+JNIEXPORT void JNICALL Java_engine_Engine_cover(JNIEnv* env, jclass, jstring title) {
+    if (Window* window = Window::current()) window->cover(java::toText(env, title));
+}
+
+JNIEXPORT void JNICALL Java_engine_Engine_uncover(JNIEnv*, jclass) {
+    if (Window* window = Window::current()) window->uncover();
 }
 
 JNIEXPORT void JNICALL Java_engine_Engine_ask(JNIEnv* env, jclass, jstring title, jstring message,

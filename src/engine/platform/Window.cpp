@@ -146,7 +146,10 @@ int Window::getRefreshRate() const {
     return SDL_GetWindowDisplayMode(window_, &mode) == 0 ? mode.refresh_rate : 0;
 }
 
-void Window::setTitle(std::string_view title) { SDL_SetWindowTitle(window_, std::string(title).c_str()); }
+void Window::setTitle(std::string_view title) {
+    title_ = title;
+    SDL_SetWindowTitle(window_, title_.c_str());
+}
 
 void Window::deliverEvents() {
     SDL_Event event;
@@ -162,10 +165,14 @@ void Window::deliverEvents() {
     input_->endFrame();
 }
 
-void Window::setCovered(bool covered) {
-    if (std::exchange(covered_, covered) == covered || !focused_) return;
-    if (covered) loseFocus();
-    else gainFocus();
+void Window::cover(const std::string& title) {
+    SDL_SetWindowTitle(window_, title.c_str());
+    if (!std::exchange(covered_, true) && focused_) loseFocus();
+}
+
+void Window::uncover() {
+    SDL_SetWindowTitle(window_, title_.c_str());
+    if (std::exchange(covered_, false) && focused_) gainFocus();
 }
 
 void Window::present() {

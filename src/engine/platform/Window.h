@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 #include <string_view>
 
 #include "engine/base/Geometry.h"
@@ -40,8 +41,9 @@ public:
     // As when the player closes it: the game goes to the background, where it saves, and ends.
     void close();
     // A page that is not the game's lies over it, as a video does on a phone: the game goes on without the
-    // focus, unseen and untouched.
-    void setCovered(bool covered);
+    // focus, unseen and untouched, and the window has the page's title.
+    void cover(const std::string& title);
+    void uncover();
     // Shows the finished picture.
     void present();
     // The picture is complete and can still be read.
@@ -60,6 +62,7 @@ private:
     void* context_;
     bool offscreen_;
     int framesAhead_ = 0;
+    std::string title_;
     bool inBackground_ = false, focused_ = true, covered_ = false;
     std::unique_ptr<WindowInput> input_;
 };
