@@ -26,6 +26,7 @@
 #include "engine/base/Create.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/draw/Image.h"
 #include "engine/files/Files.h"
 #include "engine/input/EventDispatcher.h"
 #include "engine/java/JavaBridge.h"
@@ -127,7 +128,9 @@ std::string startJava(const LaunchOptions& options) {
     return VirtualMachine::startTimeServer();
 }
 
-void introduce(const Window& window) {
+void introduce(Window& window) {
+    engine::Image icon;
+    if (!window.isOffscreen() && icon.initWithFile("720P-R/Logo/Icon.png")) window.setIcon(icon);
     VirtualMachine::setOption("refresh", std::to_string(window.getRefreshRate()));
     VirtualMachine::setOption("desktop", window.isOffscreen() ? "off" : "on");
 

@@ -9,6 +9,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/draw/Graphics.h"
+#include "engine/draw/Image.h"
 #include "engine/platform/WindowInput.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/View.h"
@@ -149,6 +150,14 @@ int Window::getRefreshRate() const {
 void Window::setTitle(std::string_view title) {
     title_ = title;
     SDL_SetWindowTitle(window_, title_.c_str());
+}
+
+void Window::setIcon(Image& icon) {
+    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
+        SDL_CreateRGBSurfaceWithFormatFrom(icon.pixels().data(), icon.getWidth(), icon.getHeight(), 32,
+                                           4 * icon.getWidth(), SDL_PIXELFORMAT_RGBA32),
+        SDL_FreeSurface);
+    SDL_SetWindowIcon(window_, surface.get());
 }
 
 void Window::deliverEvents() {

@@ -13,6 +13,7 @@ struct SDL_WindowEvent;
 
 namespace engine {
 
+class Image;
 class WindowInput;
 
 // The drawing surface with its GL context, and the source of touches, keys and window changes. The host opens
@@ -34,6 +35,7 @@ public:
     int getRefreshRate() const;     // of the display, 0 when unknown
     bool isOffscreen() const { return offscreen_; }
     void setTitle(std::string_view title);
+    void setIcon(Image& icon);
 
     // The director's step for window events: also while the frame loop is paused, or nothing would ever
     // resume it.
