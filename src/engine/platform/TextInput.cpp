@@ -49,11 +49,14 @@ void TextInput::open(Receiver* receiver, const Rect& area) {
 void TextInput::close(const Receiver* receiver) {
     if (!receiver_ || receiver_ != receiver) return;
     receiver_ = nullptr;
+    unfinished_.clear();
     hideKeyboard();
 }
 
 void TextInput::insert(std::string_view text) {
-    if (receiver_) receiver_->insertText(text);
+    unfinished_.clear();
+    const std::string kept = std::exchange(kept_, {});
+    if (receiver_ && (kept.empty() || text != kept)) receiver_->insertText(text);
 }
 
 void TextInput::deleteBackward() {
@@ -61,6 +64,8 @@ void TextInput::deleteBackward() {
 }
 
 void TextInput::setUnfinished(std::string_view text) {
+    unfinished_ = text;
+    if (!text.empty()) kept_.clear();
     if (receiver_) receiver_->setUnfinishedText(text);
 }
 
@@ -68,6 +73,8 @@ void TextInput::finish() {
     Receiver* receiver = std::exchange(receiver_, nullptr);
     if (!receiver) return;
     hideKeyboard();
+    kept_ = std::exchange(unfinished_, {});
+    if (!kept_.empty()) receiver->insertText(std::string(kept_));
     receiver->finishText();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "engine/base/Geometry.h"
@@ -32,10 +33,12 @@ public:
     void insert(std::string_view text);
     void deleteBackward();
     void setUnfinished(std::string_view text);
-    void finish();
+    void finish();  // keeps what is still unfinished
 
 private:
     Receiver* receiver_ = nullptr;
+    std::string unfinished_;
+    std::string kept_;  // the input method may still send it, too
 };
 
 }  // namespace engine

@@ -132,3 +132,24 @@ TEST_F(EditBoxTest, TakesWhatItAllows) {
     input.insert("-1x2-");
     EXPECT_EQ(box->getString(), "-12");
 }
+
+TEST_F(EditBoxTest, KeepsAnUnfinishedSyllableOnce) {
+    TextInput& input = TextInput::shared();
+    const Ptr<EditBox> other = EditBox::create({50, 20});
+    scene->addChild(other);
+    box->openKeyboard();
+    input.setUnfinished("하");
+    input.insert("하");
+    input.setUnfinished("나");
+    tap({50, 50});
+    EXPECT_EQ(box->getString(), "하나");
+
+    other->openKeyboard();
+    input.insert("나");  // the input method has finished it, too
+    EXPECT_EQ(other->getString(), "");
+    for (const char* const step : {"ㄴ", "나"}) input.setUnfinished(step);
+    input.insert("나");
+    EXPECT_EQ(other->getString(), "나");
+    input.finish();
+    EXPECT_EQ(other->getString(), "나");
+}
