@@ -125,15 +125,16 @@ A script has one step a line; X and Y are points from the lower left corner, # b
   tap X Y                        drag X Y X Y SECONDS      pinch X Y FROM TO SECONDS
   tap NAME                       drag NAME NAME            until NAME SECONDS
   hold X Y | hold NAME           release X Y               release NAME
+  wheel X Y NOTCHES              wheel NAME NOTCHES
   key back                       type TEXT                 wait SECONDS
   shot FILE                      option NAME VALUE         background | foreground
   play NAME SECONDS              restart                   quit
 NAME is the foremost node on the screen with that name or class; where it is missing, or does not come within
 its SECONDS, the run fails. Items on the board are named like 1001_2: tomatoes of level 2. `hold` leaves a
-finger on the screen while other steps are played, until `release` lifts it there. `play` leaves the game to
-somebody who follows its guides and serves its customers, until NAME comes. `option shop pending` changes what
---shop says, and so for --clock, --language and all options from --insets on. `restart` closes the game and
-starts it again.
+finger on the screen while other steps are played, until `release` lifts it there. `wheel` turns the mouse
+wheel up, or down by NOTCHES below 0. `play` leaves the game to somebody who follows its guides and serves its
+customers, until NAME comes. `option shop pending` changes what --shop says, and so for --clock, --language and
+all options from --insets on. `restart` closes the game and starts it again.
 )";
 
 }  // namespace

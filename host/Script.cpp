@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cmath>
 #include <cstdlib>
 #include <fstream>
 #include <memory>
@@ -15,6 +16,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/View.h"
@@ -38,17 +40,31 @@ constexpr double kThinkingSeconds = 0.2;  // between two moves
 
 void push(SDL_Event event) { SDL_PushEvent(&event); }
 
+// In frame pixels from the upper left corner.
+Vec2 toFrame(Vec2 point) {
+    const engine::View& view = *engine::Director::shared().getView();
+    const Vec2 pixel = view.getViewportRect().origin() + point * view.getScale();
+    return {pixel.x, view.getFrameSize().height - pixel.y};
+}
+
 void finger(Uint32 type, int id, Vec2 point) {
-    const engine::View* view = engine::Director::shared().getView();
-    if (!view) return;
-    const engine::Size frame = view->getFrameSize();
-    const engine::Rect viewport = view->getViewportRect();
-    const Vec2 pixel = viewport.origin() + point * view->getScale();
+    const engine::Size frame = engine::Director::shared().getView()->getFrameSize();
+    const Vec2 pixel = toFrame(point);
     SDL_Event event{};
     event.tfinger.type = type;
     event.tfinger.fingerId = id;
     event.tfinger.x = pixel.x / frame.width;
-    event.tfinger.y = 1 - pixel.y / frame.height;
+    event.tfinger.y = pixel.y / frame.height;
+    push(event);
+}
+
+void wheel(Vec2 point, float notches) {
+    const Vec2 place = toFrame(point) / engine::Window::current()->getPixelDensity();
+    SDL_Event event{};
+    event.wheel.type = SDL_MOUSEWHEEL;
+    event.wheel.mouseX = std::lround(place.x);
+    event.wheel.mouseY = std::lround(place.y);
+    event.wheel.preciseY = notches;
     push(event);
 }
 
@@ -222,6 +238,13 @@ Gesture pinch(const Step& step) {
     };
 }
 
+Gesture turnWheel(const Step& step) {
+    const auto place = step.texts.empty() ? std::optional(point(step, 0)) : findNode(step.texts[0]);
+    if (!place) return failure();
+    wheel(*place, static_cast<float>(step.numbers.back()));
+    return oneFrame();
+}
+
 Gesture wait(const Step& step) {
     return [duration = step.numbers[0]](double elapsed) { return elapsed < duration ? GoesOn : Done; };
 }
@@ -282,6 +305,8 @@ constexpr StepForm kForms[] = {
     {"drag", "nnnnn", drag, lasts},
     {"drag", "ww", dragNode},
     {"pinch", "nnnnn", pinch, lasts},
+    {"wheel", "nnn", turnWheel},
+    {"wheel", "wn", turnWheel},
     {"wait", "n", wait, lasts},
     {"until", "wn", waitForNode, lasts},
     {"play", "wn", playUntilNode, lasts},

@@ -47,6 +47,7 @@ public:
     void dropTouches() override {}  // what lies below is dropped without it
 
     bool onTouchBegan(engine::Touch* touch, engine::Event* event) override { return true; }
+    bool onWheel(engine::Vec2, engine::Vec2) override { return isVisibleWithAncestors(); }
     void onKeyReleased(engine::KeyCode key, engine::Event* event) override;
 
     // The layer takes the size of this node, which is added in its middle with a container around it.

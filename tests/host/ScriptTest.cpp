@@ -22,8 +22,9 @@ TEST(ScriptStep, IsTakenApartOrRefused) {
 
     for (const char* line :
          {"tap 1 2", "tap OkButton", "drag 3,4 3,5", "until Shop 5", "play Shop 5", "wait 0", "key back",
-          "shot a.png", "pinch 1 2 3 4 5", "option language zh_TW", "option shop pending",
-          "option clock 2026-10-31 18:30:00", "background", "foreground", "restart", "quit"})
+          "shot a.png", "pinch 1 2 3 4 5", "wheel 1 2 -0.5", "wheel Shop 3", "option language zh_TW",
+          "option shop pending", "option clock 2026-10-31 18:30:00", "background", "foreground", "restart",
+          "quit"})
         EXPECT_TRUE(Step::parse(line)) << line;
     for (const char* line : {"",
                              "jump",
@@ -41,6 +42,7 @@ TEST(ScriptStep, IsTakenApartOrRefused) {
                              "until Shop",
                              "until Shop -1",
                              "until 1 Shop",
+                             "wheel Shop",
                              "option shop maybe",
                              "option shop",
                              "option size 5x5",

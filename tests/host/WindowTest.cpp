@@ -39,6 +39,10 @@ public:
         heard.push_back("ended " + place(touch->getLocation()));
     }
     void onTouchCancelled(Touch*, Event*) override { heard.emplace_back("cancelled"); }
+    bool onWheel(Vec2 at, Vec2 notches) override {
+        heard.push_back("turned " + place(at) + " by " + place(notches * 10));
+        return true;
+    }
     void onKeyPressed(KeyCode key, Event*) override {
         heard.push_back("pressed " + std::to_string(int(key)));
     }
@@ -161,22 +165,16 @@ TEST_F(WindowInputTest, FindsNodesByNameOrClass) {
     EXPECT_TRUE(heard.empty());
 }
 
+TEST_F(WindowInputTest, TellsOfTheWheelAndNeverOfATouch) {
+    play("wheel 240 400 -1\nwheel Listener 0.3");
+    SDL_SetModState(KMOD_SHIFT);
+    play("wheel 240 400 -1");
+    SDL_SetModState(KMOD_NONE);
+    EXPECT_EQ(heard, (Lines{"turned 240,400 by 0,-10", "turned 240,427 by 0,3", "turned 240,400 by 10,0"}));
+}
+
 // 360 x 640 pixels from the upper left corner are the middle of 480 x 853.33 points.
 TEST_F(WindowInputTest, LendsTheMouseASecondFinger) {
-    SDL_Event wheel{};
-    wheel.type = SDL_MOUSEWHEEL;
-    wheel.wheel.mouseX = 360;
-    wheel.wheel.mouseY = 640;
-    wheel.wheel.preciseY = 1;
-    push(wheel);
-    EXPECT_EQ(heard, (Lines{"began 300,427", "began 180,427"}));
-    EXPECT_LT(listener->last.x, 180) << "the fingers move apart";
-
-    setFocus(false);
-    EXPECT_EQ(heard, (Lines{"began 300,427", "began 180,427", "cancelled", "cancelled", "focus lost"}));
-    setFocus(true);
-    heard.clear();
-
     SDL_SetModState(KMOD_CTRL);
     SDL_Event button{};
     button.type = SDL_MOUSEBUTTONDOWN;
@@ -230,7 +228,7 @@ TEST_F(WindowInputTest, HearsNothingUnderACover) {
     play("tap 100 200");
     Window::current()->cover("A page");
     EXPECT_EQ(title(), "A page");
-    play("tap 100 200\nkey back");
+    play("tap 100 200\nwheel 100 200 1\nkey back");
     EXPECT_NE(picture(), game);
     Window::current()->uncover();
     EXPECT_EQ(title(), "Test");

@@ -214,6 +214,15 @@ void EventDispatcher::cancelTouches() {
         state_->tellClaims(*progress, &TouchListener::onCancelled);
 }
 
+void EventDispatcher::wheelTurned(Vec2 location, Vec2 notches) {
+    if (!state_->enabled || !state_->touches.empty()) return;
+    for (const auto& entry : State::frontToBack(state_->touchListeners)) {
+        if (!entry->hears()) continue;
+        const Ptr<Node> node = entry->node;
+        if (node->letsTouch(*node) && node->onWheel(location, notches)) return;
+    }
+}
+
 void EventDispatcher::keyPressed(KeyCode key) {
     std::erase(state_->lostKeys, key);
     TextInput& text = TextInput::shared();

@@ -9,8 +9,8 @@ namespace engine {
 
 class Node;
 
-// Brings touches, keys and named events to their listeners. Retains listeners, and during a call also the
-// node that the listener belongs to. Listeners may come and go during a delivery, also from their own
+// Brings touches, the wheel, keys and named events to their listeners. Retains them, and during a call also
+// the node that the listener belongs to. Listeners may come and go during a delivery, also from their own
 // call-back.
 class EventDispatcher {
 public:
@@ -29,6 +29,7 @@ public:
     void touchMoved(int id, Vec2 location);
     void touchEnded(int id, Vec2 location);
     void cancelTouches();
+    void wheelTurned(Vec2 location, Vec2 notches);  // not while a finger is down
     void keyPressed(KeyCode key);  // while a text is typed only back and enter count: they finish it
     void keyReleased(KeyCode key);
     void send(std::string_view name, void* data = nullptr);

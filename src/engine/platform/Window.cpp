@@ -171,7 +171,6 @@ void Window::deliverEvents() {
             input_->handle(event);
         }
     }
-    input_->endFrame();
 }
 
 void Window::cover(const std::string& title) {

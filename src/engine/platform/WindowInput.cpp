@@ -1,7 +1,6 @@
 #include "engine/platform/WindowInput.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 #include "engine/input/EventDispatcher.h"
@@ -15,9 +14,7 @@ namespace {
 constexpr int kMouse = 1;
 constexpr int kMirrored = 2;
 constexpr int kFirstFinger = 3;
-constexpr Vec2 kWheelReach{60, 0};    // points from the pointer to each of the wheel's fingers
-constexpr float kWheelFactor = 1.1f;  // a notch
-constexpr Uint32 kWheelRest = 200;    // milliseconds without a notch
+constexpr Vec2 kPinchReach{60, 0};  // points from the pointer to each of the two fingers
 constexpr int kFirstPlatformKey = 1000;
 
 EventDispatcher& dispatcher() { return Director::shared().events(); }
@@ -48,9 +45,7 @@ void WindowInput::handle(const SDL_Event& event) {
             if (event.button.button == SDL_BUTTON_LEFT)
                 mouseReleased(fromWindow(event.button.x, event.button.y));
             break;
-        case SDL_MOUSEWHEEL:
-            wheelTurned(fromWindow(event.wheel.mouseX, event.wheel.mouseY), event.wheel.preciseY);
-            break;
+        case SDL_MOUSEWHEEL: wheelTurned(event.wheel); break;
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
         case SDL_FINGERUP: finger(event.tfinger); break;
@@ -62,10 +57,6 @@ void WindowInput::handle(const SDL_Event& event) {
     }
 }
 
-void WindowInput::endFrame() {
-    if (pinch_ && pinch_->byWheel && SDL_GetTicks() - pinch_->lastMove > kWheelRest) endPinch();
-}
-
 void WindowInput::forgetTouches() {
     mouseDown_ = false;
     pinch_.reset();
@@ -75,7 +66,7 @@ void WindowInput::forgetTouches() {
 void WindowInput::mousePressed(Vec2 point) {
     if (pinch_) endPinch();
     if (SDL_GetModState() & KMOD_CTRL) {
-        beginPinch({.centre = point, .reach = kWheelReach});
+        beginPinch(point);
         return;
     }
     mouseDown_ = true;
@@ -83,32 +74,30 @@ void WindowInput::mousePressed(Vec2 point) {
 }
 
 void WindowInput::mouseMoved(Vec2 point) {
-    if (pinch_ && !pinch_->byWheel) movePinch(kWheelReach + (point - pinch_->centre));
+    if (pinch_) movePinch(kPinchReach + (point - pinch_->centre));
     if (mouseDown_) dispatcher().touchMoved(kMouse, point);
 }
 
 void WindowInput::mouseReleased(Vec2 point) {
-    if (pinch_ && !pinch_->byWheel) endPinch();
+    if (pinch_) endPinch();
     if (!std::exchange(mouseDown_, false)) return;
     dispatcher().touchEnded(kMouse, point);
 }
 
-void WindowInput::wheelTurned(Vec2 point, float notches) {
-    if (mouseDown_ || (pinch_ && !pinch_->byWheel)) return;
-    if (!pinch_) beginPinch({.centre = point, .reach = kWheelReach, .byWheel = true});
-    movePinch(pinch_->reach * std::pow(kWheelFactor, notches));
+void WindowInput::wheelTurned(const SDL_MouseWheelEvent& event) {
+    Vec2 notches{event.preciseX, event.preciseY};
+    if (SDL_GetModState() & KMOD_SHIFT) notches = {notches.x - notches.y, 0};  // it turns sideways
+    dispatcher().wheelTurned(fromWindow(event.mouseX, event.mouseY), notches);
 }
 
-void WindowInput::beginPinch(const Pinch& pinch) {
-    pinch_ = pinch;
-    pinch_->lastMove = SDL_GetTicks();
-    dispatcher().touchBegan(kMouse, pinch.centre + pinch.reach);
-    dispatcher().touchBegan(kMirrored, pinch.centre - pinch.reach);
+void WindowInput::beginPinch(Vec2 centre) {
+    pinch_ = {centre, kPinchReach};
+    dispatcher().touchBegan(kMouse, centre + kPinchReach);
+    dispatcher().touchBegan(kMirrored, centre - kPinchReach);
 }
 
 void WindowInput::movePinch(Vec2 reach) {
     pinch_->reach = reach;
-    pinch_->lastMove = SDL_GetTicks();
     dispatcher().touchMoved(kMouse, pinch_->centre + reach);
     dispatcher().touchMoved(kMirrored, pinch_->centre - reach);
 }

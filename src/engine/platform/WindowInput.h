@@ -10,29 +10,26 @@
 
 namespace engine {
 
-// Turns the window's events into the engine's touches, keys and typed text. Owned by the window.
+// Turns the window's events into the engine's touches, wheel, keys and typed text. Owned by the window.
 class WindowInput {
 public:
     explicit WindowInput(SDL_Window* window);
 
     void handle(const SDL_Event& event);
-    void endFrame();       // a wheel that has come to rest lifts its two fingers
     void forgetTouches();  // after the system has taken them away
 
 private:
-    // The mouse has no second finger: the wheel, or Ctrl with a drag, plays two that mirror each other.
+    // The mouse has no second finger: Ctrl with a drag plays two that mirror each other.
     struct Pinch {
         Vec2 centre;
         Vec2 reach;  // from the centre to the first finger
-        bool byWheel = false;
-        Uint32 lastMove = 0;
     };
 
     void mousePressed(Vec2 point);
     void mouseMoved(Vec2 point);
     void mouseReleased(Vec2 point);
-    void wheelTurned(Vec2 point, float notches);
-    void beginPinch(const Pinch& pinch);
+    void wheelTurned(const SDL_MouseWheelEvent& event);
+    void beginPinch(Vec2 centre);
     void movePinch(Vec2 reach);
     void endPinch();
 

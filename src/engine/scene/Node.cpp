@@ -424,11 +424,13 @@ Vec2 Node::convertTouchToNodeSpaceFromAnchor(const Touch* touch) const {
 
 Rect Node::getBoundingBox() const { return getNodeToParentTransform().apply(Rect(Vec2{}, getContentSize())); }
 
-bool Node::isHit(const Touch* touch) const {
+bool Node::isHit(Vec2 worldPoint) const {
     const Transform toNode = getWorldToNodeTransform();
     const bool isFlat = toNode.a * toNode.d == toNode.b * toNode.c;
-    return !isFlat && Rect({}, getContentSize()).contains(toNode.apply(touch->getLocation()));
+    return !isFlat && Rect({}, getContentSize()).contains(toNode.apply(worldPoint));
 }
+
+bool Node::isHit(const Touch* touch) const { return isHit(touch->getLocation()); }
 
 // --- Drawing ---
 

@@ -130,6 +130,10 @@ public:
     virtual bool letsTouch(const Node& control) const { return !parent_ || parent_->letsTouch(control); }
     // Ends the gestures of all controls here and below, without effect.
     virtual void dropTouches();
+    // The mouse wheel turned, or two fingers moved on a touch pad: so many notches to the right and up, also
+    // parts of one, with the pointer at this place in the world. Those who listen to touches are asked, the
+    // foremost first, until one answers that it keeps the turn from all behind.
+    virtual bool onWheel(Vec2 place, Vec2 notches) { return false; }
 
     // --- Life ---
     bool isRunning() const { return running_; }
@@ -203,8 +207,9 @@ public:
     Vec2 convertToNodeSpaceFromAnchor(Vec2 worldPoint) const;
     Vec2 convertTouchToNodeSpace(const Touch* touch) const;
     Vec2 convertTouchToNodeSpaceFromAnchor(const Touch* touch) const;
-    Rect getBoundingBox() const;           // in the parent's space
-    bool isHit(const Touch* touch) const;  // a node scaled to nothing never is
+    Rect getBoundingBox() const;        // in the parent's space
+    bool isHit(Vec2 worldPoint) const;  // a node scaled to nothing never is
+    bool isHit(const Touch* touch) const;
 
     // --- Drawing ---
     virtual void visit(Renderer& renderer, const Transform& parentTransform, uint32_t parentFlags);

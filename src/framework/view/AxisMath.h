@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <cstdint>
 
 #include "engine/base/Clock.h"
@@ -17,6 +18,11 @@ inline float along(const engine::Size& size, int axis) { return axis == 0 ? size
 inline TDMoveAxis* moveAlong(int axis, float duration, float to) {
     if (axis == 0) return TDMoveX::create(duration, to);
     return TDMoveY::create(duration, to);
+}
+
+// Where a turn of the wheel leads on a list that lies sideways. Most mice only turn up and down.
+inline float notchesToTheRight(const engine::Vec2& notches) {
+    return std::abs(notches.x) > std::abs(notches.y) ? notches.x : -notches.y;
 }
 
 // The steady clock, in nanoseconds.

@@ -40,6 +40,7 @@ public:
     bool isDismissing() const { return dismissing_; }
 
     bool onTouchBegan(engine::Touch*, engine::Event*) override { return true; }
+    bool onWheel(engine::Vec2, engine::Vec2) override { return true; }
     void onKeyReleased(engine::KeyCode key, engine::Event* event) override;
 
 protected:

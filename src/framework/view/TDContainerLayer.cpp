@@ -44,9 +44,9 @@ bool TDContainerLayer::isParentsVisiable() const {
     return !getParent() || getParent()->isVisibleWithAncestors();
 }
 
-bool TDContainerLayer::canTake(const engine::Touch* touch) const {
+bool TDContainerLayer::canTake(engine::Vec2 worldPoint) const {
     if (!isVisible() || !isParentsVisiable()) return false;
-    return !getClipTopBounds() || isHit(touch);
+    return !getClipTopBounds() || isHit(worldPoint);
 }
 
 // --- Children ---

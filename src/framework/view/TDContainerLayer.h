@@ -43,7 +43,7 @@ public:
 protected:
     bool makeContainer(engine::Size contentSize);  // the last step of an init that concerns places
     bool isParentsVisiable() const;
-    bool canTake(const engine::Touch* touch) const;  // visible, and under the finger where the view clips
+    bool canTake(engine::Vec2 worldPoint) const;  // visible, and there where the view clips
     // Between two places of a finger, as the container has to go: the view can be scaled.
     engine::Vec2 wayInView(engine::Vec2 from, engine::Vec2 to) const {
         return convertToNodeSpace(to) - convertToNodeSpace(from);

@@ -175,7 +175,7 @@ void TDScrollPageLayer::checkingScroll(float) {
 // --- Touches ---
 
 bool TDScrollPageLayer::onTouchBegan(engine::Touch* touch, engine::Event*) {
-    if (!scrollEnabled_ || !canTake(touch)) return false;
+    if (!scrollEnabled_ || !canTake(touch->getLocation())) return false;
     lastLocation_ = touch->getLocation();
     lastDelta_ = {};
     previousEvent_ = lastEvent_ = steadyTime();
@@ -226,6 +226,14 @@ void TDScrollPageLayer::onTouchEnded(engine::Touch*, engine::Event*) {
     }
     moveToPage(page);
     touchFinished_ = true;
+}
+
+bool TDScrollPageLayer::onWheel(Vec2 place, Vec2 notches) {
+    const float turn = isVertical() ? notches.y : notchesToTheRight(notches);
+    if (turn == 0 || !scrollEnabled_ || !canTake(place)) return false;
+    const int page = clamped(currentPage_ + (turn > 0 ? 1 : -1));
+    if (!movingToPage_ && page != currentPage_) scrollToPage(page, true);
+    return true;
 }
 
 // Back to the nearest page.

@@ -56,6 +56,7 @@ public:
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
     void onTouchCancelled(engine::Touch* touch, engine::Event* event) override { onTouchEnded(touch, event); }
     void letGo() override;
+    bool onWheel(engine::Vec2 place, engine::Vec2 notches) override;  // turns one page at a time
 
 protected:
     virtual void willMoveToPage(int page) {}  // these two for subclasses

@@ -82,6 +82,7 @@ public:
     void onTouchMoved(engine::Touch* touch, engine::Event* event) override;
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
     void onTouchCancelled(engine::Touch* touch, engine::Event* event) override { onTouchEnded(touch, event); }
+    bool onWheel(engine::Vec2 place, engine::Vec2 notches) override;  // zooms if it can, else scrolls
 
     // --- By axis ---
     void setMaxBounceDistanceX(float cap) { setMaxBounceDistance(kX, cap); }  // below 0: none
@@ -189,7 +190,9 @@ private:
     void relocateContainer(AxisIndex axis, bool animated);
     void stopRelocateAlong(AxisIndex axis);
     void relocateAtOnce();
-    bool isDecelerating() const { return isScheduled(&TDScrollView::scrollDecelerating); }
+    bool isDecelerating() const {
+        return isScheduled(&TDScrollView::scrollDecelerating) || isScheduled(&TDScrollView::followWheel);
+    }
     bool isAtRest() const { return !scrollMove_ && !isDecelerating(); }
 
     bool followsFinger(AxisIndex axis) const;
@@ -200,6 +203,9 @@ private:
     engine::Vec2 releaseVelocity(engine::Touch* touch) const;
     bool brake(AxisIndex axis, float seconds);
     float heldOffset(AxisIndex axis, float to);
+    bool canZoom() const { return zoomEnabled_ && minZoomScale_ < maxZoomScale_; }
+    engine::Vec2 wayOfWheel(engine::Vec2 notches) const;
+    void followWheel(float seconds);
     float fingerDistance() const;  // in the container's space
     void didCompleteZoomAction();
 
@@ -218,6 +224,9 @@ private:
     bool pendingDrag_ = false;  // a pinch left one finger, which drags from its next move on
     engine::Ptr<engine::Touch> dragTouch_;
     std::vector<Sample> samples_;  // of the dragging finger, the oldest first
+
+    engine::Vec2 wheelPlace_;  // world
+    engine::Vec2 wheelWay_;    // that the content still has to go
 
     engine::Ptr<TDMoveTo> scrollMove_;  // of a running change of the offset
 

@@ -1,4 +1,4 @@
-// Fingers on a scroll view: dragging, the rubber band past the edges, inertia.
+// Fingers on a scroll view: dragging, the rubber band past the edges, inertia. And the mouse wheel.
 #include <algorithm>
 #include <cmath>
 
@@ -21,6 +21,9 @@ constexpr float kSpringSpeed = 60;      // below this content beyond its bounds 
 constexpr float kWeakestBrake = 10000;  // beyond the bounds, points per second squared
 constexpr int kMostSamples = 10, kLeastSamples = 3;
 constexpr float kSampleSpan = 0.1f;  // the speed of a finger is that of its last tenth of a second
+constexpr float kNotch = 60;         // of the wheel, points
+constexpr float kNotchZoom = 1.1f;
+constexpr float kWheelTime = 0.05f;  // in which the content goes two thirds of the way
 
 // How far the content can be pulled past an edge, in shares of the view.
 struct RubberBand {
@@ -78,7 +81,7 @@ void TDScrollView::clearDragTouch() {
 }
 
 bool TDScrollView::onTouchBegan(Touch* touch, engine::Event*) {
-    if (!canTake(touch) || touches.size() >= kMostTouches) return false;
+    if (!canTake(touch->getLocation()) || touches.size() >= kMostTouches) return false;
 
     addTouch(touch);
     pendingDrag_ = false;
@@ -215,7 +218,10 @@ bool TDScrollView::isCoasting() const {
 
 void TDScrollView::startScrollDecelerating() { schedule(&TDScrollView::scrollDecelerating, 0); }
 
-void TDScrollView::stopScrollDecelerating() { unschedule(&TDScrollView::scrollDecelerating); }
+void TDScrollView::stopScrollDecelerating() {
+    unschedule(&TDScrollView::scrollDecelerating);
+    unschedule(&TDScrollView::followWheel);
+}
 
 void TDScrollView::scrollDecelerating(float seconds) {
     // The first step comes in the frame of the release, from which no time has passed.
@@ -258,6 +264,54 @@ bool TDScrollView::brake(AxisIndex axis, float seconds) {
         if (!own.relocating) relocateContainer(axis, true);
     }
     return true;
+}
+
+// --- Wheel ---
+
+bool TDScrollView::onWheel(Vec2 place, Vec2 notches) {
+    const Vec2 way = wayOfWheel(notches);
+    if (way == Vec2{} || !canTake(place)) return false;
+    wheelPlace_ = place;
+    if (isScheduled(&TDScrollView::followWheel)) {
+        wheelWay_ += way;
+        return true;
+    }
+    stopScrollDecelerating();
+    stopScrollAction();
+    stopZoomAction();
+    stopRelocate();
+    wheelWay_ = way;
+    schedule(&TDScrollView::followWheel, 0);
+    didBeginDrag();  // as if a finger had thrown the content
+    didEndDrag(true);
+    return true;
+}
+
+Vec2 TDScrollView::wayOfWheel(Vec2 notches) const {
+    if (canZoom()) return {0, notches.y * kNotch};
+    if (followsFinger(kX) && followsFinger(kY)) return -notches * kNotch;
+    if (followsFinger(kX)) return {-notchesToTheRight(notches) * kNotch, 0};
+    return followsFinger(kY) ? Vec2{0, -notches.y * kNotch} : Vec2{};
+}
+
+void TDScrollView::followWheel(float seconds) {
+    velocity = wheelWay_ / kWheelTime;
+    const bool arrives = std::hypot(wheelWay_.x, wheelWay_.y) < kStandstill;
+    const Vec2 step = wheelWay_ * (arrives ? 1 : 1 - std::exp(-seconds / kWheelTime));
+    wheelWay_ -= step;
+    if (canZoom()) {
+        setZoomScale(wheelPlace_, getZoomScale() * std::pow(kNotchZoom, step.y / kNotch));
+    } else {
+        const Vec2 aim = container->getPosition() + step;
+        const Vec2 next{heldOffset(kX, aim.x), heldOffset(kY, aim.y)};
+        for (const AxisIndex axis : {kX, kY})
+            if (along(next, axis) != along(aim, axis)) along(wheelWay_, axis) = 0;  // an edge stops it
+        scrollDeceleratingTo(next);
+        containerDidScrollCallback();
+    }
+    if (!arrives) return;
+    stopScrollDecelerating();
+    checkAndRelocate();
 }
 
 }  // namespace tandrel2d

@@ -151,6 +151,57 @@ TEST_F(Input, NodesThatAreOffHearNothing) {
 
 namespace {
 
+class List : public Layer {
+public:
+    bool letsTouch(const Node&) const override { return !held; }
+    bool onTouchBegan(Touch*, Event*) override { return ++touches; }
+    bool onWheel(Vec2, Vec2 notches) override {
+        turned += notches.y;
+        return moves;
+    }
+    bool held = false, moves = true;
+    float turned = 0;
+    int touches = 0;
+};
+
+}  // namespace
+
+TEST_F(Input, TheWheelMovesTheForemostThatMoves) {
+    const auto addList = [&] {
+        const auto list = make<List>();
+        list->init();
+        list->listenToTouches();
+        scene->addChild(list);
+        return list;
+    };
+    const auto behind = addList(), front = addList();
+    listen(add(scene), "button", true, true);
+    const auto turn = [&] {
+        front->turned = behind->turned = 0;
+        events.wheelTurned({}, {0, 0.5f});
+        return std::pair(front->turned, behind->turned);
+    };
+    EXPECT_EQ(turn(), std::pair(0.5f, 0.0f));
+    front->moves = false;
+    EXPECT_EQ(turn(), std::pair(0.5f, 0.5f));
+    front->held = true;
+    EXPECT_EQ(turn(), std::pair(0.0f, 0.5f));
+    front->held = false;
+    front->stopListeningToTouches();
+    EXPECT_EQ(turn(), std::pair(0.0f, 0.5f));
+    EXPECT_EQ(behind->touches + front->touches, 0);
+    EXPECT_EQ(take(), "") << "a turn is no touch";
+
+    events.touchBegan(1, {});
+    EXPECT_EQ(turn(), std::pair(0.0f, 0.0f)) << "a finger holds what would move";
+    events.touchEnded(1, {});
+    events.setEnabled(false);
+    EXPECT_EQ(turn(), std::pair(0.0f, 0.0f));
+    events.setEnabled(true);
+}
+
+namespace {
+
 // Takes the back key as the game's windows do, and closes without animation.
 class BackWindow : public Layer {
 public:

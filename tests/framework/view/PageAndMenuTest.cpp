@@ -56,6 +56,18 @@ TEST_F(Pages, StayUnderTheFingerAtAnyScale) {
     EXPECT_FLOAT_EQ(x(), start - 40);
 }
 
+TEST_F(Pages, TurnOnceForAllThatTheWheelTurnsMeanwhile) {
+    pages->setNumberOfPage(3);
+    engine::Director::shared().events().wheelTurned({100, 100}, {0, -0.1f});
+    frame();
+    wheel({100, 100}, {0, -5});
+    frames(10);
+    EXPECT_EQ(pages->getCurrentPage(), 1);
+    EXPECT_EQ(x(), -300);
+    wheel({100, 100}, {0, 1});
+    EXPECT_EQ(pages->getCurrentPage(), 0);
+}
+
 TEST_F(Pages, ResistPastTheEnds) {
     down({100, 100});
     move({160, 100});

@@ -314,3 +314,66 @@ TEST_F(ScrollView, RefusesTouchesItCannotFollow) {
     move({100, 50});
     EXPECT_EQ(view->getContentOffset().y, -50);
 }
+
+TEST_F(ScrollView, FollowsTheWheelToItsEnds) {
+    show({300, 1000});
+    const Vec2 place{100, 100};
+    const auto scrolls = [&](Vec2 notches, Vec2 offset) {
+        wheel(place, notches);
+        EXPECT_NEAR(view->getContentOffset().distance(offset), 0, 0.01f) << notches.x << ' ' << notches.y;
+    };
+    int dragged = 0;
+    view->beginDragCallback = [&](auto*) { ++dragged; };
+    scrolls({0, 1}, {0, -60});
+    EXPECT_EQ(dragged, 1) << "tips go away";
+    for (int i = 0; i < 10; ++i) engine::Director::shared().events().wheelTurned(place, {0, 0.05f});
+    scrolls({0, 0.5f}, {0, -120});  // a touch pad's small steps add up
+    scrolls({0, 100}, {0, -600});
+    scrolls({0, -100}, {0, 0});
+    scrolls({5, 0}, {0, 0});
+
+    engine::Director::shared().events().wheelTurned(place, {0, 5});
+    frames(2);
+    const float reached = view->getContentOffset().y;
+    EXPECT_LT(reached, 0);
+    EXPECT_TRUE(view->isCoasting());
+    down(place);
+    up(place);
+    frames(40);
+    EXPECT_EQ(view->getContentOffset().y, reached) << "a finger stops it";
+
+    show({1000, 400});
+    scrolls({0, -1}, {-60, 0});  // most mice turn only one way
+    scrolls({1, 0.1f}, {-120, 0});
+    scrolls({0, 100}, {0, 0});
+}
+
+TEST_F(ScrollView, LeavesTheWheelToOthersWhereItCannotFollow) {
+    show({300, 1000});
+    TDScrollLayer* const inner = TDScrollLayer::create({300, 100}, {300, 200});
+    inner->setPosition(0, 250);
+    view->addChild(inner);
+    wheel({100, 300}, {0, 0.5f});
+    EXPECT_FLOAT_EQ(inner->getContentOffset().y, -30);
+    EXPECT_EQ(view->getContentOffset().y, 0);
+    wheel({310, 300}, {0, 1});  // beside both
+    EXPECT_FLOAT_EQ(inner->getContentOffset().y, -30);
+    EXPECT_EQ(view->getContentOffset().y, 0);
+    inner->setScrollSize({300, 100});
+    wheel({100, 300}, {0, 1});
+    EXPECT_FLOAT_EQ(view->getContentOffset().y, -60);
+}
+
+TEST_F(ScrollView, ZoomsByTheWheelAroundThePointer) {
+    show({1000, 1000})->setIsZoomEnabled(true);
+    view->setMaxZoomScale(2);
+    view->setContentOffset({-300, -300}, false);
+    const Vec2 place{100, 250}, content = view->convertToContainerNodeSpace(place);
+    wheel(place, {0, 1});
+    EXPECT_FLOAT_EQ(view->getZoomScale(), 1.1f);
+    EXPECT_NEAR(view->convertContainerToWorldSpace(content).distance(place), 0, 0.1f);
+    wheel(place, {0, 100});
+    EXPECT_EQ(view->getZoomScale(), 2);
+    wheel(place, {0, -100});
+    EXPECT_EQ(view->getZoomScale(), 1);
+}

@@ -31,4 +31,9 @@ protected:
     static void down(engine::Vec2 at, int id = 1) { engine::Director::shared().events().touchBegan(id, at); }
     static void move(engine::Vec2 to, int id = 1) { engine::Director::shared().events().touchMoved(id, to); }
     static void up(engine::Vec2 at, int id = 1) { engine::Director::shared().events().touchEnded(id, at); }
+    // Until what it moves rests.
+    static void wheel(engine::Vec2 at, engine::Vec2 notches) {
+        engine::Director::shared().events().wheelTurned(at, notches);
+        frames(40);
+    }
 };
