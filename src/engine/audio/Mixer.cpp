@@ -44,13 +44,16 @@ std::shared_ptr<Mixer> Mixer::open() {
     if (std::shared_ptr<Mixer> mixer = current.lock()) return mixer;
 
     silenceDriver();
-    if (!openDevice()) {
+    const bool silent = !openDevice();
+    if (silent) {
         log("No sound device: playing silently");
         // Not by the environment, which other threads read meanwhile.
         SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
-        if (!openDevice()) return nullptr;
+        const bool opened = openDevice();
+        SDL_ResetHint(SDL_HINT_AUDIODRIVER);  // the next time there may be one
+        if (!opened) return nullptr;
     }
-    const std::shared_ptr<Mixer> mixer(new Mixer);
+    const std::shared_ptr<Mixer> mixer(new Mixer(silent));
     current = mixer;
     return mixer;
 }

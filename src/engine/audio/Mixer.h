@@ -13,9 +13,11 @@ class Mixer {
 public:
     static std::shared_ptr<Mixer> open();  // null when even that fails
     ~Mixer();
+    bool isSilent() const { return silent_; }
 
 private:
-    Mixer() = default;
+    explicit Mixer(bool silent) : silent_(silent) {}
+    const bool silent_;
 };
 
 // A decoded effect, in the device's form. Null for anything but sound OGG data; needs the open mixer.

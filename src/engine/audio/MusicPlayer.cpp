@@ -37,6 +37,8 @@ bool MusicPlayer::play(std::string_view name, bool loop) {
     setVolume(volume_);
     if (Mix_PlayMusic(static_cast<Mix_Music*>(track.get()), loop ? -1 : 0) != 0) return false;
     playing_ = track;
+    name_ = name;
+    loop_ = loop;
     return true;
 }
 
@@ -71,6 +73,15 @@ void MusicPlayer::end() {
     stop();
     tracks_.clear();
     mixer_ = nullptr;
+}
+
+bool MusicPlayer::reopen() {
+    const bool plays = playing_ != nullptr, paused = paused_;
+    end();
+    mixer_ = Mixer::open();
+    if (plays) play(std::string(name_), loop_);
+    if (paused) pause();
+    return mixer_ && !mixer_->isSilent();
 }
 
 }  // namespace engine

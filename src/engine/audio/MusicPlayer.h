@@ -25,6 +25,8 @@ public:
 
     void preload(std::string_view name);
     void end();  // lets go of the device; the next call opens it again
+    // For a device that has gone: what plays begins anew on another one. False while there is none.
+    bool reopen();
 
 private:
     using Track = std::shared_ptr<void>;  // the mixer names its type differently in each release
@@ -35,7 +37,8 @@ private:
     std::shared_ptr<Mixer> mixer_;
     std::map<std::string, Track, std::less<>> tracks_;  // a null track is damaged or missing
     Track playing_;
-    bool paused_ = false;
+    std::string name_;  // of what plays
+    bool loop_ = false, paused_ = false;
     float volume_ = 1;
 };
 

@@ -7,6 +7,9 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/audio/EffectPlayer.h"
+#include "engine/audio/MusicPlayer.h"
+#include "engine/base/GameThread.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Graphics.h"
 #include "engine/draw/Image.h"
@@ -19,6 +22,7 @@ namespace {
 
 constexpr Size kUsualSize{720, 1280};
 constexpr int kBars = 80;  // above the game on desktops that don't say how high their panel and title bar are
+constexpr double kSoundPause = 2;  // seconds in which a sound server starts again
 // Offscreen nothing else ever waits for the software driver, which keeps the memory of all unfinished frames.
 constexpr int kMostFramesAhead = 3;
 
@@ -82,6 +86,14 @@ void fit(SDL_Window* window, const Size& wanted) {
     const int width = size.width, height = size.height;
     SDL_SetWindowSize(window, width, height);
     SDL_SetWindowPosition(window, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2);
+}
+
+// After the sound server has gone: until it is back, with ever longer pauses.
+void reopenSound(double pause) {
+    GameThread::shared().runAfter(pause, [pause] {
+        EffectPlayer::shared().end();
+        if (!MusicPlayer::shared().reopen()) reopenSound(2 * pause);
+    });
 }
 
 void paintCover() {
@@ -167,6 +179,8 @@ void Window::deliverEvents() {
             close();
         } else if (event.type == SDL_WINDOWEVENT) {
             handle(event.window);
+        } else if (event.type == SDL_AUDIODEVICEREMOVED && event.adevice.which != 0) {  // the one in use
+            reopenSound(kSoundPause);
         } else if (!covered_) {
             input_->handle(event);
         }

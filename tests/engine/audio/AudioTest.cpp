@@ -56,6 +56,25 @@ TEST_F(AudioTest, PlaysSilentlyWithoutADevice) {
     EXPECT_EQ(lines, (std::vector<std::string>{"No sound device: playing silently"}));
 }
 
+TEST_F(AudioTest, MusicGoesOnWithADeviceThatComesBack) {
+    put("soup.mp3", makeMp3(1));
+    ASSERT_TRUE(music.play("soup.mp3", true));
+    ::setenv("SDL_AUDIODRIVER", "broken", 1);
+    EXPECT_FALSE(music.reopen());
+    EXPECT_FALSE(music.reopen());
+    ::setenv("SDL_AUDIODRIVER", "dummy", 1);
+    EXPECT_TRUE(music.reopen());
+    EXPECT_TRUE(music.isPlaying());
+    music.pause();
+    EXPECT_TRUE(music.reopen());
+    EXPECT_FALSE(music.isPlaying());
+    music.resume();
+    EXPECT_TRUE(music.isPlaying());
+    music.stop();
+    ::setenv("SDL_AUDIODRIVER", "broken", 1);
+    EXPECT_FALSE(music.reopen()) << "effects want one, too";
+}
+
 TEST_F(AudioTest, EffectsOverlapAndOldIdsStopNothingNew) {
     put("pot.ogg", makeOgg(1));
     const int old = effects.play("pot.ogg", true);
