@@ -59,6 +59,9 @@ public:
     void showItemTipPanel(MergeItemNode*) override { hear("showItemTipPanel"); }
     void showItemCookPanel(MergeItemNode*) override { hear("showItemCookPanel"); }
     void showItemReminder(MergeItemNode*, int, ItemReminderType) override { hear("showItemReminder"); }
+    void showOrderMatchReminder(int, const std::vector<int>& dishes) override {
+        if (!dishes.empty()) hear("showOrderMatchReminder");
+    }
     void showOrderNeedReminder(int, const std::vector<int>&) override { hear("showOrderNeedReminder"); }
     void onShowItemChangeEnsureAlert(MergeItemNode*) override { hear("onShowItemChangeEnsureAlert"); }
     bool askToUseItem(MergeItemData* tool, MergeItemData* target, std::function<void(bool)> answer) override;

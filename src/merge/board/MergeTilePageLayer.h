@@ -157,7 +157,8 @@ private:
 
     // --- Cooking
     void addIngredient(MergeItemNode* ingredient, MergeItemNode* cookware);
-    void showOrderMatchReminder(const MergeItemData* ingredient, MergeItemData* cookware);
+    void showOrderMatchReminder(const MergeItemData* ingredient, MergeItemData* cookware,
+                                const std::vector<int>& ordered);
     void takeDish(MergeItemNode* cookware);
 
     // --- Special items

@@ -18,6 +18,8 @@ constexpr Vec2 kFullTipOffset{0, 50};
 }  // namespace
 
 void MergeTilePageLayer::addIngredient(MergeItemNode* ingredient, MergeItemNode* cookware) {
+    const std::vector<int> ordered =  // once it lies in there, its dish counts as provided for
+        current::orders().getUncookedDishIndexs(ingredient->getItemID(), ingredient->getItemLevel());
     if (!rules_.addIngredient(ingredient->getItemData(), cookware->getItemData()))
         return sendBack(ingredient);
     SoundManager::playEffect(kSoundMove, false);
@@ -26,16 +28,15 @@ void MergeTilePageLayer::addIngredient(MergeItemNode* ingredient, MergeItemNode*
     itemLayer_->showSelected(true);
     ingredient->runDismissAction(cookware->getPosition());
     cookware->updateNode();
-    showOrderMatchReminder(ingredient->getItemData(), cookware->getItemData());
+    showOrderMatchReminder(ingredient->getItemData(), cookware->getItemData(), ordered);
     checkItemTipPanel(cookware);
     checkProduceNewItem(ingredient->getRow(), ingredient->getCol());
     host_->onGuideDidAddIngredient();
 }
 
 // The ordered dishes that this ingredient can become here.
-void MergeTilePageLayer::showOrderMatchReminder(const MergeItemData* ingredient, MergeItemData* cookware) {
-    const std::vector<int> ordered =
-        current::orders().getUncookedDishIndexs(ingredient->getItemID(), ingredient->getItemLevel());
+void MergeTilePageLayer::showOrderMatchReminder(const MergeItemData* ingredient, MergeItemData* cookware,
+                                                const std::vector<int>& ordered) {
     std::vector<int> dishes;
     for (const MergeItemDishCfg* const dish : cookware->getCookwareData().getCurrentPossibleDishes()) {
         const int index = MergeConfig::getItemIndex(dish->getItemID(), dish->getItemLevel());

@@ -11,12 +11,16 @@ using namespace engine;
 namespace {
 
 struct CookTest : BoardFixture {
-    // A relay, for a guest who waits for a dish of the counter.
-    void light() {
+    // A guest who waits for a dish of the counter.
+    static void invite() {
         const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 1, kOrderDifficultyEasy, kOrderMain);
         order->addOrderItems(make<MergeOrderItem>(nullptr, 2001, 1, 1));
+        DataManager::currentMergeData()->getOrderManager()->addNewOrder(order);
+    }
+    // A relay for him.
+    static void light() {
+        invite();
         MergeData& merge = *DataManager::currentMergeData();
-        merge.getOrderManager()->addNewOrder(order);
         merge.getFlambeModeData()->active(CookLevelCfg::kCombeRelay);
         merge.getFlambeModeData()->onOrderCompleted(0);
     }
@@ -46,6 +50,16 @@ TEST_F(CookTest, FromTheIngredientToTheDish) {
     EXPECT_TRUE(item({0, 0})->isCookwareEmpty());
     rest();
     expectAgreement();
+}
+
+TEST_F(CookTest, AnIngredientRemindsOfTheGuestWhoseDishItBecomes) {
+    open({{501, 4}, {501, 4}, {1001, 3}, {1001, 3}});
+    invite();
+    dragTile({0, 2}, {0, 0});
+    EXPECT_EQ(stand->heard("showOrderMatchReminder"), 1);
+    rest();
+    dragTile({0, 3}, {0, 1});
+    EXPECT_EQ(stand->heard("showOrderMatchReminder"), 1) << "one dish is enough for him";
 }
 
 TEST_F(CookTest, ADishThatTheFireFinishesIsAnnounced) {
