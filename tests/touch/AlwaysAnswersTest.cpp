@@ -342,6 +342,30 @@ TEST_F(AlwaysAnswersTest, WhoeverOpensAWindowOverADraggedItem) {
     expectAnswers();
 }
 
+// The system takes the finger away.
+TEST_F(AlwaysAnswersTest, WhoeverIsCalledWithAFingerOnTheBoard) {
+    BoardStand::fill(&page(), {{kGarden, 6}, {kIngredient, 1}});
+    enter(kLayerTypeMerge);
+    const auto call = [] {
+        leaveApp();
+        comeBack();
+        wait(1);
+    };
+    tap(tile(0, 0));
+    const int before = energy().getEnergys();
+    down(tile(0, 0));
+    call();
+    EXPECT_EQ(energy().getEnergys(), before) << "that was no tap";
+
+    const Ptr<MergeItemData> item = page().getItemData(0, 1);
+    down(tile(0, 1));
+    frame();
+    move(tile(3, 3));
+    call();
+    EXPECT_EQ(page().getItemData(3, 3), item);
+    expectAnswers();
+}
+
 // A dish is ready, and a guide wants to say so.
 TEST_F(AlwaysAnswersTest, WhoeverDragsAnItemWhenAGuideComesDue) {
     newPlayer();

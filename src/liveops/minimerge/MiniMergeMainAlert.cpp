@@ -144,6 +144,10 @@ void MiniMergeMainAlert::onTouchMoved(Touch* touch, Event* event) {
 
 void MiniMergeMainAlert::onTouchEnded(Touch* touch, Event* event) { board_->onTouchEnded(touch, event); }
 
+void MiniMergeMainAlert::onTouchCancelled(Touch* touch, Event* event) {
+    board_->onTouchCancelled(touch, event);
+}
+
 // --- What the board tells ---
 
 void MiniMergeMainAlert::showTip(TipType type, Vec2 at) {

@@ -30,7 +30,7 @@ public:
     bool onTouchBegan(engine::Touch* touch, engine::Event* event) override;
     void onTouchMoved(engine::Touch* touch, engine::Event* event) override;
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
-    void onTouchCancelled(engine::Touch* touch, engine::Event* event) override { onTouchEnded(touch, event); }
+    void onTouchCancelled(engine::Touch* touch, engine::Event* event) override;
 
     // --- What the board tells
     void showTip(TipType type, engine::Vec2 at) override;

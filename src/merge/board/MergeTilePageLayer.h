@@ -31,7 +31,7 @@ public:
     bool onTouchBegan(engine::Touch* touch, engine::Event* event) override;
     void onTouchMoved(engine::Touch* touch, engine::Event* event) override;
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
-    void onTouchCancelled(engine::Touch* touch, engine::Event* event) override { onTouchEnded(touch, event); }
+    void onTouchCancelled(engine::Touch* touch, engine::Event* event) override;
     void clearTileTouch();  // without effect: what is held goes home
     void letGo() override { clearTileTouch(); }
     bool isTouched() const { return touch_; }

@@ -96,6 +96,11 @@ void MergeTilePageLayer::onTouchEnded(Touch* touch, Event*) {
     if (touch_ && touch_->getTouch()->getId() == touch->getId()) endTouch(touch->getLocation());
 }
 
+// The system has taken it away: a drag ends there, and what rested is no tap.
+void MergeTilePageLayer::onTouchCancelled(Touch* touch, Event* event) {
+    touch_ && touch_->getDidMoving() ? onTouchEnded(touch, event) : clearTileTouch();
+}
+
 void MergeTilePageLayer::clearTileTouch() {
     const Ptr<MergeTileTouch> touch = touch_;
     if (!touch) return;

@@ -170,6 +170,7 @@ bool MergeGameLayer::onTouchBegan(Touch* touch, Event* event) {
 
 void MergeGameLayer::onTouchMoved(Touch* touch, Event* event) { board_->onTouchMoved(touch, event); }
 void MergeGameLayer::onTouchEnded(Touch* touch, Event* event) { board_->onTouchEnded(touch, event); }
+void MergeGameLayer::onTouchCancelled(Touch* touch, Event* event) { board_->onTouchCancelled(touch, event); }
 
 // --- Leaving ---
 

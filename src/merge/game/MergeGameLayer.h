@@ -50,7 +50,7 @@ public:
     bool onTouchBegan(engine::Touch* touch, engine::Event* event) override;
     void onTouchMoved(engine::Touch* touch, engine::Event* event) override;
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
-    void onTouchCancelled(engine::Touch* touch, engine::Event* event) override { onTouchEnded(touch, event); }
+    void onTouchCancelled(engine::Touch* touch, engine::Event* event) override;
 
     // --- Rewards
     KitchenFlights& flights() override { return flights_; }
