@@ -91,8 +91,6 @@ MenuItem::Callback onClick(std::function<void()> call) {
 
 MenuItem::Callback onPrice(std::function<void()> call) {
     return onClick([call = std::move(call)] {
-        if (!PricePause::isOver()) return PricePause::goOn();
-        call();
-        PricePause::begin();
+        if (PricePause::hears()) call();
     });
 }

@@ -126,6 +126,6 @@ inline constexpr ByLanguage kButtonTitleLift{10,
 
 // The call-back of a button: its click is heard, then the call is made.
 engine::MenuItem::Callback onClick(std::function<void()> call);
-// The same for one that costs diamonds, coins or money, or can't be taken back: all of these rest for a
-// moment once one was pressed (PricePause).
+// The same for one that costs diamonds, coins, money or a video, or can't be taken back: it isn't meant by a
+// finger that taps on where something else stood before (PricePause).
 engine::MenuItem::Callback onPrice(std::function<void()> call);

@@ -3,15 +3,25 @@
 #include <algorithm>
 
 #include "common/Times.h"
+#include "engine/input/EventDispatcher.h"
+#include "engine/scene/Director.h"
 
-// What costs something answers only when no finger has been at anything like it for a moment: a second tap
-// still means what stood there before. `onPrice` keeps to it.
+// What costs something answers only to a finger that can mean it. One that taps on at one spot still means
+// what it met there first, whatever lies there by now; and one that is on its way means what stood there when
+// it set out. `onPrice` keeps to it.
 class PricePause {
 public:
-    static bool isOver() { return bootTime() >= end_; }
-    static void begin() { end_ = bootTime() + kLength; }
-    // A press in vain: the finger is still at it. Whoever taps slowly wants to be heard.
-    static void goOn() { end_ = std::max(end_, bootTime() + kBetweenTaps); }
+    // Whether the press that ends right now is meant.
+    static bool hears() {
+        engine::EventDispatcher& events = engine::Director::shared().events();
+        if (events.isTappingOn()) return false;
+        const double now = bootTime();
+        if (now >= end_) return true;
+        end_ = std::max(end_, now + kBetweenTaps);
+        events.forgetTaps();  // whoever taps slowly wants to be heard
+        return false;
+    }
+    static void begin() { end_ = bootTime() + kLength; }  // what stands there has changed by itself
     static void skip() { end_ = 0; }  // what comes next is what the player has just chosen
 
 private:

@@ -87,6 +87,7 @@ void GameFixture::SetUp() {
     Clock::shared().driveByHand();
     ASSERT_TRUE(Clock::shared().startAt(kStart));
     Random::shared().seed(1);
+    events().forgetTaps();
     tandrel2d::TDDateOnline::setServerAddresses({});  // nobody is asked for the time
     launch();
     DataManager::sharedInstance();  // most screens are shown without the splash, which loads the records

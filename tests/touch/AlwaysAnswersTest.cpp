@@ -3,7 +3,9 @@
 #include "common/Times.h"
 #include "config/MergeConfig.h"
 #include "config/MissionCfg.h"
+#include "data/Current.h"
 #include "data/events/MergeEnergyBoostData.h"
+#include "data/events/MergeEnergyStoreData.h"
 #include "data/events/MissionData.h"
 #include "data/events/SeasonPassData.h"
 #include "data/merge/LeaderboardData.h"
@@ -230,6 +232,37 @@ TEST_F(AlwaysAnswersTest, WhoeverLeavesWithTheLastGuestOfALevel) {
     goTo(kLayerTypeMerge);
     EXPECT_TRUE(comes<ClaimPlateRewardsLayer>(20)) << "nobody saw what the level has brought";
     expectAnswers();
+}
+
+// The store opens below his finger, with the price where the generator was.
+TEST_F(AlwaysAnswersTest, WhoeverHarvestsOnWithoutEnergy) {
+    enter(kLayerTypeMerge);
+    tap(counter(kMainPanelEnergy));
+    ASSERT_TRUE(awaitWindow<MergeEnergyStoreAlert>(2));
+    const Vec2 finger = NodeUtil::convertToWorldSpace(window<MergeEnergyStoreAlert>()->getFreeEnergyItem());
+    const MergeTilePageLayer* const board = kitchen().getBoard();
+    const Ptr<MergeTilePos> tile = board->getTilePos(board->convertToNodeSpace(finger));
+    for (const bool isGuided : {false, true})
+        for (const float rhythm : {0.2f, 0.3f, 0.4f, 0.5f}) {
+            SCOPED_TRACE((isGuided ? "guided, every " : "every ") + std::to_string(rhythm));
+            show(Node::create());
+            latePlayer();
+            isGuided ? finishGuides({kGuideFreeEnergy}) : finishGuides();
+            if (!isGuided) merge().getEnergyStoreData()->didPurchase();  // the first one is free
+            const int tilesBefore = page().getMaxTileWidth() * tile->getRow() + tile->getCol();
+            std::vector<BoardStand::Spot> spots(tilesBefore);
+            spots.push_back({kGarden, 6});
+            BoardStand::fill(&page(), spots);
+            enter(kLayerTypeMerge);
+            energy().use(energy().getEnergys() - 3, true);
+            const int diamonds = current::diamonds().getDiamonds();
+            for (float left = 8; left > 0; left -= rhythm) {
+                tap(finger);
+                wait(rhythm);
+            }
+            EXPECT_EQ(current::diamonds().getDiamonds(), diamonds);
+            EXPECT_EQ(energy().getEnergys() > 0, isGuided);
+        }
 }
 
 // --- Faster than what follows a window ---

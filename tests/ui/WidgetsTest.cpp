@@ -183,7 +183,7 @@ TEST_F(WidgetsTest, AnOfferShowsOneControlThatCallsForItsState) {
                             OfferButton::BuyLocked, OfferButton::Done, OfferButton::Buy}) {
         offer->show(static_cast<OfferButton::State>(state));
         tap(offer->convertToWorldSpace({}));
-        wait(0.5f);  // until it has sprung back
+        wait(1);  // the finger rests: whoever taps on means what stood there before
     }
     EXPECT_EQ(calls, "buy locked free locked buy ");
 }

@@ -1,8 +1,10 @@
 #include "engine/input/EventDispatcher.h"
 
 #include <algorithm>
+#include <optional>
 #include <vector>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Create.h"
 #include "engine/platform/TextInput.h"
 #include "engine/scene/Director.h"
@@ -10,6 +12,13 @@
 #include "engine/scene/Scene.h"
 
 namespace engine {
+namespace {
+
+// Longer and farther apart than the taps of an impatient finger at one spot.
+constexpr int64_t kRest = 700'000'000;  // nanoseconds
+constexpr float kSpot = 40;             // points
+
+}  // namespace
 
 struct EventDispatcher::State {
     // A listener at its node. Adding the same listener again makes a new one, so that it inherits no touches.
@@ -29,12 +38,19 @@ struct EventDispatcher::State {
         Ptr<Touch> touch;
         Registrations<TouchListener> claims;
         bool cancelled = false;
+        bool tapsOn = false;
+    };
+    struct Tap {
+        Vec2 place;
+        int64_t time;
     };
 
     Registrations<TouchListener> touchListeners;
     Registrations<KeyListener> keyListeners;
     std::vector<Ptr<CustomListener>> customListeners;
     std::vector<Ptr<TouchInProgress>> touches;
+    std::optional<Tap> lastTap;
+    bool tapsOn = false;            // the finger that just goes up
     std::vector<KeyCode> lostKeys;  // pressed for a text or in a transition: nor is their release heard
     bool enabled = true;
 
@@ -80,6 +96,13 @@ struct EventDispatcher::State {
     }
 
     // --- Touches ---
+
+    // Answers whether the finger has tapped there right before.
+    bool addTap(Vec2 place) {
+        const int64_t now = Clock::shared().steadyNanoseconds();
+        const std::optional<Tap> last = std::exchange(lastTap, Tap{place, now});
+        return last && now - last->time < kRest && place.distance(last->place) < kSpot;
+    }
 
     TouchInProgress* find(int id) const {
         for (const Ptr<TouchInProgress>& touch : touches)
@@ -184,11 +207,13 @@ void EventDispatcher::removeAll(const Node* node) {
 }
 
 void EventDispatcher::touchBegan(int id, Vec2 location) {
+    const bool tapsOn = state_->addTap(location);  // whether anybody hears it or not
     if (!state_->enabled) return;
     if (const Ptr<State::TouchInProgress> lost = state_->take(id))
         state_->tellClaims(*lost, &TouchListener::onCancelled);
     const auto progress = make<State::TouchInProgress>();
     progress->touch = make<Touch>(id, location);
+    progress->tapsOn = tapsOn;
     state_->touches.push_back(progress);
     state_->begin(*progress);
 }
@@ -204,8 +229,14 @@ void EventDispatcher::touchEnded(int id, Vec2 location) {
     const Ptr<State::TouchInProgress> progress = state_->take(id);
     if (!progress) return;
     progress->touch->moveTo(location);
+    state_->tapsOn = progress->tapsOn;
     state_->tellClaims(*progress, &TouchListener::onEnded);
+    state_->tapsOn = false;
 }
+
+bool EventDispatcher::isTappingOn() const { return state_->tapsOn; }
+
+void EventDispatcher::forgetTaps() { state_->lastTap = {}; }
 
 void EventDispatcher::cancelTouches() {
     const auto cancelled = std::exchange(state_->touches, {});

@@ -29,6 +29,12 @@ public:
     void touchMoved(int id, Vec2 location);
     void touchEnded(int id, Vec2 location);
     void cancelTouches();
+
+    // Whether the finger that just goes up taps on at one spot without a rest: it may still mean what it met
+    // there first.
+    bool isTappingOn() const;
+    void forgetTaps();  // the next one is a first
+
     void wheelTurned(Vec2 location, Vec2 notches);  // not while a finger is down
     void keyPressed(KeyCode key);  // while a text is typed only back and enter count: they finish it
     void keyReleased(KeyCode key);

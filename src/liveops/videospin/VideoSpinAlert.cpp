@@ -186,7 +186,7 @@ void VideoSpinAlert::createJackpot() {
 
 void VideoSpinAlert::createWatchItem() {
     info_ = put(this, label("", kInfo.sized(kInfoSize), {1500, 200}), anchor::middle, {0, -1290});
-    watchItem_ = SpinMenuItem::create(text("Common.Watch"), onClick([this] { watchMenuItemAction(); }));
+    watchItem_ = SpinMenuItem::create(text("Common.Watch"), onPrice([this] { watchMenuItemAction(); }));
     put(menu_.get(), watchItem_.get(), anchor::middle, {0, -1010});
 
     status_ = VideoAdStatus::create(spin_->getVideoAdType());

@@ -131,7 +131,7 @@ void MergeItemTipPanel::showVideo() {
     const auto watch = [this] {
         if (onVideoAction && onVideoAction(itemNode_)) video_->resetScale();
     };
-    video_ = CommonVideoItem::createBlueSmall(onClick(watch), kButtonWidth);
+    video_ = CommonVideoItem::createBlueSmall(onPrice(watch), kButtonWidth);
     placeButton(video_, 270);
     video_->setOriginalScale(kButtonScale);
     onUpdateVideoAdStatus();

@@ -59,7 +59,7 @@ MergeEnergyStoreAdCell::MergeEnergyStoreAdCell(int energy)
       video_(VideoAdDelegate::create()),
       status_(VideoAdStatus::create(kVideoAdEnergyStore)) {
     CommonVideoItem* const button =
-        putButton(CommonVideoItem::createBlueMedium(onClick([this] { onWatch(); }), kButtonWidth));
+        putButton(CommonVideoItem::createBlueMedium(onPrice([this] { onWatch(); }), kButtonWidth));
     status_->setButton(button);
     status_->waitIsOver = [this] { updateVideoStatus(); };
     video_->updateStatusCallback = [this] { status_->update(); };

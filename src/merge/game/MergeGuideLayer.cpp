@@ -7,6 +7,8 @@
 #include "data/Current.h"
 #include "data/merge/MergeTilePageData.h"
 #include "engine/base/Log.h"
+#include "engine/input/EventDispatcher.h"
+#include "engine/scene/Director.h"
 #include "framework/view/Tell.h"
 #include "merge/board/MergeItemNode.h"
 #include "ui/Look.h"
@@ -149,7 +151,8 @@ bool MergeGuideLayer::lift(const void* find, const GuideTarget& target, bool wit
     light(getNodeRect(target.control), false);
     if (target.item) light(tileRect(target.item->getRow(), target.item->getCol()), true);
     if (withHand) showHandDoubleClick(middleOf(target.point ? target.point : target.control));
-    PricePause::skip();  // nothing else answers: whoever taps fast means this
+    PricePause::skip();
+    Director::shared().events().forgetTaps();  // nothing else answers: whoever taps on means this
     return true;
 }
 

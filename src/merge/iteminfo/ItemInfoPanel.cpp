@@ -4,6 +4,8 @@
 #include <utility>
 
 #include "data/merge/MergeItemBox.h"
+#include "engine/input/EventDispatcher.h"
+#include "engine/scene/Director.h"
 #include "merge/iteminfo/MergeItemInfoCells.h"
 #include "ui/Format.h"
 #include "ui/MergeItemRes.h"
@@ -213,7 +215,17 @@ std::function<void()> ItemInfoPanel::withItem(ItemCallback call) {
     return [this, call = std::move(call)] {
         const Ptr<MergeItemNode> node = node_;
         if (node && node->getStatus() == kItemStatusIdle) call(node);
+        else Director::shared().events().forgetTaps();  // in vain: the next one is a first
     };
+}
+
+// Another one that takes its place does so in sight of the player: soon whoever taps on means that.
+MenuItem::Callback ItemInfoPanel::onAction(ItemCallback call) {
+    return onPrice(withItem([this, call = std::move(call)](MergeItemNode* node) {
+        const Node* const pressed = action_;
+        call(node);
+        if (action_ != pressed) Director::shared().events().forgetTaps();
+    }));
 }
 
 MenuItem::Callback ItemInfoPanel::onInfo() {

@@ -97,7 +97,7 @@ private:
     // --- Taps of the player. They wait while the board moves the item; the one action rests like a price.
     std::function<void()> withItem(ItemCallback call);
     engine::MenuItem::Callback onTap(ItemCallback call) { return onClick(withItem(std::move(call))); }
-    engine::MenuItem::Callback onAction(ItemCallback call) { return onPrice(withItem(std::move(call))); }
+    engine::MenuItem::Callback onAction(ItemCallback call);
     template <class Chip>
     engine::MenuItem::Callback onChip(std::function<void(MergeItemNode*, Chip*)> action) {
         return [this, action](engine::Ref* sender) {

@@ -79,7 +79,7 @@ void ItemInfoPanel::updateProduceVideoButton() {
         const auto ground = [](int number) {
             return "MergeGameLayer/ItemInfo/buttonBg_" + std::to_string(number) + ".png";
         };
-        const auto watch = onTap([this](MergeItemNode* node) {
+        const auto watch = onAction([this](MergeItemNode* node) {
             if (showVideoAdCallback && showVideoAdCallback(node)) video_->resetScale();
         });
         MenuItemSpriteExt* const video = MenuItemSpriteExt::create(ground(1), ground(1), ground(7), watch);

@@ -45,7 +45,7 @@ MergeStoreItemCell::MergeStoreItemCell() : MergeStoreCell("MergeStoreAlert/itemB
     price_ = putButton(CommonDiamondsItem::createSmall(0, buy, kButtonWidth));
     free_ = putButton(CommonTitleItem::createSmall(text("Common.Free"), buy, kButtonWidth));
     video_ =
-        putButton(CommonVideoItem::createBlueSmall(onClick([this] { onWatchVideo(this); }), kButtonWidth));
+        putButton(CommonVideoItem::createBlueSmall(onPrice([this] { onWatchVideo(this); }), kButtonWidth));
 
     picture_ = put(this, SpriteExt::create(), anchor::bottom, {0, 440});
     count_ =
@@ -121,7 +121,7 @@ MergeStoreDiamondsCell* MergeStoreDiamondsCell::createVideo(int diamonds, int pi
     auto* const cell = makePooled<MergeStoreDiamondsCell>();
     cell->initDiamondContent(diamonds, picture);
     cell->video_ = cell->putButton(CommonVideoItem::createBlueSmallWithIcon(
-        onClick(std::move(watch)), kButtonWidth, "MergeStoreAlert/icon_ad_1.png"));
+        onPrice(std::move(watch)), kButtonWidth, "MergeStoreAlert/icon_ad_1.png"));
     return cell;
 }
 

@@ -106,7 +106,7 @@ void MergeStoreItemPanel::createRefreshBar() {
         ->setPerfectWidth(design(200));
     put(menu_, refresh, anchor::bottomRight, {-360, 145});
 
-    refreshForVideo_ = MergeStoreAdRefreshItem::create(onClick([this] { refreshForVideo(); }));
+    refreshForVideo_ = MergeStoreAdRefreshItem::create(onPrice([this] { refreshForVideo(); }));
     put<Node>(menu_, refreshForVideo_, anchor::bottomRight, {-160, 145});
     video_ = VideoAdStatus::create(kVideoAdStoreRefresh);
     video_->showVideo = [this](bool isReady) {

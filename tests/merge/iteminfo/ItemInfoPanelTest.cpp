@@ -242,8 +242,10 @@ TEST_F(ItemInfoPanelTest, AnImpatientPlayerIsHeardWithoutAPause) {
     sample::fill(item({0, 0}));
     select({0, 0});
     const Vec2 finger = NodeUtil::convertToWorldSpace(button<ItemInfoCookButton>());
-    for (int taps = 0; taps < 4; ++taps) {
+    node({0, 0})->setStatus(kItemStatusBusy);  // the last ingredient still flies
+    for (int taps = 0; taps < 5; ++taps) {
         tap(finger);
+        node({0, 0})->setStatus(kItemStatusIdle);
         wait(0.5f);
     }
     EXPECT_TRUE(item({0, 0})->isCookDone()) << "the first skip is free";
