@@ -6,6 +6,7 @@
 #include "framework/value/TDString.h"
 #include "platform/IAPManager.h"
 #include "ui/MergeItemRes.h"
+#include "ui/PricePause.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -57,7 +58,10 @@ MergeStoreItemCell::MergeStoreItemCell() : MergeStoreCell("MergeStoreAlert/itemB
 }
 
 void MergeStoreItemCell::reloadCell(MergeStoreItem* item) {
-    if (item != item_) menu_->letGo();  // a finger on the price means the offer before
+    if (item_ && item != item_) {  // a finger on the price, or on its way to it, means the offer before
+        menu_->letGo();
+        PricePause::begin();
+    }
     item_ = item;
     setVisible(item);
     if (!item) return;

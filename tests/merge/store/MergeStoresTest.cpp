@@ -190,6 +190,13 @@ TEST_F(MergeStoresTest, APriceIsNotPaidForAnOfferThatComesUnderTheFinger) {
     offers->refreshItems(true);
     up(price);
     EXPECT_EQ(diamonds->getDiamonds(), 1000);
+    wait(1);
+    offers->refreshItems(true);
+    tap(price);
+    EXPECT_EQ(diamonds->getDiamonds(), 1000) << "he was on his way to another offer";
+    wait(1);
+    tap(price);
+    EXPECT_LT(diamonds->getDiamonds(), 1000);
 }
 
 TEST_F(MergeStoresTest, WithoutAProductACellIsHidden) {
