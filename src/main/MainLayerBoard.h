@@ -169,7 +169,7 @@ protected:
 
     virtual AlertBoard* createPurchaseAlert(IAPTransaction* transaction);  // null: there is nothing to show
     virtual bool openEndlessSale() { return false; }                       // whose next step has been bought
-    virtual void alertWillOpen() {}  // the restaurant hides its arrow, the board its hint
+    virtual void alertWillOpen() {}                                        // the restaurant hides its arrow
     virtual void alertDidClose() {}
     virtual void onShopAlertDidDismiss() {}
 

@@ -39,8 +39,6 @@ public:
     void onClickBuildingPanel() override { hear("onClickBuildingPanel"); }
     bool onPopTempInventory(MergeItemData* item, engine::Vec2 from) override;
     void onShowOrderTargetAlert() override { hear("onShowOrderTargetAlert"); }
-    void onBuildingPanelChanged() override { hear("onBuildingPanelChanged"); }
-    void onTempInventoryPanelChanged() override { hear("onTempInventoryPanelChanged"); }
     bool showPinataPartyAlert() override { return hear("showPinataPartyAlert"); }
     bool showMissionAlert() override { return hear("showMissionAlert"); }
     bool showMiniMergeAlert() override { return hear("showMiniMergeAlert"); }
@@ -51,8 +49,6 @@ public:
     void checkOrderFourGuide() override { hear("checkOrderFourGuide"); }
     void checkOrderSubmitGuide() override { hear("checkOrderSubmitGuide"); }
     void showTip(TipType type, engine::Vec2) override { hear("showTip" + std::to_string(type)); }
-    void startHint() override { hear("startHint"); }
-    void stopHint() override { hear("stopHint"); }
 
 private:
     bool initStand(float scale);

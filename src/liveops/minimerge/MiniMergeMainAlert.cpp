@@ -101,7 +101,6 @@ bool MiniMergeMainAlert::createView() {
     board_ = put(this, MergeTilePageLayer::create(event_->getTilePageData()), anchor::bottom, {0, 1075},
                  kBoardZOrder);
     board_->setHost(this);
-    board_->restartHint();
     put(this, frame("SummerGardenMainAlert/plant_1.png"), anchor::bottomLeft, {83, 225}, kAboveBoard);
     put(this, frame("SummerGardenMainAlert/plant_2.png"), anchor::bottomLeft, {1410, 180}, kAboveBoard);
     return true;

@@ -55,12 +55,12 @@ void MergeTilePageLayer::setHost(MergeBoardHost* host) { host_ = host ? host : n
 
 void MergeTilePageLayer::onEnter() {
     Layer::onEnter();
+    schedule(&MergeTilePageLayer::checkHint, 0);
     if (page_->isLiveOps()) {
         runAction(Call::create([this] { checkAllTiles(); }));
         return;
     }
     listen();
-    startHint();
     schedule(&MergeTilePageLayer::followFire, 0);
     const LeaderboardState state = current::leaderboard().getState();
     if (state == kLeaderboardFinished || state == kLeaderboardClaimed) clearLeaderboardItems();
@@ -118,7 +118,6 @@ void MergeTilePageLayer::letGo(MergeItemNode* node, bool updatesInfo) {
     if (isHeld(node)) forgetTouch();
     if (dragTarget_ == node) setDragTarget(nullptr);
     if (selected_ == node) unselectItemNode(updatesInfo);
-    restartHint();
 }
 
 // --- Movements ---
@@ -138,7 +137,6 @@ void MergeTilePageLayer::beginItemAction(MergeItemNode* node) {
 
 void MergeTilePageLayer::itemActionDidFinished(MergeItemNode* node) {
     if (!busy_.remove(node) || busy_.contains(node)) return;  // it has left, or does something else still
-    startHint();
     if (node->getStatus() != kItemStatusBusy) return;
     node->setStatus(kItemStatusIdle);
     itemLayer_->reorderItemNodeNormal(node);

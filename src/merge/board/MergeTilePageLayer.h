@@ -81,9 +81,7 @@ public:
     void checkInventoryHint(engine::Vec2 finger);
 
     // --- Hints and panels
-    void startHint();  // after a pause
-    void stopHint();
-    void restartHint();  // searches anew
+    void stopHint();  // before what it shows moves otherwise; the next one comes by itself
     void checkItemCookPanel(MergeItemNode* node);
     void showTip(TipType type, int row, int col);
 
@@ -221,5 +219,7 @@ private:
     Nodes dimmed_;                           // what the dragged tool can't be used on
     Nodes busy_;                             // in an action, once for each
     engine::Ptr<MergeHint> hint_;            // on show
+    float untilHint_ = 0;                    // seconds; 0 or less when one was looked for
+    unsigned seenChanges_ = 0;               // of the records
     bool didBurn_ = false;                   // the fire of flambe mode, in the last frame
 };

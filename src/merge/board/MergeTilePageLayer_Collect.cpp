@@ -40,7 +40,6 @@ void MergeTilePageLayer::shrinkAway(MergeItemNode* node, bool updatesInfo, bool 
     runLater(node->runDestoryAction(isBouncing), [this, held] {
         if (!isOnBoard(held)) held->removeFromParent(false);
     });
-    restartHint();
     checkProduceNewItem(node->getRow(), node->getCol());
 }
 
@@ -124,7 +123,6 @@ Vector<MergeItemData*> MergeTilePageLayer::removeItems(ItemID itemID) {
         node->removeFromParent();
         checkProduceNewItem(node->getRow(), node->getCol());
     }
-    restartHint();
     return removed;
 }
 
@@ -135,7 +133,6 @@ void MergeTilePageLayer::removeItem(ItemID itemID, int itemLevel) {
         rules_.remove(node->getItemData());
         letGo(node);
         node->removeFromParent();
-        restartHint();
         return checkProduceNewItem(node->getRow(), node->getCol());
     }
 }

@@ -63,13 +63,11 @@ void MergeTilePageLayer::onStartCooking(MergeItemNode* cookware) {
     if (!isStarted) return;
     cookware->playCookwareCookBeginAnimation();
     playOnTile(kSpineCookwareShine, "Start", cookware, kStartLead);
-    restartHint();
 }
 
 void MergeTilePageLayer::onCancelCooking(MergeItemNode* cookware) {
     if (!isOnBoard(cookware) || !rules_.cancelCooking(cookware->getItemData())) return;
     cookware->updateNode();
-    restartHint();
     checkItemTipPanel(cookware);
 }
 

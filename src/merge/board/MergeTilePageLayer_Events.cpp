@@ -64,7 +64,6 @@ void MergeTilePageLayer::onItemUnlockFinished(MergeItemNode* box) {
     else startItemAction(box, box->runChargeAction());
     page_->checkUnlockingBoxItem();  // another one may begin
     host_->hiddenItemTipPanel(box);
-    restartHint();
 }
 
 void MergeTilePageLayer::onCookwareCookDone(MergeItemNode* cookware) {
@@ -74,7 +73,6 @@ void MergeTilePageLayer::onCookwareCookDone(MergeItemNode* cookware) {
         checkItemChecked(cookware);
         host_->onCheckCookDoneGuide();
     });
-    restartHint();
 }
 
 // A round of the leaderboard is over.

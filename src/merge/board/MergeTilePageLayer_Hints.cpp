@@ -10,6 +10,7 @@
 #include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeItemCollection.h"
 #include "data/merge/MergeOrderManager.h"
+#include "framework/coding/Changes.h"
 #include "merge/board/MergeTilePageLayer.h"
 #include "platform/SoundManager.h"
 
@@ -27,20 +28,18 @@ bool isNewPlayer() { return current::guides().showNewPlayerGuide(); }
 
 // --- Hints ---
 
-void MergeTilePageLayer::startHint() {
-    if (touch_ || !busy_.empty() || !host_->canShowHint() || host_->isGuideShowing()) return;
-    scheduleOnce(&MergeTilePageLayer::checkHint, isNewPlayer() ? kNewPlayerPause : kPause);
-}
-
-void MergeTilePageLayer::restartHint() {
-    stopHint();
-    startHint();
-}
-
-void MergeTilePageLayer::checkHint(float) {
-    if (hint_ || !host_->canShowHint() || !DataManager::sharedAppSettings()->getIsHintOn()) return;
-    hint_ = chooseHint();
-    if (hint_) showHint();
+// The one rule, so that nobody has to ask for a hint: when nothing has happened for a while, one is chosen,
+// and whatever happens next ends it.
+void MergeTilePageLayer::checkHint(float seconds) {
+    const bool isQuiet = !touch_ && busy_.empty() && host_->canShowHint() && !host_->isGuideShowing();
+    if (!isQuiet || seenChanges_ != tandrel2d::changes()) {
+        stopHint();
+    } else if (untilHint_ > 0 && (untilHint_ -= seconds) <= 0 &&
+               DataManager::sharedAppSettings()->getIsHintOn()) {
+        hint_ = chooseHint();
+        if (hint_) showHint();
+    }
+    seenChanges_ = tandrel2d::changes();
 }
 
 MergeHint* MergeTilePageLayer::chooseHint() const {
@@ -96,7 +95,7 @@ void MergeTilePageLayer::nudge(MergeItemNode* node, const MergeItemNode* towards
 }
 
 void MergeTilePageLayer::stopHint() {
-    unschedule(&MergeTilePageLayer::checkHint);
+    untilHint_ = isNewPlayer() ? kNewPlayerPause : kPause;
     const Ptr<MergeHint> hint = std::exchange(hint_, nullptr);
     if (!hint) return;
     for (const MergeItemData* const item : {hint->getBaseItemData(), hint->getTargetItemData()}) {

@@ -74,7 +74,6 @@ MergeRules::Served MergeTilePageLayer::submitOrder(MergeOrderData* order, const 
             flyToOrder(node, order, places(number));
         }
     }
-    restartHint();
     return served;
 }
 

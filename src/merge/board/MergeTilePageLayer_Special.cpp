@@ -100,7 +100,6 @@ void MergeTilePageLayer::onOpenItemNode(MergeItemNode* node) {
     if (!rules_.startUnlocking(node->getItemData())) return;
     SoundManager::playEffect(kSoundBuildingUnlock, false);
     node->updateNode();
-    restartHint();
     checkItemTipPanel(node);
 }
 
@@ -156,7 +155,6 @@ void MergeTilePageLayer::itemBubbleDisappear(MergeItemNode* node) {
     letGo(node);
     node->runBubbleDisappearAction(getTilePosition(node->getRow(), node->getCol()));
     if (reward) runCollectItemAction(node->getRow(), node->getCol(), reward);
-    restartHint();
     checkProduceNewItem(node->getRow(), node->getCol());
 }
 

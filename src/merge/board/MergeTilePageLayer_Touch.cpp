@@ -106,7 +106,6 @@ void MergeTilePageLayer::clearTileTouch() {
     if (!touch) return;
     forgetTouch();
     if (touch->getDidMoving()) sendBack(touch->getItemNode());
-    startHint();
 }
 
 void MergeTilePageLayer::startDrag(MergeItemNode* node) {
@@ -155,7 +154,6 @@ void MergeTilePageLayer::endTouch(Vec2 location) {
     } else if (node->isStatusExchangeable()) {
         tapItem(node, *touch, *getTilePos(point));
     }
-    startHint();
 }
 
 // --- Tapping ---

@@ -283,7 +283,6 @@ void KitchenGuides::start(const Guide& guide, MergeGuideData* data) {
     const MergeGuideStepCfg* const step = data->getGuideCfg()->getGuideStepCfg(1);
     settle(guide, *step);
     MergeGuideLayer* const layer = kitchen_.addGuideLayer(data, kGuideZOrder, nullptr, [this, &guide] {
-        kitchen_.startHint();
         if (guide.next != kGuideNone) checkSoon(guide.next);
         if (guide.moments & kChanged) hindered_.insert(guide.id);  // unless it has been learnt
     });

@@ -122,7 +122,7 @@ void MergeGameLayer::refresh() {
     board_->checkFreedBubbles();
     getItemPanel()->reload();
     guides_.checkHindered();
-    if (strip_->refresh()) board_->restartHint();
+    strip_->refresh();
     if (strip_->updateOrderStatus()) board_->clearOptionsItems();
     board_->checkOrderItems();
 }

@@ -73,8 +73,6 @@ public:
     void onClickBuildingPanel() override;
     bool onPopTempInventory(MergeItemData* item, engine::Vec2 from) override;
     void onShowOrderTargetAlert() override;
-    void onBuildingPanelChanged() override { board_->restartHint(); }
-    void onTempInventoryPanelChanged() override { board_->restartHint(); }
     void onUpdateTempInventoryPanel() override;
     bool showPinataPartyAlert() override { return events_.pinata.open(); }
     bool showMissionAlert() override { return events_.missions.open(); }
@@ -122,11 +120,9 @@ public:
     void showOrderNeedReminder(int itemIndex, const std::vector<int>& dishes) override;
 
     // --- Hints: when the board may point at something, and how
-    void startHint() override { board_->startHint(); }
-    void stopHint() override { board_->stopHint(); }
-    bool canShowHint() override { return canShowAlert(); }
+    bool canShowHint() override;
     bool canShowOrderSubmitHint() override;
-    bool canShowBuildButtonHint() override { return isHintable(kPanelBuilding); }
+    bool canShowBuildButtonHint() override;
     bool canShowTempInventoryHint() override;
     void onShowOrderSubmitHint() override;
     void onShowBuildButtonHint() override;
@@ -166,8 +162,6 @@ protected:
     void createBottomUIItems() override;
     bool needsCookingBoosts() const override;
 
-    void alertWillOpen() override;
-    void alertDidClose() override;
     bool openEndlessSale() override { return endlessSale_.open(); }
     bool showFirstPopup() override;
     bool showLaterPopup() override { return events_.checkAgain(); }
@@ -194,8 +188,6 @@ private:
     bool tryShowLiveOpsSaleAlert(LiveOpsType sale);  // false when there is nothing to show
 
     void inventoryAction();
-
-    bool isHintable(MergeLiveOpsPanelType type) const;
 
     LiveEvents events_{*this};
     EndlessSaleEntry endlessSale_{*this};

@@ -7,7 +7,6 @@
 #include "data/events/MergeEnergySaleData.h"
 #include "data/events/MergeSaleData.h"
 #include "data/merge/MergeTilePageData.h"
-#include "engine/action/InstantActions.h"
 #include "merge/energy/MergeEnergyStoreAlert.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/iteminfo/UseItemAlert.h"
@@ -25,23 +24,11 @@ MergeGameLayer::Use MergeGameLayer::getUse() const {
     return std::max(strip_->isOrderActioning() ? Use::Serving : Use::None, MainLayerBoard::getUse());
 }
 
-void MergeGameLayer::alertWillOpen() { board_->stopHint(); }
-
-// In the next frame, when the window has gone.
-void MergeGameLayer::alertDidClose() {
-    runAction(Call::create([this] {
-        if (!isAlertShowedInLayer()) board_->restartHint();
-    }));
-}
-
 bool MergeGameLayer::showFirstPopup() {
     return checkPendingTransaction() || checkOrderUpgrade() || events_.check();
 }
 
-void MergeGameLayer::didFinishAutoPopup() {
-    board_->startHint();
-    guides_.check(KitchenGuides::kBegin);
-}
+void MergeGameLayer::didFinishAutoPopup() { guides_.check(KitchenGuides::kBegin); }
 
 // --- Sales ---
 

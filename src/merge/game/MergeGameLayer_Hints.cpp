@@ -57,16 +57,15 @@ void MergeGameLayer::showOrderNeedReminder(int itemIndex, const std::vector<int>
 
 // --- Hints ---
 
-bool MergeGameLayer::canShowOrderSubmitHint() {
-    return !strip_->isOrderActioning() && strip_->getLeftmostSubmitOrderPanel();
+// Customers and panels must stand still.
+bool MergeGameLayer::canShowHint() {
+    return canShowEventAlert() && !strip_->getOrderContainer()->isTouched();
 }
 
-bool MergeGameLayer::isHintable(MergeLiveOpsPanelType type) const {
-    return !strip_->isOrderActioning() && strip_->getLiveOpsPanel(type);
-}
-
+bool MergeGameLayer::canShowOrderSubmitHint() { return strip_->getLeftmostSubmitOrderPanel(); }
+bool MergeGameLayer::canShowBuildButtonHint() { return strip_->getLiveOpsPanel(kPanelBuilding); }
 bool MergeGameLayer::canShowTempInventoryHint() {
-    return !page_->isBoardFull() && isHintable(kPanelTempInventory);
+    return !page_->isBoardFull() && strip_->getLiveOpsPanel(kPanelTempInventory);
 }
 
 void MergeGameLayer::onShowOrderSubmitHint() {

@@ -52,8 +52,6 @@ bool MergeOrderLayer::initLayer(MergeTilePageData* page, float scale) {
 
     container_ = MergeOrderContainer::create(getContentSize());
     container_->setDirection(TDScrollView::kDirectionHorizontal);
-    container_->beginDragCallback = [this](auto*) { host_.stopHint(); };
-    container_->endDragCallback = [this](auto*, bool) { host_.startHint(); };
     addChild(container_);
     menu_ = TDScrollMenu::create();
     menu_->setPosition(Vec2());
@@ -80,9 +78,7 @@ MergeOrderPanel* MergeOrderLayer::createOrderPanel(MergeOrderData* order) {
         if (!isBusy_) host_.onShowOrderItemInfo(item);
     };
     card->onClickComplete = [this](MergeOrderPanel* clicked) {
-        if (isBusy_) return;
-        host_.stopHint();
-        host_.onSubmitOrder(clicked);
+        if (!isBusy_) host_.onSubmitOrder(clicked);
     };
     container_->addChild(card);
     cards_.append(card);
@@ -93,9 +89,9 @@ MergeOrderPanel* MergeOrderLayer::createOrderPanel(MergeOrderData* order) {
 
 // --- What the strip shows ---
 
-bool MergeOrderLayer::refresh() {
+void MergeOrderLayer::refresh() {
     updateTempInventoryPanel(false);
-    if (isBusy_) return false;
+    if (isBusy_) return;
     const MergeOrderManager::Orders& orders = orders_->getOrderDatas();
     const bool areOthers =
         cards_.size() != orders.size() || std::ranges::any_of(cards_, [&](const MergeOrderPanel* card) {
@@ -108,7 +104,6 @@ bool MergeOrderLayer::refresh() {
         updateLiveOpsPanels(true);
         updateOrderLockPanel();
     }
-    return areOthers;
 }
 
 bool MergeOrderLayer::updateOrderStatus() {

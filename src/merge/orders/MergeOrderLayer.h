@@ -25,6 +25,7 @@ public:
     float within(float x) const { return std::clamp(x, std::min(minOffsetX(), 0.0f), 0.0f); }
     void setScrollWidth(float width);  // what lies beyond the new end is led back to it
     void scrollTo(float x);            // glides there, unless a finger holds the strip
+    bool isTouched() const { return !touches.empty(); }
     using TDScrollLayer::shiftContentOffset;
     engine::Rect getWorldClipBoundRect() override;
 };
@@ -41,9 +42,8 @@ public:
     MergeOrderContainer* getOrderContainer() const { return container_; }
     tandrel2d::TDScrollMenu* getMenu() const { return menu_; }  // of the panels
 
-    // Panels and rewards as the records are now; while a customer is served, when he has gone. Answers
-    // whether all orders are others.
-    bool refresh();
+    // Panels and rewards as the records are now; while a customer is served, when he has gone.
+    void refresh();
 
     // --- Customers
     bool updateOrderStatus();  // after every change of the board; true when any need has changed
@@ -130,7 +130,7 @@ private:
     bool isLockShown() const { return lockPanel_ && lockPanel_->isVisible(); }
     MergeLiveOpsPanel* createPanel(MergeLiveOpsPanelType type);
     void followRound(LeaderboardPanel& panel);  // of the leaderboard
-    bool showPanel(MergeLiveOpsPanelType type, bool isShown);  // answers whether that is a change
+    void showPanel(MergeLiveOpsPanelType type, bool isShown);
     void updateEventPanel(MergeLiveOpsPanelType type, bool defersLayout);
     void clickPanel(MergeLiveOpsPanelType type);
     void clickBuildingPanel();

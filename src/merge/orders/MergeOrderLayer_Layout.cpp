@@ -34,7 +34,7 @@ void MergeOrderContainer::setScrollWidth(float width) {
 void MergeOrderContainer::scrollTo(float x) {
     const float target = within(x);
     const float way = std::abs(target - getContentOffset().x);
-    if (way == 0 || !touches.empty()) return;
+    if (way == 0 || isTouched()) return;
     setContentOffset({target, 0}, std::clamp(way / design(kScrollSpeed), kShortestScroll, kLongestScroll));
 }
 

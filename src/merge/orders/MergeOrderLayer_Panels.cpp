@@ -92,10 +92,10 @@ void MergeOrderLayer::followRound(LeaderboardPanel& panel) {
     };
 }
 
-bool MergeOrderLayer::showPanel(MergeLiveOpsPanelType type, bool isShown) {
+void MergeOrderLayer::showPanel(MergeLiveOpsPanelType type, bool isShown) {
     if (isShown && !row_.get(type))
         if (MergeLiveOpsPanel* const panel = createPanel(type)) row_.add(panel);
-    return row_.show(type, isShown);
+    row_.show(type, isShown);
 }
 
 MergeLiveOpsPanel* MergeOrderLayer::getLiveOpsPanel(MergeLiveOpsPanelType type) const {
@@ -139,13 +139,13 @@ void MergeOrderLayer::updateBuildingPanel(bool defersLayout) {
     const bool knowsTheGame =
         restaurants.getRestaurantID() > 1 || restaurants.getCurrentRestaurantProgressStep() > kNewPlayerSteps;
     if (canBuild && knowsTheGame) current::guides().disableNewPlayerGuide();
-    if (showPanel(kPanelBuilding, canBuild) && isRunning()) host_.onBuildingPanelChanged();
+    showPanel(kPanelBuilding, canBuild);
     if (!defersLayout) liveOpsPanelsDidUpdated();
 }
 
 void MergeOrderLayer::updateTempInventoryPanel(bool defersLayout) {
     const bool isWaiting = !tempInventory_->isEmpty();
-    if (showPanel(kPanelTempInventory, isWaiting) && isRunning()) host_.onTempInventoryPanelChanged();
+    showPanel(kPanelTempInventory, isWaiting);
     if (isWaiting) getTempInventoryPanel()->updatePanel(true);
     if (!defersLayout) liveOpsPanelsDidUpdated();
 }
@@ -195,22 +195,17 @@ void MergeOrderLayer::clickPanel(MergeLiveOpsPanelType type) {
     }
     if (isBusy_) return;
     click();
-    host_.stopHint();
     (host_.*findEvent(type)->open)();
 }
 
 void MergeOrderLayer::clickBuildingPanel() {
-    host_.stopHint();
     click();
     host_.onClickBuildingPanel();
 }
 
 void MergeOrderLayer::clickTempInventoryPanel() {
     click();
-    if (isBusy_) return;
-    host_.stopHint();
-    if (popTempInventory()) updateTempInventoryPanel(false);
-    else host_.startHint();
+    if (!isBusy_ && popTempInventory()) updateTempInventoryPanel(false);
 }
 
 // Puts the next item on the board; false when it must wait.

@@ -25,8 +25,6 @@ public:
     // The item has been given an empty tile; true when it lies there now.
     virtual bool onPopTempInventory(MergeItemData* item, engine::Vec2 from) = 0;
     virtual void onShowOrderTargetAlert() = 0;
-    virtual void onBuildingPanelChanged() = 0;  // shown or hidden
-    virtual void onTempInventoryPanelChanged() = 0;
     // Each answers whether it is shown.
     virtual bool showPinataPartyAlert() = 0;
     virtual bool showMissionAlert() = 0;
@@ -35,13 +33,11 @@ public:
     virtual bool showLeaderboardAlert() = 0;
     virtual void checkLeaderboardAutoPopup() = 0;  // once a second
 
-    // --- Guides and hints
+    // --- Guides and tips
     virtual void checkGuide(MergeGuideID guideID) = 0;
     virtual void checkOrderFourGuide() = 0;
     virtual void checkOrderSubmitGuide() = 0;
     virtual void showTip(TipType type, engine::Vec2 at) = 0;
-    virtual void startHint() = 0;
-    virtual void stopHint() = 0;
 
 protected:
     ~MergeOrdersHost() = default;

@@ -166,7 +166,7 @@ TEST_F(StripTest, NewCustomersComeWhileOthersLeave) {
         if (HasFailure()) return;
     }
     EXPECT_GT(merge().getOrderLevel(), 3);
-    EXPECT_GT(stand->heard("onBuildingPanelChanged"), 0);
+    EXPECT_TRUE(strip->getLiveOpsPanel(kPanelBuilding));
 }
 
 TEST_F(StripTest, NobodyIsServedOnceHisRoundOfTheLeaderboardIsOver) {
@@ -297,14 +297,14 @@ TEST_F(StripTest, ItScrollsWithTheFingerAndStaysWithIt) {
     down(at);
     move(at - Vec2{30, 0});
     frame();
-    EXPECT_EQ(stand->heard("stopHint"), 1);
+    EXPECT_TRUE(view->isTouched());
     const float held = view->getContentOffset().x;
     EXPECT_LT(held, 0);
     stand->give(card(1)->getOrderData());  // does not tear the strip away
     wait(1);
     EXPECT_EQ(view->getContentOffset().x, held);
     up(at - Vec2{30, 0});
-    EXPECT_EQ(stand->heard("startHint"), 1);
+    EXPECT_FALSE(view->isTouched());
     drag(at, at - Vec2{200, 0}, 0.1f);
     const float released = view->getContentOffset().x;
     wait(0.5f);
@@ -329,7 +329,6 @@ TEST_F(StripTest, WaitingItemsGoOntoTheBoardOneByOne) {
     stand->takesItems = false;
     tap(panel);
     EXPECT_EQ(queue->getItemCount(), 3);
-    EXPECT_EQ(stand->heard("startHint"), 1);
     stand->takesItems = true;
     for (int left = 2; left >= 0; --left) {
         tap(panel);
