@@ -29,6 +29,14 @@ int indexOf(const MergeOrderItem* item) {
     return MergeConfig::getItemIndex(item->getItemID(), item->getItemLevel());
 }
 
+// Like the crate of tomatoes that turns into sauce; 0 for what comes out of a generator.
+int ingredientThatGives(int index) {
+    const MergeItemCfg* source =
+        MergeConfig::shareInstance()->getItemProduceByItemCfg(MergeConfig::getItemID(index));
+    const bool isIngredient = source && source->isItemIngredient();
+    return isIngredient ? MergeConfig::getItemIndex(source->getItemID(), source->getItemLevel()) : 0;
+}
+
 // Each ingredient of a dish is needed `count` times for it.
 void addIngredients(MergeOrderManager::Dishes& ingredients, int dish, int count) {
     const MergeItemDishCfg* cfg = count > 0 ? dishCfg(dish) : nullptr;
@@ -178,8 +186,10 @@ MergeOrderManager::ItemIndexes MergeOrderManager::checkProduceHints(const Dishes
     for (const auto& [index, need] : needs) {
         int level = MergeConfig::getItemLevel(index);
         const int missing = getNeededCountByCache(need, index, cache);
-        if (getNeededCountWithLowerItems(missing, MergeConfig::getItemID(index), level, cache) > 0)
-            hints.push_back(index);
+        if (getNeededCountWithLowerItems(missing, MergeConfig::getItemID(index), level, cache) <= 0) continue;
+        addOnce(hints, index);
+        const int source = ingredientThatGives(index);
+        if (source != 0 && getTotalItemCount(source) == 0) addOnce(hints, source);
     }
     return hints;
 }

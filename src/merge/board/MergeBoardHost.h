@@ -68,7 +68,8 @@ public:
     virtual void onHiddenTempInventoryHint() {}
     virtual void showClickHint(MergeItemNode* node) {}
     virtual void showDragHint(MergeItemNode* from, MergeItemNode* to) {}
-    virtual void onHiddenClickHint() {}  // of both
+    virtual void onShowInventoryButtonHint() {}
+    virtual void onHiddenClickHint() {}  // of all three
 
     // --- Guides: what they let the player do, and what they wait for
     virtual bool isGuideShowing() { return false; }

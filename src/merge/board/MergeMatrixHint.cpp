@@ -5,6 +5,7 @@
 
 #include "config/MergeConfig.h"
 #include "data/Current.h"
+#include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemBox.h"
 #include "data/merge/MergeOrderManager.h"
 
@@ -42,12 +43,13 @@ void MergeMatrixHint::checkMergeHints(bool isNewPlayer, bool hasMultipleOrders) 
     } else if (isNewPlayer && !hasMultipleOrders) {
         checkMerges(kFilterOrderIngredient) || checkProduceClickHint(false) ||
             checkMerges(kFilterNeededProduce) || checkCookwareClickHint(false) ||
-            checkIngredientDragHint(false, false) || checkMerges(kFilterOther);
+            checkIngredientDragHint(false, false) || checkMerges(kFilterOther) || checkIdleCookwareHint() ||
+            checkInventoryHint();
     } else if (isNewPlayer) {
         checkMerges(kFilterSelected) || checkCookwareClickHint(true) ||
             checkIngredientDragHint(true, false) || checkMerges(kFilterNone) ||
             checkProduceClickHint(false) || checkCookwareClickHint(false) ||
-            checkIngredientDragHint(false, false);
+            checkIngredientDragHint(false, false) || checkIdleCookwareHint() || checkInventoryHint();
     } else {
         checkMerges(kFilterSelected) || checkIngredientDragHint(true, true) || checkMerges(kFilterNone);
     }
@@ -167,7 +169,7 @@ bool MergeMatrixHint::passes(ItemHintFilter filter, MergeItemData* item) {
     return !isOrderIngredient && isNeededProduceHintItem(item) == (filter == kFilterNeededProduce);
 }
 
-// Merged often enough, it becomes something that an order lacks.
+// Merged often enough, it becomes something that an order lacks, or turns into that.
 bool MergeMatrixHint::isOrderIngredientHintItem(MergeItemData* item) {
     if (page_->isLiveOps()) return false;
     const auto [known, isNew] = orderIngredients_.emplace(item->getItemIndex(), false);
@@ -175,7 +177,9 @@ bool MergeMatrixHint::isOrderIngredientHintItem(MergeItemData* item) {
     for (int level = item->getItemLevel() + 1; level <= item->getMaxLevel(); ++level) {
         const int required = orders().getMergeHintRequiredCount(item->getItemID(), level);
         const int index = MergeConfig::getItemIndex(item->getItemID(), level);
-        if (orders().getTotalItemCount(index) < required) return known->second = true;
+        if (orders().getTotalItemCount(index) < required ||
+            std::ranges::count(orders().getProduceHintItemIndexs(), index) > 0)
+            return known->second = true;
     }
     return false;
 }
@@ -231,6 +235,20 @@ bool MergeMatrixHint::checkCookwareClickHint(bool isSelectedOnly) {
     return keep(kMergeHintCookwareClick, choose(isSelectedOnly, isCandidate, isBetter));
 }
 
+// What is done keeps the next dish out, also when its customer lacks more; or nobody has lit the fire.
+bool MergeMatrixHint::checkIdleCookwareHint() {
+    const auto isCandidate = [this](MergeItemData* item) {
+        if (!item->isItemCookware() || item->isLocked()) return false;
+        if (item->isCookDone()) return !page_->isBoardFull();
+        const MergeItemData* const dish = item->takesIngredients() ? item->getDishItem() : nullptr;
+        return dish && orders().isNeededDish(dish->getItemID(), dish->getItemLevel());
+    };
+    const auto isBetter = [](const MergeItemData* item, const MergeItemData* best) {
+        return item->getTilePosKey() < best->getTilePosKey();
+    };
+    return keep(kMergeHintCookwareClick, choose(false, isCandidate, isBetter));
+}
+
 // The selected item, if it is a candidate, else the best one.
 MergeItemData* MergeMatrixHint::choose(bool isSelectedOnly, const Test& isCandidate,
                                        const Order& isBetter) const {
@@ -266,4 +284,24 @@ bool MergeMatrixHint::checkIngredientDragHint(bool isSelectedOnly, bool isCookwa
         }
     }
     return keepFirst(buckets);
+}
+
+// --- The inventory ---
+
+bool MergeMatrixHint::checkInventoryHint() {
+    if (!findWantedInInventory()) return false;
+    hints_.append(MergeHint::create(kMergeHintInventory));
+    return true;
+}
+
+// The orders count on what was put away, but it is of no use there. Ordered items themselves are.
+MergeItemData* MergeMatrixHint::findWantedInInventory() {
+    if (page_->isBoardFull()) return nullptr;
+    for (MergeItemData* const item : current::inventory().getItemDatas()) {
+        const int wanted = orders().getUncookedDishIndexs(item->getItemID(), item->getItemLevel()).size();
+        if (page_->getItemCount(item->getItemID(), item->getItemLevel()) < wanted ||
+            isOrderIngredientHintItem(item) || givesWantedItem(item))
+            return item;
+    }
+    return nullptr;
 }

@@ -19,6 +19,7 @@ enum MergeHintType : int {
     kMergeHintProduceClick = 6,
     kMergeHintCookwareClick = 7,  // take the dish
     kMergeHintIngredientDrag = 8,
+    kMergeHintInventory = 9,  // take out what the orders wait for
 };
 
 // One suggestion.
@@ -65,6 +66,7 @@ public:
     void checkMergeHints(bool isNewPlayer, bool hasMultipleOrders);
     MergeHint* getMergeHint() const { return hints_.random(); }  // one of them; null without any
     int getMergeHintsCount() const { return hints_.size(); }
+    MergeItemData* findWantedInInventory();  // null without one, or without a tile for it
 
 private:
     using Hints = engine::Vector<MergeHint*>;
@@ -78,6 +80,8 @@ private:
     bool checkProduceClickHint(bool isSelectedOnly);
     bool checkCookwareClickHint(bool isSelectedOnly);
     bool checkIngredientDragHint(bool isSelectedOnly, bool isCookwareSelection);
+    bool checkIdleCookwareHint();
+    bool checkInventoryHint();
     bool keepFirst(std::span<const Hints> buckets);      // that isn't empty
     bool keep(MergeHintType type, MergeItemData* base);  // false without one
     using Test = std::function<bool(MergeItemData*)>;

@@ -80,6 +80,7 @@ void MergeTilePageLayer::showHint() {
             break;
         case kMergeHintProduceClick:
         case kMergeHintCookwareClick: host_->showClickHint(base); break;
+        case kMergeHintInventory: host_->onShowInventoryButtonHint(); break;
         case kMergeHintIngredientDrag:
             if (isNewPlayer()) host_->showDragHint(base, target);
             else nudge(base, target);
@@ -110,6 +111,7 @@ void MergeTilePageLayer::stopHint() {
         case kMergeHintTempInventory: return host_->onHiddenTempInventoryHint();
         case kMergeHintProduceClick:
         case kMergeHintCookwareClick:
+        case kMergeHintInventory:
         case kMergeHintIngredientDrag: return host_->onHiddenClickHint();
         case kMergeHintNone:
         case kMergeHintLockedItem:

@@ -129,6 +129,7 @@ public:
     void onShowTempInventoryHint() override;
     void showClickHint(MergeItemNode* node) override;
     void showDragHint(MergeItemNode* from, MergeItemNode* to) override;
+    void onShowInventoryButtonHint() override;
     void onHiddenOrderSubmitHint() override { hand_->hide(); }
     void onHiddenBuildButtonHint() override { hand_->hide(); }
     void onHiddenTempInventoryHint() override { hand_->hide(); }

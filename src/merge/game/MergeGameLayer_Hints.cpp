@@ -7,6 +7,7 @@
 #include "data/merge/MergeTilePageData.h"
 #include "engine/scene/Director.h"
 #include "merge/game/MergeGameLayer.h"
+#include "merge/inventory/MergeInventoryItem.h"
 #include "merge/orders/MergeOrderLayer.h"
 #include "ui/MotionActions.h"
 
@@ -77,3 +78,4 @@ void MergeGameLayer::onShowBuildButtonHint() { hand_->tap(strip_->getLiveOpsPane
 void MergeGameLayer::onShowTempInventoryHint() { hand_->tap(strip_->getLiveOpsPanel(kPanelTempInventory)); }
 void MergeGameLayer::showClickHint(MergeItemNode* node) { hand_->tap(node); }
 void MergeGameLayer::showDragHint(MergeItemNode* from, MergeItemNode* to) { hand_->drag(from, to); }
+void MergeGameLayer::onShowInventoryButtonHint() { hand_->tap(inventory_); }

@@ -7,9 +7,11 @@
 #include "data/Current.h"
 #include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeInventoryData.h"
+#include "data/merge/MergeTilePageData.h"
 #include "data/player/ValueData.h"
 #include "framework/event/TDEventCenter.h"
 #include "main/MainLayerBoard.h"
+#include "merge/board/MergeMatrixHint.h"
 #include "merge/game/MergeGuideLayer.h"
 #include "merge/inventory/CookingBoostInfoAlert.h"
 #include "merge/iteminfo/MergeItemInfoAlert.h"
@@ -32,7 +34,7 @@ constexpr TextLook kTip{.size = 105, .color = 0xfbff3cff, .outline = 0x853e0aff,
 constexpr float kDrawerPitch = 440, kDrawerY = 175;
 constexpr float kHeaderY = 2065, kTableTop = 748;  // of the table, above the middle
 constexpr float kFirstRowRoom = 70;
-constexpr int kTipZOrder = 20;
+constexpr int kHandZOrder = 15, kTipZOrder = 20;
 constexpr float kTipRise = 0.35f;  // tiles
 
 std::string art(int number) {
@@ -68,10 +70,28 @@ bool MergeInventoryAlert::createView() {
     else closedDrawer(0);
     closedDrawer(kDrawerPitch);
     openDrawer(kItems);
+    hand_ = put(this, MergeHintHand::create(), {}, {}, kHandZOrder);
+    drawers_[kItems].table->beginDragCallback = [this](auto*) { hand_->hide(); };
     return true;
 }
 
-void MergeInventoryAlert::refresh() { points_->updatePoints(); }
+void MergeInventoryAlert::refresh() {
+    points_->updatePoints();
+    if (isDidShow()) pointAtWanted();
+}
+
+// A hint of the kitchen leads new players here for it.
+void MergeInventoryAlert::pointAtWanted() {
+    hand_->hide();
+    if (!current::guides().showNewPlayerGuide()) return;
+    const MergeItemData* const wanted = MergeMatrixHint::create(&current::page())->findWantedInInventory();
+    for (const auto& [index, item] : inventory_.getItemDatasCache()) {
+        if (item != wanted) continue;
+        const auto* const shelf = static_cast<MergeInventoryItemCell*>(
+            drawers_[kItems].table->cellForRow(index / Constant::kItemCountPerRow));
+        if (shelf) hand_->tap(shelf->getPlaces()[index % Constant::kItemCountPerRow]);
+    }
+}
 
 // --- Drawers ---
 
@@ -209,6 +229,7 @@ void MergeInventoryAlert::showTip(const std::string& text, Vec2 at) {
 
 void MergeInventoryAlert::showActionDone() {
     AlertBoard::showActionDone();
+    pointAtWanted();
     if (!guideID_ || isDidDismiss()) return;
     MergeGuideManager& guides = current::guides();
     if (MergeGuideLayer* const guide = addGuideLayer(guides.checkGuide(guideID_))) guide->startGuide();

@@ -4,6 +4,7 @@
 
 #include "framework/view/TDTableLayer.h"
 #include "merge/game/GuidedAlert.h"
+#include "merge/game/MergeHintHand.h"
 #include "merge/inventory/InventoryCookingBoostPanel.h"
 #include "merge/inventory/MergeInventoryCells.h"
 #include "ui/RadioMenuItem.h"
@@ -53,9 +54,11 @@ private:
     void onUnlockNewSlot();
     bool didPop(bool isOut, engine::Vec2 from);
     void showTip(const std::string& text, engine::Vec2 at);
+    void pointAtWanted();
 
     const MergeGuideID guideID_;
     MergeInventoryData& inventory_;
     std::array<Drawer, kDrawers> drawers_;
     engine::Ptr<InventoryCookingBoostPanel> points_;
+    engine::Ptr<MergeHintHand> hand_;
 };

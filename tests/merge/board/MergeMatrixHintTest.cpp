@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeOrderManager.h"
 #include "support/MergeTables.h"
@@ -132,6 +133,28 @@ TEST_F(MergeMatrixHintTest, NewPlayersAreLedToGeneratorsCookwareAndIngredients) 
     dish->setCookDoneCount(1);
     orders.getOrderDatas().last()->setStatus(kOrderCooking);
     EXPECT_EQ(search(true, false), Hints{"7: 2"});
+    orders.getOrderDatas().last()->setStatus(kOrderIncomplete);
+    EXPECT_EQ(search(true, false), Hints{"7: 2"}) << "it keeps the next dish out";
+}
+
+TEST_F(MergeMatrixHintTest, NewPlayersAreLedToWhatTheyHavePutAway) {
+    order(2002, 1);  // of a 1001 of level 2
+    put(501, 1, 0);
+    player.merge->getInventoryData()->pushItem(item(1005, 2));
+    EXPECT_EQ(search(true, false), Hints{"none"});
+    player.merge->getInventoryData()->pushItem(item(1001, 2));
+    EXPECT_EQ(search(true, false), Hints{"9: "});
+    EXPECT_EQ(search(true, true), Hints{"9: "});
+    EXPECT_EQ(search(false), Hints{"none"});
+    put(601, 2, 1);
+    EXPECT_EQ(search(true, false), Hints{"9: "}) << "another one is not needed";
+}
+
+TEST_F(MergeMatrixHintTest, WhatTurnsIntoAnOrderedItemIsMergedFirst) {
+    order(401, 1);
+    for (const int col : {0, 1}) put(1002, 2, col);
+    for (const int col : {2, 3}) put(1001, 3, col);
+    EXPECT_EQ(search(true, false), Hints{"5: 01"});
 }
 
 TEST_F(MergeMatrixHintTest, NobodyIsLedToChangeWhatACustomerWaitsFor) {
