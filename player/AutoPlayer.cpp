@@ -152,31 +152,6 @@ Move carryOut(const BoardPlan::Step& step, const MergeGameLayer& kitchen) {
     return {};
 }
 
-Move playInKitchen(const MergeGameLayer& kitchen) {
-    const MergeOrderLayer& strip = *kitchen.getOrderLayer();
-    if (strip.isOrderActioning()) return {};
-    if (const MergeOrderPanel* const card = strip.getLeftmostSubmitOrderPanel())
-        return tapOnStrip(card->getHintTargetNode());
-    if (const Node* const panel = buildingPanel(strip)) return tapOnStrip(panel);
-    const BoardPlan::Step step = BoardPlan(current::merge()).next();
-    return isTired(step) && !canRefill() ? Move() : carryOut(step, kitchen);
-}
-
-// Nothing for a window that only wants to be closed.
-Move answer(const AlertBoard& window) {
-    if (const auto* const task = dynamic_cast<const RestaurantTaskAlert*>(&window))
-        return current::restaurants().canUpgrade() ? tap(task->getStartMenuItem()) : Move();
-    if (const auto* const store = dynamic_cast<const MergeEnergyStoreAlert*>(&window))
-        return canRefill() && isTired(BoardPlan(current::merge()).next()) ? refill(*store) : Move();
-    if (dynamic_cast<const LeaderboardStarRewardsAlert*>(&window)) return tap(seen<CommonTitleItem>());
-    // Whoever only closes windows would never get out of a garden with items left.
-    if (dynamic_cast<const EnsureAlert*>(&window) || dynamic_cast<const MiniMergeFinalAlert*>(&window))
-        return tap(seen<NegativeAlertMenuItem>());
-    if (!dynamic_cast<const UseItemAlert*>(&window)) return {};
-    const auto* const yes = seen<PositiveAlertMenuItem>();  // once a choice is made
-    return tap(yes->isEnabled() ? yes : seen<TDRadioMenu>()->getChildren().first());
-}
-
 }  // namespace
 
 Move AutoPlayer::next() {
@@ -192,6 +167,30 @@ Move AutoPlayer::next() {
         return home->isLayerEnabled() ? playAtHome() : Move();
     const auto* const kitchen = dynamic_cast<const MergeGameLayer*>(screen);
     return kitchen && kitchen->isAutoPopupFinished() ? playInKitchen(*kitchen) : Move();
+}
+
+Move AutoPlayer::playInKitchen(const MergeGameLayer& kitchen) {
+    const MergeOrderLayer& strip = *kitchen.getOrderLayer();
+    if (strip.isOrderActioning()) return {};
+    if (const MergeOrderPanel* const card = strip.getLeftmostSubmitOrderPanel())
+        return tapOnStrip(card->getHintTargetNode());
+    if (const Node* const panel = buildingPanel(strip)) return tapOnStrip(panel);
+    const BoardPlan::Step step = BoardPlan(current::merge()).next();
+    return isTired(step) && !canRefill() ? Move() : carryOut(step, kitchen);
+}
+
+Move AutoPlayer::answer(const AlertBoard& window) {
+    if (const auto* const task = dynamic_cast<const RestaurantTaskAlert*>(&window))
+        return current::restaurants().canUpgrade() ? tap(task->getStartMenuItem()) : Move();
+    if (const auto* const store = dynamic_cast<const MergeEnergyStoreAlert*>(&window))
+        return canRefill() && isTired(BoardPlan(current::merge()).next()) ? refill(*store) : Move();
+    if (dynamic_cast<const LeaderboardStarRewardsAlert*>(&window)) return tap(seen<CommonTitleItem>());
+    // Whoever only closes windows would never get out of a garden with items left.
+    if (dynamic_cast<const EnsureAlert*>(&window) || dynamic_cast<const MiniMergeFinalAlert*>(&window))
+        return tap(seen<NegativeAlertMenuItem>());
+    if (!dynamic_cast<const UseItemAlert*>(&window)) return {};
+    const auto* const yes = seen<PositiveAlertMenuItem>();  // once a choice is made
+    return tap(yes->isEnabled() ? yes : seen<TDRadioMenu>()->getChildren().first());
 }
 
 Move AutoPlayer::leaveWindow() {

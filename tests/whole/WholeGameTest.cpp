@@ -3,15 +3,21 @@
 #include "common/Constants.h"
 #include "common/Times.h"
 #include "data/Current.h"
+#include "data/merge/MergeGuideManager.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/player/RestaurantBuildData.h"
 #include "data/player/ValueData.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "framework/date/TDDateOnline.h"
+#include "merge/board/MergeItemPanel.h"
+#include "merge/energy/MergeEnergyStoreAlert.h"
+#include "merge/game/MergeGameLayer.h"
+#include "merge/inventory/MergeInventoryItem.h"
 #include "player/BoardPlan.h"
 #include "restaurant/ComingSoonAlert.h"
 #include "support/GameFixture.h"
+#include "ui/NodeUtil.h"
 
 using namespace engine;
 
@@ -21,6 +27,50 @@ constexpr float kLook = 0.1f;  // between two moves
 constexpr float kPause = 3;    // without a move, until he puts the phone away
 constexpr double kAway = 15 * kSecondsPerMinute;
 constexpr double kPatience = 3 * kSecondsPerDay;
+
+constexpr int kLedLevel = 8;
+constexpr float kLongestDish = 90;                       // below that level; he waits so long without a hint
+constexpr float kLongestOrder = 15 * kSecondsPerMinute;  // at the phone
+constexpr int kTidyMoves = 20;
+
+// Somebody who knows nothing of the game: he does what guides and hints show him, and answers windows. If he
+// is tidy, he puts every now and then what he is shown into the inventory instead.
+class LedPlayer : public AutoPlayer {
+public:
+    explicit LedPlayer(bool isTidy) : isTidy_(isTidy) {}
+
+private:
+    Move playInKitchen(const MergeGameLayer& kitchen) override {
+        if (const auto* const panel = seen<MergeItemCookPanel>())
+            return {Move::Tap, NodeUtil::convertToWorldSpace(panel->getCookItem())};
+        const MergeTilePageLayer& board = *kitchen.getBoard();
+        const MergeHint* const hint = board.getHint();
+        if (!hint) return {};
+        const auto placeOf = [&board](const MergeItemData* item) {
+            return board.getTilePositionForWorldSpace(item->getRow(), item->getCol());
+        };
+        const MergeItemData *const item = hint->getBaseItemData(), *const target = hint->getTargetItemData();
+        if (isTidy_ && item && item->isItemIngredient() && ++moves_ % kTidyMoves == 0)
+            return {Move::Drag, placeOf(item), NodeUtil::convertToWorldSpace(kitchen.getInventoryItem())};
+        return target ? Move{Move::Drag, placeOf(item), placeOf(target)} : tapWithHand();
+    }
+
+    Move answer(const AlertBoard& window) override {
+        const Move move = tapWithHand();
+        return move.kind == Move::None ? AutoPlayer::answer(window) : move;
+    }
+
+    // Where the tip of its finger is.
+    static Move tapWithHand() {
+        MergeHintHand* const hint = seen<MergeHintHand>();
+        const SpriteExt* const hand = hint ? find<SpriteExt>(hint).first() : nullptr;
+        if (!hand || !hand->isVisible()) return {};
+        return {Move::Tap, hint->convertToWorldSpace(hand->getPosition())};
+    }
+
+    const bool isTidy_;
+    int moves_ = 0;
+};
 
 // Somebody who has just installed the game plays it on its real screens, with all that opens by itself.
 //
@@ -40,12 +90,15 @@ protected:
         GameFixture::TearDown();
     }
 
-    // What he does next, or a while in which he does nothing.
-    void playOn() {
-        const AutoPlayer::Move move = player_.next();
+    // What he does next; idle time grows while that is nothing.
+    void playOn(AutoPlayer& player) {
+        const AutoPlayer::Move move = player.next();
         play(move);
         frame(kLook);
         idle_ = move.kind == AutoPlayer::Move::None ? idle_ + kLook : 0;
+    }
+    void playOn() {
+        playOn(player_);
         if (idle_ < kPause) return;
         Clock::shared().advance(kAway);
         idle_ = 0;
@@ -57,6 +110,26 @@ protected:
         if (served != served_) lastServed_ = deviceTime();
         served_ = served;
         return deviceTime() - lastServed_ < kPatience;
+    }
+
+    // Without a word of advice but the game's own, as long as it gives any.
+    void followHints(bool isTidy) {
+        LedPlayer player(isTidy);
+        std::pair served(0, 0);
+        float working = 0;
+        bool wasTired = false;
+        while (current::merge().getOrderLevel() < kLedLevel && current::guides().showNewPlayerGuide()) {
+            playOn(player);
+            const bool isTired = window<MergeEnergyStoreAlert>();
+            if (std::exchange(wasTired, isTired) && !isTired) Clock::shared().advance(kAway);
+
+            const std::pair now(current::merge().getOrderLevel(), current::orders().getFinishedOrderCount());
+            working = std::exchange(served, now) == now ? working + kLook : 0;
+            ASSERT_LT(idle_, kLongestDish) << "Nothing is shown: " << BoardPlan::describe(current::merge());
+            ASSERT_LT(working, kLongestOrder)
+                << "The hints lead in a circle: " << BoardPlan::describe(current::merge());
+        }
+        EXPECT_GE(current::merge().getOrderLevel(), kLedLevel - 1);
     }
 
 private:
@@ -88,3 +161,6 @@ TEST_F(WholeGame, IsPlayedFromTheFirstStartOn) {
                   << current::user().getDiamonds() << " diamonds" << std::endl;
     }
 }
+
+TEST_F(WholeGame, WhoDoesOnlyWhatHeIsShownIsNeverLeftAlone) { followHints(false); }
+TEST_F(WholeGame, WhoPutsAwayWhatHeNeedsIsShownWhereItIs) { followHints(true); }

@@ -82,6 +82,7 @@ public:
 
     // --- Hints and panels
     void stopHint();  // before what it shows moves otherwise; the next one comes by itself
+    MergeHint* getHint() const { return hint_; }  // on show, else null
     void checkItemCookPanel(MergeItemNode* node);
     void showTip(TipType type, int row, int col);
 
