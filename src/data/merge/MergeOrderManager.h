@@ -9,7 +9,6 @@
 class MergeItemData;
 class MergeItemDishCfg;
 class MergeTilePageData;
-struct OrderIngredientCandidate;
 
 // The customers' orders: which are open, what they need, and when the order level rises. The level itself is
 // kept by MergeData.
@@ -126,14 +125,13 @@ private:
     int getNeededCountWithLowerItems(int count, ItemID itemID, int& level, Counts& cache) const;
 
     // --- From an order down to raw ingredients
-    using Candidates = std::map<int, std::map<int, OrderIngredientCandidate>>;  // by order index, item index
-    struct SupplyWalk;                                                          // what is known on the way
+    struct OrderLack;
+    struct SupplyWalk;  // what is known on the way
     static int getNeededCountWithCookwareIngredients(int count, int ingredient, int dish,
                                                      PreparedIngredients& prepared);
     double getItemConsume(ItemID itemID, int itemLevel, int depth = 0) const;
     void checkOrderItem(SupplyWalk& walk, int itemIndex, int count, double energySoFar, int depth) const;
-    void buildOrderIngredientCandidates(std::vector<int>& orderIndexes, Candidates& candidates,
-                                        OrderEnergies* energies);
+    std::vector<OrderLack> getLacks() const;  // of incomplete orders, the cheapest first
 
     Orders orders_;
     std::vector<int> finished_;  // ids of this level's orders, as served

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <ranges>
 #include <set>
+#include <utility>
 
 #include "common/Lists.h"
 #include "common/Records.h"
@@ -16,14 +17,6 @@
 
 using namespace engine;
 using current::page;
-
-// One raw ingredient that an order still lacks.
-struct OrderIngredientCandidate {
-    int itemIndex = 0;
-    int count = 0;         // in items of level 1
-    double energy = 0;     // to produce them
-    int maxDropLevel = 1;  // of a single piece that the order could use whole
-};
 
 namespace {
 
@@ -46,19 +39,6 @@ std::vector<ItemID> ingredients(Fits fits) {
 int offeredLevel(ItemID id, int level) {
     if (!config()->isRareIngredient(id)) return level;
     return level < 4 ? 1 : level - 2;
-}
-
-// The highest piece of each ingredient that an order could use.
-std::map<ItemID, int> highestPieces(const auto& candidates, int orderID) {
-    std::map<ItemID, int> pieces;
-    for (const auto& [orderIndex, ofItem] : candidates) {
-        if (MergeConfig::getOrderID(orderIndex) != orderID) continue;
-        for (const auto& [itemIndex, candidate] : ofItem) {
-            int& level = pieces[MergeConfig::getItemID(itemIndex)];
-            level = std::max(level, candidate.maxDropLevel);
-        }
-    }
-    return pieces;
 }
 
 }  // namespace
@@ -159,20 +139,26 @@ double MergeOrderManager::getOrderEstimatedEnergyConsume(const MergeOrderData* o
 
 // --- From an order down to raw ingredients
 
+// What an order still lacks, in raw ingredients.
+struct MergeOrderManager::OrderLack {
+    struct Ingredient {
+        int count = 0;         // in items of level 1
+        double energy = 0;     // to produce them
+        int maxDropLevel = 1;  // of a single piece that the order could use whole
+    };
+    struct Item {
+        double energy = 0;
+        std::map<int, Ingredient> ingredients;  // by item index
+    };
+    MergeOrderData* order = nullptr;
+    double energy = 0;
+    std::vector<Item> items;  // the cheapest first
+};
+
 struct MergeOrderManager::SupplyWalk {
-    int orderIndex = 0;
     Counts cache;
     PreparedIngredients prepared;
-    double itemEnergy = 0;
-    std::map<int, OrderIngredientCandidate>* candidates = nullptr;
-
-    void addOrderIngredientCandidate(int itemIndex, int count, double energy) {
-        OrderIngredientCandidate& candidate = (*candidates)[itemIndex];
-        candidate.itemIndex = itemIndex;
-        candidate.count += count;
-        candidate.energy += energy;
-        candidate.maxDropLevel = getMaxDropItemLevel(candidate.count, MergeConfig::getItemLevel(itemIndex));
-    }
+    OrderLack::Item item;
 };
 
 void MergeOrderManager::checkOrderItem(SupplyWalk& walk, int itemIndex, int count, double energySoFar,
@@ -196,58 +182,44 @@ void MergeOrderManager::checkOrderItem(SupplyWalk& walk, int itemIndex, int coun
     if (!producer) return;
     if (producer->isItemProduceMain()) {
         const double energy = getItemConsume(itemID, 1) * count;
-        walk.itemEnergy += energy;
-        walk.addOrderIngredientCandidate(itemIndex, count, energy + energySoFar);
+        walk.item.energy += energy;
+        OrderLack::Ingredient& ingredient = walk.item.ingredients[itemIndex];
+        ingredient.count += count;
+        ingredient.energy += energy + energySoFar;
+        ingredient.maxDropLevel = getMaxDropItemLevel(ingredient.count, MergeConfig::getItemLevel(itemIndex));
         return;
     }
     const MergeItemProduceCfg* cfg = producer->getProduceCfg();
     const int extra = cfg && cfg->getProduceType() == kProduceChanging && cfg->isConsumeEnergy() ? count : 0;
-    walk.itemEnergy += extra;
+    walk.item.energy += extra;
     checkOrderItem(walk, MergeConfig::getItemIndex(producer->getItemID(), producer->getItemLevel()), count,
                    energySoFar + extra, depth + 1);
 }
 
-void MergeOrderManager::buildOrderIngredientCandidates(std::vector<int>& orderIndexes, Candidates& candidates,
-                                                       OrderEnergies* energies) {
-    orderIndexes.clear();
-    candidates.clear();
-    if (energies) energies->clear();
-
-    std::map<int, double> itemEnergies, orderEnergies;  // by order index, by place of the order
-    for (int place = 1; place <= orders_.size(); ++place) {
-        MergeOrderData* const order = getOrderDatas()[place - 1];
+std::vector<MergeOrderManager::OrderLack> MergeOrderManager::getLacks() const {
+    std::vector<OrderLack> lacks;
+    for (MergeOrderData* const order : getOrderDatas()) {
         if (order->getStatus() != kOrderIncomplete) continue;
+        OrderLack lack;
+        lack.order = order;
         SupplyWalk walk;
         walk.prepared = page().getCookwarePreparedIngredients();
-        int number = 0;
         for (const MergeOrderItem* item : order->getOrderItems()) {
-            walk.orderIndex = MergeConfig::getOrderIndex(place, ++number);
-            walk.itemEnergy = 0;
-            std::map<int, OrderIngredientCandidate> found;
-            walk.candidates = &found;
             checkOrderItem(walk, MergeConfig::getItemIndex(item->getItemID(), item->getItemLevel()),
                            item->getRequiredCount(), 0, 0);
-            if (!found.empty()) candidates[walk.orderIndex] = std::move(found);
-            itemEnergies[walk.orderIndex] = walk.itemEnergy;
-            orderEnergies[place] += walk.itemEnergy;
-            orderIndexes.push_back(walk.orderIndex);
+            lack.energy += walk.item.energy;
+            lack.items.push_back(std::exchange(walk.item, {}));
         }
-        if (energies) (*energies)[order] = orderEnergies[place];
+        std::ranges::stable_sort(lack.items, {}, &OrderLack::Item::energy);
+        lacks.push_back(std::move(lack));
     }
-
-    // The cheapest order first, and in it the cheapest item.
-    const auto key = [&](int index) {
-        const int place = MergeConfig::getOrderID(index);
-        return std::tuple(orderEnergies[place], place, itemEnergies[index], index);
-    };
-    std::sort(orderIndexes.begin(), orderIndexes.end(), [&](int a, int b) { return key(a) < key(b); });
+    std::ranges::stable_sort(lacks, {}, &OrderLack::energy);
+    return lacks;
 }
 
 MergeOrderManager::OrderEnergies MergeOrderManager::getOrderEnergyConsumes() {
-    std::vector<int> orderIndexes;
-    Candidates candidates;
     OrderEnergies energies;
-    buildOrderIngredientCandidates(orderIndexes, candidates, &energies);
+    for (const OrderLack& lack : getLacks()) energies[lack.order] = lack.energy;
     return energies;
 }
 
@@ -281,22 +253,20 @@ ItemID MergeOrderManager::getDropIngredientItemID(bool isRare, int level) {
     const auto isWanted = [isRare](ItemID id) {
         return isRare ? config()->isRareIngredient(id) : config()->isCommonIngredient(id);
     };
-    std::vector<int> orderIndexes;
-    Candidates candidates;
-    buildOrderIngredientCandidates(orderIndexes, candidates, nullptr);
-    for (const int orderIndex : orderIndexes) {
-        std::vector<ItemID> cheapest;
-        double least = 0;
-        for (const auto& [itemIndex, candidate] : candidates[orderIndex]) {
-            const ItemID id = MergeConfig::getItemID(itemIndex);
-            if (candidate.maxDropLevel < level || !isWanted(id)) continue;
-            if (!cheapest.empty() && candidate.energy > least) continue;
-            if (cheapest.empty() || candidate.energy < least) cheapest.clear();
-            least = candidate.energy;
-            addOnce(cheapest, id);
+    for (const OrderLack& order : getLacks())
+        for (const OrderLack::Item& item : order.items) {
+            std::vector<ItemID> cheapest;
+            double least = 0;
+            for (const auto& [itemIndex, ingredient] : item.ingredients) {
+                const ItemID id = MergeConfig::getItemID(itemIndex);
+                if (ingredient.maxDropLevel < level || !isWanted(id)) continue;
+                if (!cheapest.empty() && ingredient.energy > least) continue;
+                if (cheapest.empty() || ingredient.energy < least) cheapest.clear();
+                least = ingredient.energy;
+                addOnce(cheapest, id);
+            }
+            if (!cheapest.empty()) return drawOne(cheapest);
         }
-        if (!cheapest.empty()) return drawOne(cheapest);
-    }
     const std::vector<ItemID> known = ingredients([&](ItemID id) { return isWanted(id) && isCollected(id); });
     if (!known.empty()) return drawOne(known);
     return isRare ? kUsualRare : kUsualCommon;
@@ -329,14 +299,13 @@ MergeOrderManager::ItemIndexes MergeOrderManager::getChoiceIngredientItemIndexes
         });
     };
 
-    std::vector<int> orderIndexes, places;
-    Candidates candidates;
-    buildOrderIngredientCandidates(orderIndexes, candidates, nullptr);
-    for (const int index : orderIndexes)
-        if (const int place = MergeConfig::getOrderID(index); !contains(places, place))
-            places.push_back(place);
-    for (const int place : places) {
-        std::map<ItemID, int> best = highestPieces(candidates, place);
+    for (const OrderLack& order : getLacks()) {
+        std::map<ItemID, int> best;  // the highest piece that it could use
+        for (const OrderLack::Item& item : order.items)
+            for (const auto& [itemIndex, ingredient] : item.ingredients) {
+                int& level = best[MergeConfig::getItemID(itemIndex)];
+                level = std::max(level, ingredient.maxDropLevel);
+            }
         fill(std::views::keys(best), [&best](ItemID id, int level) { return best[id] >= level; });
     }
     const std::vector<ItemID> all = ingredients([](ItemID) { return true; });
