@@ -9,7 +9,6 @@
 #include "data/ReadBack.h"
 #include "data/events/MissionData.h"
 #include "data/events/SeasonPassData.h"
-#include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeOrderManager.h"
 #include "data/merge/MergeRules.h"
 #include "data/merge/MergeTilePageData.h"
@@ -443,17 +442,10 @@ MergeItemData* put(ItemID itemID, int itemLevel, int col) {
 
 void mergeTomatoes() { MergeRules(&current::page()).merge(put(1001, 1, 0), put(1001, 1, 1)); }
 
-void serveAnOrder(OrderType type) {
-    const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 1, kOrderDifficultyEasy, type);
-    order->setLeaderboardContext(current::leaderboard().getRound(), 1, 1);
+void serveAnOrder() {
+    const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 1, kOrderDifficultyEasy, kOrderMain);
     current::orders().addNewOrder(order);
     MergeRules(&current::page()).serve(order, {});
-}
-
-void finishAGroupOfTheRanking() {
-    current::merge().orderUpgrade(MergeConfig::shareInstance()->getMaxOrderLevel() + 1);
-    current::leaderboard().startRound(serverTime());
-    serveAnOrder(kOrderLeaderboard);
 }
 
 MergeItemData* beginASalad() {
@@ -480,7 +472,7 @@ TEST_F(MissionTest, EveryDeedAdvancesItsTask) {
     } deeds[] = {
         {kMissionLogin, [] { missions().checkLoginMission(); }, 1},
         {kMissionMerge, mergeTomatoes, 1},
-        {kMissionServeOrder, [] { serveAnOrder(kOrderMain); }, 1},
+        {kMissionServeOrder, serveAnOrder, 1},
         {kMissionOrderLevel, [] { user()->raiseOrderLevel({}, false); }, 1},
         {kMissionEarnCoins, [] { user()->addReward(Reward::create(kRewardCoin, 30)); }, 30},
         {kMissionCookDish, cookASalad, 1},
@@ -488,7 +480,6 @@ TEST_F(MissionTest, EveryDeedAdvancesItsTask) {
         {kMissionSpendEnergy, [] { current::energy().use(2, true); }, 2},
         {kMissionBuildStep, buildAStep, 1},
         {kMissionPurchase, [] { user()->completePurchase(IAPTransaction::create("t", 1)); }, 1},
-        {kMissionOrderLevel, finishAGroupOfTheRanking, 1},
     };
     current::diamonds().init(100);
     for (const auto& [mission, doIt, count] : deeds) {
@@ -519,7 +510,7 @@ TEST_F(MissionTest, WhoHasBuiltEverythingServesOrdersInstead) {
     beginWeekOf(kMissionBuildStep);
     missions().checkLoginMission();
     EXPECT_EQ(firstTask(1)->getMissionID(), kMissionServeOrder);
-    serveAnOrder(kOrderMain);
+    serveAnOrder();
     EXPECT_EQ(firstTask(1)->getCount(), 1);
 }
 

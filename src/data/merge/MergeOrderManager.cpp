@@ -66,7 +66,6 @@ int MergeOrderManager::onOrderDidSubmited(MergeOrderData* order, bool* isAccepte
     const bool isLast =
         isMain ? orders_.empty() : getFinishedOrderCount() == LeaderboardOrderGenerator::kGroupOrders;
     if (!isLast) current::flambe().onOrderCompleted(order->getOrderID());
-    else if (order->getOrderType() == kOrderLeaderboard) current::user().collect(kMissionOrderLevel, 1);
     TAManager::mergeOrder(TAEventMergeOrder::create(
         isMain ? order->getOrderID() : order->getLeaderboardSequence(), order->getOrderType(),
         order->getOrderDifficulty(), isMain ? order->getOrderLevel() : order->getLeaderboardGroup()));
