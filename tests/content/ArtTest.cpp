@@ -137,7 +137,8 @@ TEST(Catalogue, RefusesWhatWouldStopTheGame) {
                                             "picture\t\twindow.webp\tclear\n"
                                             "picture\t\tunused.webp\toptional\n"
                                             "picture\tbook\twindow.webp\tmay\n"
-                                            "picture\t\tlater.webp\t\t\t\t\n";
+                                            "picture\t\tlater.webp\t\t\t\t\n"
+                                            "plist\t\tGuide_{1-2,4}.plist\n";
     Picture picture(9, 9);
     std::ranges::fill(picture.pixels, 0xffffffff);
     std::filesystem::create_directories(folder / "assets/720P");
@@ -145,7 +146,8 @@ TEST(Catalogue, RefusesWhatWouldStopTheGame) {
     const Missing missing = compareWithCatalogue(build.folders());
     EXPECT_EQ(missing.faults,
               (std::vector<std::string>{"picture preview.webp", "picture window.webp with a clear middle",
-                                        "picture book with an unknown need: may"}));
+                                        "picture book with an unknown need: may", "plist Guide_1.plist",
+                                        "plist Guide_2.plist", "plist Guide_4.plist"}));
     EXPECT_EQ(missing.toCome, std::vector<std::string>{"picture later.webp"});
 }
 

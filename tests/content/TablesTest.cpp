@@ -145,7 +145,6 @@ constexpr Fault kFaults[] = {
     {"MergeConfig/ProduceItemPool", "\"Index\": 1", "\"Index\": 2", "from 1: generator 601 level 2"},
     {"MergeGuide/MergeGuide", "\"GuideMergeButton\": true", "\"GuideMergeButton\": false",
      "guide 1 step 1 has no end"},
-    {"MergeGuide/MergeGuide", "\"53\"", "\"52\"", "is there: guide 53"},
     {"MergeConfig/MergeItemCfg", "\"ProduceType\": 12", "\"ProduceType\": 3",
      "that recharges: item 1001 level 6 does not"},
     {"MergeConfig/MergeItemCfg", "\"MaxCapacity\": 1,\n          \"ChargeCD\": ",

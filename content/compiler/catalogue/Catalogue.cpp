@@ -28,16 +28,10 @@ void replace(std::string& text, const std::string& what, const std::string& with
     if (const std::size_t at = text.find(what); at != std::string::npos) text.replace(at, what.size(), with);
 }
 
-// The names that a pattern stands for; `{id}`, `{level}` and `{guide}` are those of the tables. None for
-// patterns of other values, which only some tables have.
+// The names that a pattern stands for; `{id}` and `{level}` are those of the tables. None for patterns of
+// other values, which only some tables have.
 std::vector<std::string> expand(std::string pattern, const Tables& tables) {
     std::vector<std::string> names;
-    if (pattern.find("{guide}") != std::string::npos) {
-        std::set<int> guides;
-        for (const auto& step : tables.guides) guides.insert(step.guide);
-        for (const int guide : guides) replace(names.emplace_back(pattern), "{guide}", std::to_string(guide));
-        return names;
-    }
     const bool perLevel = pattern.find("{level}") != std::string::npos;
     replace(pattern, "{level}", "level");
     const bool perState = pattern.find("level_") != std::string::npos;  // closed and open chests

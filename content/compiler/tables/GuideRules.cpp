@@ -140,21 +140,6 @@ void checkEndings(const Tables& tables, const Report& report) {
     }
 }
 
-void checkGuidesAreThere(const Tables& tables, const Report& report) {
-    constexpr MergeGuideID kAskedFor[] = {
-        kGuideKitchen,      kGuideMerge,        kGuideMergeAgain,   kGuideMergeGarden, kGuideHarvest,
-        kGuideHarvestAgain, kGuideMergeHarvest, kGuideServe,        kGuideBuild,       kGuideTask,
-        kGuideMergePair,    kGuideOrderItem,    kGuideItemInfo,     kGuideFire,        kGuideManyGuests,
-        kGuideCrate,        kGuideDelivery,     kGuideMergeCounter, kGuideRecipe,      kGuideAddIngredient,
-        kGuideIngredients,  kGuideCook,         kGuideSpeedUpCook,  kGuideTakeDish,    kGuideFreeEnergy,
-        kGuideTiredGarden,  kGuideTiredHens,    kGuideStore,        kGuideDailyBox,    kGuideNextDailyBox,
-        kGuideTakeClock,    kGuideUseClock,     kGuideBoardFull,    kGuideBoostX2,     kGuideBoostX4,
-        kGuideRainbow,      kGuideScissors,     kGuideChoice};
-    for (const int guide : kAskedFor)
-        if (!std::ranges::count(tables.guides, guide, &Tables::GuideStep::guide))
-            report("guide " + std::to_string(guide));
-}
-
 // The cookware that the lesson merges, and the one ingredient that it cooks.
 void checkCookingLesson(const Tables& tables, const Report& report) {
     const Tables::Level* const dish = tables.level(2001, 1);
@@ -215,7 +200,6 @@ void checkPools(const Tables& tables, const Report& report) {
 constexpr Rule kRules[] = {
     {"The start board fits the first lesson", checkLesson},
     {"Every step of a guide ends", checkEndings},
-    {"Every guide that the game asks for is there", checkGuidesAreThere},
     {"The cooking lesson has what it needs", checkCookingLesson},
     {"The first ingredient becomes a generator that recharges", checkRefillLesson},
     {"The boards leave room, and their areas hang together", checkBoards},
