@@ -387,6 +387,9 @@ TEST_F(MergeItem, ADishThatTheFireHasCookedStaysReadyWithoutIt) {
     pass(5);  // of 30 without the fire
     pot.deactivateAccelerateMode();
     EXPECT_TRUE(pan->isCookDone());
+    pan->coderCompleted();
+    pot.activateAccelerateMode();
+    EXPECT_TRUE(pan->isCoderNeed()) << "the save knows it of cookware that rests, too";
 }
 
 TEST_F(MergeItem, CookwareWhoseDishTheTablesHaveLostCooksWhatItsIngredientsMake) {

@@ -193,8 +193,8 @@ void MergeItemCookware::popDishItem() {
 // The share of the dish that is done stays.
 void MergeItemCookware::setAccelerated(bool isAccelerated) {
     updateCooking();
-    if (std::exchange(isAccelerated_, isAccelerated) == isAccelerated || !isTimerRunning()) return;
-    timer_.stretch(isAccelerated ? 1 / kAcceleration : kAcceleration, *this);
+    if (std::exchange(isAccelerated_, isAccelerated) == isAccelerated) return;
+    if (isTimerRunning()) timer_.stretch(isAccelerated ? 1 / kAcceleration : kAcceleration, *this);
     dataChanged();
 }
 
