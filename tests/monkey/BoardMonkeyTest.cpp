@@ -77,6 +77,7 @@ struct BoardMonkey : BoardFixture {
 
     void play() {
         mayGain = false;
+        if (stand->openQuestion) return consider();
         stand->consent = oneIn(3) ? std::optional<bool>() : std::optional<bool>(oneIn(2));
         Tile tile = anyItem();
         const auto isFavourite = [&] {
@@ -94,10 +95,14 @@ struct BoardMonkey : BoardFixture {
         else if (choice < 95) reportVideo();
         else if (choice < 99 || page->getItemDatas().size() > 60) restock();
         else look();
-        if (stand->openQuestion && oneIn(2)) {
-            mayGain = true;
-            std::exchange(stand->openQuestion, nullptr)(oneIn(2));
-        }
+    }
+
+    // A question keeps him from the board, but not time and videos.
+    void consider() {
+        if (oneIn(4)) return frame(below(4000));
+        if (oneIn(3)) return reportVideo();
+        mayGain = true;
+        std::exchange(stand->openQuestion, nullptr)(oneIn(2));
     }
 
     void dragSomewhere(Tile tile) {
@@ -262,6 +267,7 @@ TEST_F(BoardMonkey, PlaysWithoutLosingOrDoublingAnything) {
         }
         ASSERT_FALSE(HasFailure()) << "at touch " << touch;
     }
+    if (stand->openQuestion) stand->openQuestion(false);
     board->clearTileTouch();
     rest();
     for (const auto& [key, item] : page->getItemDatas()) EXPECT_EQ(item->getStatus(), kItemStatusIdle);

@@ -112,8 +112,15 @@ void BoardStand::followChanges(float) {
 bool BoardStand::askToUseItem(MergeItemData*, MergeItemData*, std::function<void(bool)> answer) {
     hear("askToUseItem");
     if (!canAsk) return false;
-    if (consent) answer(*consent);
-    else openQuestion = std::move(answer);
+    if (consent) {
+        answer(*consent);
+        return true;
+    }
+    board_->stopListeningToTouches();  // the question stands in front of the board
+    openQuestion = [this, answer = std::move(answer)](bool yes) {
+        board_->listenToTouches();
+        answer(yes);
+    };
     return true;
 }
 
