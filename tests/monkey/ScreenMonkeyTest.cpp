@@ -597,9 +597,9 @@ void ScreenMonkey::watchVideo() {
     const auto offers = [] {
         return mainScreen() ? find<CommonVideoItem>(mainScreen()) : Vector<CommonVideoItem*>();
     };
-    if (mainScreen() && offers().empty()) {
-        const MainPanelType store = oneIn(2) ? kMainPanelEnergy : kMainPanelDiamonds;
-        tapAt(spotOf(mainScreen()->getTopBar()->getMainPanel(store)));
+    // Whoever visits another restaurant has no store.
+    if (const auto* const bar = mainScreen() ? mainScreen()->getTopBar() : nullptr; bar && offers().empty()) {
+        tapAt(spotOf(bar->getMainPanel(oneIn(2) ? kMainPanelEnergy : kMainPanelDiamonds)));
         pass(kVideoTime);
     }
     if (offers().empty()) return;
