@@ -25,6 +25,8 @@
 #include "engine/input/EventDispatcher.h"
 #include "framework/coding/Changes.h"
 #include "framework/coding/SaveSet.h"
+#include "framework/date/TDDate.h"
+#include "liveops/minimerge/MiniMergeMainAlert.h"
 #include "monkey/PhoneFixture.h"
 #include "platform/IAPCallback.h"
 #include "player/AutoPlayer.h"
@@ -33,14 +35,15 @@
 #include "support/SavedRecords.h"
 
 using namespace engine;
+using namespace tandrel2d;
 
 namespace {
 
 constexpr int kDeeds = 1000;
-constexpr int kEnough = 5;  // taps on one kind of button
-constexpr int kMostLooks = 15;
+constexpr int kEnough = 5;        // taps on one kind of button
+constexpr int kDeedsInARow = 40;  // before he is away for a while, more or less
 constexpr int kMomentsPerCheck = 10;
-constexpr float kLook = 0.1f, kPatience = 10;
+constexpr float kLongestLook = 0.5f, kPatience = 10;
 constexpr Vec2 kNowhere{5, 5};
 constexpr IAPProductID kDiamonds = 1, kSuperPass = 502;
 
@@ -80,6 +83,7 @@ Amounts lossBetween(const Amounts& before, const Amounts& after) {
 class Estate {
 public:
     Estate() {
+        settleTime();
         addAmounts();
         addItems();
         addClaims();
@@ -97,10 +101,12 @@ private:
     void addAll(const Map<Key, MergeItemData*>& items) {
         for (const auto& [key, item] : items) add(item);
     }
+    static void settleTime();
     void addAmounts();
     void addItems();
     void addClaims();
     void addEvents();
+    void addGarden();
 };
 
 void Estate::add(const Vector<Reward*>& rewards) {
@@ -129,6 +135,13 @@ void Estate::add(MergeItemData* item) {
     addAll(item->getExtraRewards());
 }
 
+// What the time alone ends or renews, whenever the game next asks.
+void Estate::settleTime() {
+    current::leaderboard().checkFinished();
+    current::store().refreshItems(false);
+    current::store().refreshSpecials();
+}
+
 void Estate::addAmounts() {
     for (const ValueData* const amount : std::initializer_list<ValueData*>{
              &current::coins(), &current::diamonds(), &current::energy(), &current::cookingBoost()})
@@ -137,8 +150,6 @@ void Estate::addAmounts() {
 
 void Estate::addItems() {
     addAll(current::page().getItemDatas());
-    if (const MergeTilePageData* const garden = current::miniMerge().getTilePageData())
-        addAll(garden->getItemDatas());
     addAll(current::inventory().getItemDatas());
     addAll(current::inventory().getProduceItemDatas());
     addAll(current::queue().getItemDatas());
@@ -165,27 +176,40 @@ void Estate::addClaims() {
         add(purchase->getRewards());
 }
 
+// Of an event that is over only what it still owes.
 void Estate::addEvents() {
     add(current::missions().getUnclaimedRewards());
     add(current::seasonPass().getUnclaimedRewards());
     amounts["season boxes"] = current::seasonPass().getEndlessBoxCount();
-    amounts["bats"] = current::pinataParty().getPointCount() + current::pinataParty().getSmashCount();
-    amounts["seeds"] = current::miniMerge().getItemCount();
-    for (const ItemID id : MiniMergeData::getCollectionItemIDs())
-        amounts["pages of the garden's book"] +=
-            current::miniMerge().getUnclaimedItemCount(id) + current::miniMerge().canClaimItemFullReward(id);
-    amounts["steps of the sale"] = current::endlessSale().getMaxIndex() - current::endlessSale().getIndex();
+    PinataPartyData& party = current::pinataParty();
+    if (!party.isExpired()) amounts["bats"] = party.getPointCount() + party.getSmashCount();
+    else if (party.isActive()) add(party.getUnclimedRewards());
+    addGarden();
+    EndlessSaleData& sale = current::endlessSale();
+    if (!sale.isExpired()) amounts["steps of the sale"] = sale.getMaxIndex() - sale.getIndex();
     const LeaderboardData& ranking = current::leaderboard();
-    amounts["medals"] = ranking.getMedals();
+    if (ranking.isActive()) amounts["medals"] = ranking.getMedals();
+    else if (ranking.getState() == kLeaderboardFinished) add(ranking.getRankRewards());
     for (const int stars : {1, 3, 5})
         if (ranking.canClaimStarReward(ranking.getRound(), stars)) add(ranking.getStarRewards(stars));
+}
+
+void Estate::addGarden() {
+    MiniMergeData& garden = current::miniMerge();
+    if (!garden.isActive()) return;
+    if (garden.isExpired()) return add(garden.getUnclimedRewards());
+    addAll(garden.getTilePageData()->getItemDatas());
+    amounts["seeds"] = garden.getItemCount();
+    for (const ItemID id : MiniMergeData::getCollectionItemIDs())
+        amounts["pages of the garden's book"] +=
+            garden.getUnclaimedItemCount(id) + garden.canClaimItemFullReward(id);
 }
 
 // --- The play ---
 
 // Somebody curious plays with all events at work: he taps whatever he sees, first what he knows least, and
-// serves and builds in between. After every frame that changes something the game could end: its save is
-// kept, and loaded when the play is over.
+// serves, builds and gardens in between, and now and then he is away for hours or days. After every frame
+// that changes something the game could end: its save is kept, and loaded when the play is over.
 //
 // MONKEY_SEED gives him other luck, MONKEY_STEPS a longer play.
 class EveryMoment : public PhoneFixture {
@@ -195,7 +219,6 @@ protected:
     }
     void SetUp() override {
         PhoneFixture::SetUp();
-        untilFrame = kLook;
         ASSERT_TRUE(Clock::shared().startAt("2026-09-11 10:00:00"));  // a Friday: every event may run
         Random::shared().seed(setting("MONKEY_SEED", 1));
         latePlayer();
@@ -219,6 +242,7 @@ private:
     struct Moment {
         std::string time, deed;  // the latest
         SaveFiles files;
+        bool isReturn;  // only the time has changed since the one before
     };
 
     static bool isAnswered();
@@ -226,7 +250,10 @@ private:
     static std::string nameAt(Vec2 place);
     MenuItem* leastKnown(Node* front);
     void act();
+    void playGarden(const MergeTilePageLayer& board);
+    void stayAway();
     void keep();
+    void addMoment(bool isReturn);
     static void markAll();
     std::string readSaves();
     void expectAllMarked();
@@ -302,12 +329,39 @@ void EveryMoment::act() {
     if (kitchen() && oneIn(10)) cookAhead();
     Node* const window = seen<AlertBoard>();
     Node* const front = window ? window : mainScreen();
+    if (dynamic_cast<MiniMergeMainAlert*>(window) && !oneIn(4))
+        return playGarden(*find<MergeTilePageLayer>(window).first());
     const bool isCurious = !seen<MergeGuideLayer>() && (window || oneIn(3));
     if (const MenuItem* const button = isCurious ? leastKnown(front) : nullptr)
         return tap(NodeUtil::convertToWorldSpace(button));
     const AutoPlayer::Move move = player_.next();
     if (move.kind != AutoPlayer::Move::None) deed_ = nameAt(move.from) + " on " + nameOf(front);
     GameFixture::play(move);
+}
+
+// Merges what he can, and else brings on what waits for a tile.
+void EveryMoment::playGarden(const MergeTilePageLayer& board) {
+    deed_ = "gardening";
+    const auto nodeOf = [&](const MergeItemData* item) {
+        return board.getMergeItemNode(item->getRow(), item->getCol());
+    };
+    for (const auto& [key, item] : board.getPageData()->getItemDatas())
+        for (const auto& [otherKey, other] : board.getPageData()->getItemDatas())
+            if (item != other && !item->isLocked() && item->canMerge(other))
+                return drag(nodeOf(item), nodeOf(other));
+    if (const Node* const waiting = seen<MiniMergeInventoryItem>())
+        tap(NodeUtil::convertToWorldSpace(waiting));
+}
+
+// What is over by then still pays what it owes.
+void EveryMoment::stayAway() {
+    constexpr int kHours[] = {2, 10, 24, 60};
+    deed_ = "an absence";
+    leaveApp();
+    keep();
+    Clock::shared().advance(kHours[below(4)] * kSecondsPerHour);
+    addMoment(true);
+    comeBack();
 }
 
 void EveryMoment::play() {
@@ -321,8 +375,8 @@ void EveryMoment::play() {
     for (int deeds = setting("MONKEY_STEPS", kDeeds); deeds > 0; --deeds) {
         if (!until(isAnswered, kPatience)) tap(kNowhere);  // he was typing, or looked on
         ASSERT_TRUE(until(isAnswered, kPatience)) << "after " << deed_;
-        act();
-        for (int looks = below(kMostLooks); looks >= 0; --looks) frame(kLook);
+        oneIn(kDeedsInARow) ? stayAway() : act();
+        wait(kLongestLook * Random::shared().unitFloat());
     }
     isPlaying_ = false;
 }
@@ -336,7 +390,7 @@ void EveryMoment::markAll() {
 // Answers which file that was there has changed.
 std::string EveryMoment::readSaves() {
     DataManager::saveDataManager();
-    tandrel2d::SaveSet::finish();
+    SaveSet::finish();
     std::string changed;
     for (const auto& entry : std::filesystem::directory_iterator(saveFolder())) {
         if (!entry.is_regular_file()) continue;
@@ -353,18 +407,22 @@ std::string EveryMoment::readSaves() {
 void EveryMoment::expectAllMarked() {
     markAll();
     EXPECT_EQ(readSaves(), "") << "has changed without a mark, after " << deed_;
-    changes_ = tandrel2d::lastingChanges();
+    changes_ = lastingChanges();
 }
 
 void EveryMoment::keep() {
-    const unsigned changes = tandrel2d::lastingChanges();
+    const unsigned changes = lastingChanges();
     if (!isPlaying_ || std::exchange(changes_, changes) == changes) return;
     readSaves();
     if (moments_.size() % kMomentsPerCheck == 0) expectAllMarked();
+    addMoment(false);
+}
+
+void EveryMoment::addMoment(bool isReturn) {
     const std::tm now = *Clock::toCalendar(static_cast<int64_t>(Clock::shared().wallSeconds()));
     char time[] = "2026-10-31 18:30:00";
     std::strftime(time, sizeof time, "%F %T", &now);
-    moments_.push_back({time, deed_, files_});
+    moments_.push_back({time, deed_, files_, isReturn});
 }
 
 // Whoever pays, claims or uses something up has what he gets for it in the same moment, or is owed it.
@@ -373,9 +431,10 @@ void EveryMoment::expectNothingLost() {
     ASSERT_FALSE(moments_.empty());
     SaveFiles onDisk;
     Amounts before;
-    for (const auto& [time, deed, files] : moments_) {
+    for (const auto& [time, deed, files, isReturn] : moments_) {
         DataManager::forget();
         Clock::shared().startAt(time);
+        TDDateOnline::setServerDate(TDDate::now());
         for (const auto& [name, bytes] : files)
             if (std::exchange(onDisk[name], bytes) != bytes) {
                 ASSERT_TRUE(Files::shared().write(saveFolder() + name, *bytes));
@@ -386,7 +445,8 @@ void EveryMoment::expectNothingLost() {
             lost.size() == 1 && std::ranges::any_of(kGifts, [&](const Gift& gift) {
                 return deed.starts_with(gift.deed) && lost.begin()->first.starts_with(gift.given);
             });
-        EXPECT_TRUE(lost.empty() || isGift) << testing::PrintToString(lost) << " for nothing, after " << deed;
+        EXPECT_TRUE(lost.empty() || isGift || isReturn)
+            << testing::PrintToString(lost) << " for nothing, after " << deed;
         before = now;
     }
 }
