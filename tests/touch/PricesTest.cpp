@@ -183,3 +183,22 @@ TEST_F(PricesTest, WhoTapsAWindowAwayDoesNotPayForWhatLiesBelow) {
                 EXPECT_TRUE(pay(button, kRich).isDue()) << "now he means it";
             }
 }
+
+TEST_F(PricesTest, WhoDrumsAWindowAwayWithBothThumbsPaysNothing) {
+    for (const char* const name : {"ClaimRewards", "EnergyBoostHelpX2", "LevelUp", "FlambeChef"})
+        for (const float rhythm : {0.05f, 0.1f, 0.15f}) {
+            SCOPED_TRACE(name + (" every " + std::to_string(rhythm)));
+            settle(1);
+            beginAgain();
+            open(*Gallery::find("EnergyStore"));
+            current::diamonds().init(kRich);
+            const Vec2 price = NodeUtil::convertToWorldSpace(shown<CommonDiamondsItem>().first());
+            Gallery::createAlert(*Gallery::find(name))->showInNode(shown<LayerBoard>().first(), true);
+            for (float left = 2 * kHasty; left > 0; left -= 2 * rhythm)
+                for (const Vec2 thumb : {price, price - Vec2{200, 0}}) {
+                    tap(thumb);
+                    wait(rhythm);
+                }
+            EXPECT_EQ(current::diamonds().getDiamonds(), kRich);
+        }
+}

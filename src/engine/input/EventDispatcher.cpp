@@ -1,7 +1,6 @@
 #include "engine/input/EventDispatcher.h"
 
 #include <algorithm>
-#include <optional>
 #include <vector>
 
 #include "engine/base/Clock.h"
@@ -15,8 +14,9 @@ namespace engine {
 namespace {
 
 // Longer and farther apart than the taps of an impatient finger at one spot.
-constexpr int64_t kRest = 700'000'000;  // nanoseconds
-constexpr float kSpot = 40;             // points
+constexpr int64_t kRest = 700'000'000;   // nanoseconds
+constexpr int64_t kTurns = 500'000'000;  // where another thumb taps in between
+constexpr float kSpot = 40;              // points
 
 }  // namespace
 
@@ -42,14 +42,14 @@ struct EventDispatcher::State {
     };
     struct Tap {
         Vec2 place;
-        int64_t time;
+        int64_t time = -kRest;
     };
 
     Registrations<TouchListener> touchListeners;
     Registrations<KeyListener> keyListeners;
     std::vector<Ptr<CustomListener>> customListeners;
     std::vector<Ptr<TouchInProgress>> touches;
-    std::optional<Tap> lastTap;
+    Tap lastTap, tapBefore;
     bool tapsOn = false;            // the finger that just goes up
     std::vector<KeyCode> lostKeys;  // pressed for a text or in a transition: nor is their release heard
     bool enabled = true;
@@ -97,11 +97,15 @@ struct EventDispatcher::State {
 
     // --- Touches ---
 
-    // Answers whether the finger has tapped there right before.
+    // Answers whether the finger has tapped there right before, perhaps in turn with another one.
     bool addTap(Vec2 place) {
         const int64_t now = Clock::shared().steadyNanoseconds();
-        const std::optional<Tap> last = std::exchange(lastTap, Tap{place, now});
-        return last && now - last->time < kRest && place.distance(last->place) < kSpot;
+        const auto follows = [&](const Tap& tap, int64_t rest) {
+            return now - tap.time < rest && place.distance(tap.place) < kSpot;
+        };
+        const bool tapsOn = follows(lastTap, kRest) || follows(tapBefore, kTurns);
+        tapBefore = std::exchange(lastTap, Tap{place, now});
+        return tapsOn;
     }
 
     TouchInProgress* find(int id) const {
@@ -236,7 +240,7 @@ void EventDispatcher::touchEnded(int id, Vec2 location) {
 
 bool EventDispatcher::isTappingOn() const { return state_->tapsOn; }
 
-void EventDispatcher::forgetTaps() { state_->lastTap = {}; }
+void EventDispatcher::forgetTaps() { state_->lastTap = state_->tapBefore = {}; }
 
 void EventDispatcher::cancelTouches() {
     const auto cancelled = std::exchange(state_->touches, {});
