@@ -5,6 +5,7 @@
 #include "common/EventManager.h"
 #include "engine/action/InstantActions.h"
 #include "engine/action/IntervalActions.h"
+#include "engine/input/EventDispatcher.h"
 #include "engine/scene/Director.h"
 #include "framework/event/TDEventCenter.h"
 #include "framework/view/Tell.h"
@@ -172,7 +173,14 @@ void AlertBoard::onExit() {
 // Its own listener takes every finger, so that none reaches what lies behind.
 bool AlertBoard::letsTouch(const Node& control) const { return &control == this || !isHeld(); }
 
-bool AlertBoard::onTouchBegan(Touch*, Event*) { return isVisibleWithAncestors(); }
+bool AlertBoard::onTouchBegan(Touch*, Event*) {
+    if (awayHold_ && !didDismiss_) {  // it still comes: this finger moves nothing
+        Layer::dropTouches();
+        EventDispatcher& events = Director::shared().events();
+        if (!events.isTappingOn()) events.forgetTaps();  // and means what will answer in a moment
+    }
+    return isVisibleWithAncestors();
+}
 
 void AlertBoard::onKeyBackClicked() {
     if (keyBackEnabled_) dismissAlert();

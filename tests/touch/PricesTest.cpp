@@ -202,3 +202,28 @@ TEST_F(PricesTest, WhoDrumsAWindowAwayWithBothThumbsPaysNothing) {
             EXPECT_EQ(current::diamonds().getDiamonds(), kRich);
         }
 }
+
+// He knows where the price will be.
+TEST_F(PricesTest, WhoTapsWhileAWindowOpensIsHeardAsSoonAsItAnswers) {
+    for (const char* const name : {"EnergyStore", "Store"})
+        for (const float rhythm : kRhythms) {
+            SCOPED_TRACE(name + (" every " + std::to_string(rhythm)));
+            beginAgain();
+            open(*Gallery::find(name));
+            const CommonDiamondsItem* const price = shown<CommonDiamondsItem>().first();
+            const Vec2 finger = NodeUtil::convertToWorldSpace(price);
+            const int once = pay(price, kRich).diamonds;
+            settle(1);
+            beginAgain();
+            current::diamonds().init(kRich);
+            Node* const layer = Layer::create();
+            show(layer);
+            Gallery::show(*Gallery::find(name), layer);
+            wait(0.1f);
+            for (float left = kHasty; left > 0; left -= rhythm) {
+                tap(finger);
+                wait(rhythm);
+            }
+            EXPECT_EQ(kRich - current::diamonds().getDiamonds(), once);
+        }
+}

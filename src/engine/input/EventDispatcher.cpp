@@ -50,7 +50,7 @@ struct EventDispatcher::State {
     std::vector<Ptr<CustomListener>> customListeners;
     std::vector<Ptr<TouchInProgress>> touches;
     Tap lastTap, tapBefore;
-    bool tapsOn = false;            // the finger that just goes up
+    bool tapsOn = false;            // the finger that just comes down or goes up
     std::vector<KeyCode> lostKeys;  // pressed for a text or in a transition: nor is their release heard
     bool enabled = true;
 
@@ -217,9 +217,10 @@ void EventDispatcher::touchBegan(int id, Vec2 location) {
         state_->tellClaims(*lost, &TouchListener::onCancelled);
     const auto progress = make<State::TouchInProgress>();
     progress->touch = make<Touch>(id, location);
-    progress->tapsOn = tapsOn;
+    progress->tapsOn = state_->tapsOn = tapsOn;
     state_->touches.push_back(progress);
     state_->begin(*progress);
+    state_->tapsOn = false;
 }
 
 void EventDispatcher::touchMoved(int id, Vec2 location) {

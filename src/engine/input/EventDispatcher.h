@@ -30,8 +30,8 @@ public:
     void touchEnded(int id, Vec2 location);
     void cancelTouches();
 
-    // Whether the finger that just goes up taps on at one spot without a rest: it may still mean what it met
-    // there first.
+    // Whether the finger that just comes down or goes up taps on at one spot without a rest: it may still
+    // mean what it met there first.
     bool isTappingOn() const;
     void forgetTaps();  // the next one is a first
 
