@@ -21,7 +21,7 @@ std::string joinRows(const std::vector<std::vector<int>>& rows, char rowSeparato
 
 template <class List, class T>
 bool contains(const List& list, const T& value) {
-    return std::ranges::find(list, value) != list.end();
+    return std::ranges::find(list, value) != std::ranges::end(list);
 }
 
 template <class T>

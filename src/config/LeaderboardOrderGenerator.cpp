@@ -117,9 +117,7 @@ bool LeaderboardOrderGenerator::takePrepared(int itemIndex, Stock& stock, int pa
     std::vector<std::vector<int>>& dishes = prepared->second;
     auto best = dishes.end();
     for (auto at = dishes.begin(); at != dishes.end(); ++at)
-        if (std::ranges::find(*at, parentDish) != at->end() &&
-            (best == dishes.end() || at->size() < best->size()))
-            best = at;
+        if (contains(*at, parentDish) && (best == dishes.end() || at->size() < best->size())) best = at;
     if (best == dishes.end()) return false;
     dishes.erase(best);
     return true;

@@ -154,8 +154,7 @@ private:
             ingredients += singles_[single].order.baseIngredientEnergy.size();
         }
         choice.sharesIngredient = ingredients > choice.order.baseIngredientEnergy.size();
-        choice.isOfLastGroup =
-            !history.empty() && std::ranges::find(history.back(), choice.order.items) != history.back().end();
+        choice.isOfLastGroup = !history.empty() && contains(history.back(), choice.order.items);
         pool_.push_back(std::move(choice));
     }
 

@@ -49,7 +49,6 @@ std::vector<int> orderCandidates(const std::map<int, LeaderboardOrderGenerator::
     const auto& raw = settings.rawIngredientIds;
     std::vector<int> candidates;
     for (const auto& [index, item] : items)
-        if (!item.isIngredient || std::ranges::find(raw, item.itemID) != raw.end())
-            candidates.push_back(index);
+        if (!item.isIngredient || contains(raw, item.itemID)) candidates.push_back(index);
     return candidates;
 }

@@ -109,7 +109,7 @@ MergeGuideData* MergeGuideManager::checkGuide(MergeGuideID guideID) {
 }
 
 MergeGuideManager::Answer MergeGuideManager::ruleFor(MergeGuideID guideID) const {
-    if (std::ranges::find(kRetired, guideID) != std::end(kRetired)) return Answer::Missed;
+    if (contains(kRetired, guideID)) return Answer::Missed;
     const int level = current::merge().getOrderLevel();
     const auto startIf = [](bool condition) { return condition ? Answer::Start : Answer::Later; };
 

@@ -71,9 +71,7 @@ int MergeOrderManager::getNeededCountWithCookwareIngredients(int count, int ingr
         // The one with the fewest other uses.
         auto best = cookware.end();
         for (auto at = cookware.begin(); at != cookware.end(); ++at)
-            if (std::ranges::find(*at, dish) != at->end() &&
-                (best == cookware.end() || at->size() < best->size()))
-                best = at;
+            if (contains(*at, dish) && (best == cookware.end() || at->size() < best->size())) best = at;
         if (best == cookware.end()) break;
         cookware.erase(best);
     }

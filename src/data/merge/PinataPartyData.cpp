@@ -5,6 +5,7 @@
 
 #include "common/CommonUtil.h"
 #include "common/FileConfig.h"
+#include "common/Lists.h"
 #include "common/Records.h"
 #include "config/DataConfig.h"
 #include "config/MergeConstant.h"
@@ -27,8 +28,6 @@ constexpr int kCriticalFactor = 10;
 constexpr int kMostHits = 2147483548;  // beyond, a critical smash could overflow
 constexpr double kEnergyOfAPoint = 40;
 constexpr int kPointFactors[] = {1, 3, 8, 20};  // by how often the amount was halved
-
-bool isBoost(int boost) { return std::ranges::find(kBoosts, boost) != std::end(kBoosts); }
 
 void report(int orderLevel, int stage) {
     TAManager::event("pinata_party", {{"order_level", toText(orderLevel)}, {"stage", toText(stage)}});
@@ -120,7 +119,7 @@ bool PinataPartyData::addPointCount(int count) {
 }
 
 void PinataPartyData::setSmashBoost(int boost) {
-    if (!isBoost(boost) || boost == boost_) return;
+    if (!contains(kBoosts, boost) || boost == boost_) return;
     boost_ = boost;
     dataChanged();
 }
@@ -209,7 +208,7 @@ void PinataPartyData::initWithCoder(TDCoder* coder) {
     window_ = {decodeMoment(coder, "1"), decodeMoment(coder, "2"), decodeMoment(coder, "3")};
     isFinished_ = coder->decodeBoolForKey("4", false);
     const int boost = coder->decodeIntForKey("5", 1);
-    boost_ = isBoost(boost) ? boost : 1;
+    boost_ = contains(kBoosts, boost) ? boost : 1;
     points_ = decodeAmount(coder, "6");
     index_ = decodeAmount(coder, "7");
     hits_ = decodeAmount(coder, "8");
