@@ -217,10 +217,6 @@ TEST_F(GalleryTest, NoTextShrinksUntilItIsHardToRead) {
     }
 }
 
-Rect placeOf(const Node* node) {
-    return node->getNodeToWorldTransform().apply(Rect({}, node->getContentSize()));
-}
-
 TEST_F(GalleryTest, ArrowsBetweenStepsLeaveRoomForTheWordsOfEveryLanguage) {
     for (const TDLanguageType language : TDLanguageManager::sharedInstance()->getAllSupportLanguage()) {
         const InLanguage spoken(language);
@@ -233,7 +229,7 @@ TEST_F(GalleryTest, ArrowsBetweenStepsLeaveRoomForTheWordsOfEveryLanguage) {
                 if (!sprite->isShowing(FrameCache::shared().find("RestaurantHelpAlert/arrow.png"))) continue;
                 ++arrows;
                 for (const LabelExt* const words : find<LabelExt>(page))
-                    EXPECT_FALSE(placeOf(words).intersects(placeOf(sprite)))
+                    EXPECT_FALSE(boxOf(words).intersects(boxOf(sprite)))
                         << TDLanguageManager::getLanguageCode(language) << ", " << name << ": "
                         << words->getString();
             }

@@ -368,12 +368,6 @@ class NextButtonTest : public HomeSceneTest, public testing::WithParamInterface<
 protected:
     NextButtonTest() { frameSize = GetParam(); }
 
-    // As it is seen, on the screen.
-    static Rect boxOf(const Node* node) {
-        const Vec2 from = node->convertToWorldSpace({}),
-                   to = node->convertToWorldSpace(node->getContentSize().corner());
-        return {from, {to.x - from.x, to.y - from.y}};
-    }
     static std::string whatHides(const Node* button) {
         const Rect box = boxOf(button), screen({}, Director::shared().getWinSize());
         if (!screen.contains(box.origin()) || !screen.contains({box.maxX(), box.maxY()})) return "the edge";

@@ -213,6 +213,12 @@ void GameFixture::decline(AlertBoard& window) {
     answers.empty() ? window.dismissAlert() : answers.first()->activate();
 }
 
+Rect GameFixture::boxOf(const Node* node) {
+    const Vec2 from = node->convertToWorldSpace({}),
+               to = node->convertToWorldSpace(node->getContentSize().corner());
+    return {from, {to.x - from.x, to.y - from.y}};
+}
+
 void GameFixture::down(Vec2 at, int finger) { events().touchBegan(finger, at); }
 void GameFixture::move(Vec2 to, int finger) { events().touchMoved(finger, to); }
 void GameFixture::up(Vec2 at, int finger) { events().touchEnded(finger, at); }

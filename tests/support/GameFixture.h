@@ -90,6 +90,8 @@ protected:
         return until([this] { return stage->getChildrenCount() == 0; }, seconds);
     }
 
+    static engine::Rect boxOf(const engine::Node* node);  // as it is seen, on the screen
+
     // Fingers, in points of the screen.
     static void down(engine::Vec2 at, int finger = 0);
     static void move(engine::Vec2 to, int finger = 0);

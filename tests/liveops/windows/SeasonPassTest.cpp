@@ -174,11 +174,6 @@ TEST_F(SeasonPassTest, TheThanksShowEachCountApartFromTheOtherRewards) {
     current::seasonPass().onCompletedPurchase(IAPTransaction::create("both", kBothPasses));
     const Ptr<SeasonPassPurchaseSuccessAlert> thanks =
         GameFixture::open(SeasonPassPurchaseSuccessAlert::create(kBothPasses));
-    const auto boxOf = [](const Node* node) {
-        const Vec2 from = node->convertToWorldSpace({}),
-                   to = node->convertToWorldSpace(node->getContentSize().corner());
-        return Rect(from, {to.x - from.x, to.y - from.y});
-    };
     const Vector<RewardNode*> rewards = find<RewardNode>(thanks);
     ASSERT_EQ(rewards.size(), 2);
     for (RewardNode* const reward : rewards)
