@@ -94,7 +94,7 @@ private:
     void followAction();  // after every change of it
     void restore(MenuItemSpriteExt* button);
 
-    // --- Taps of the player. They wait while the board moves the item; the one action rests like a price.
+    // --- Taps of the player. They wait while the board moves the item; the one action answers like a price.
     std::function<void()> withItem(ItemCallback call);
     engine::MenuItem::Callback onTap(ItemCallback call) { return onClick(withItem(std::move(call))); }
     engine::MenuItem::Callback onAction(ItemCallback call);
