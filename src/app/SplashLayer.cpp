@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "common/Constants.h"
 #include "common/Times.h"
 #include "data/Current.h"
 #include "data/events/AdData.h"

@@ -1,6 +1,7 @@
 #pragma once
 
-// Where something happened, for the analytics service: it knows the numbers. Saves also know those of TAPayScene.
+// Where something happened, for the analytics service: it knows the numbers. Saves also know those of
+// TAPayScene.
 
 enum TAPayScene : int {
     kPaySceneNone = 0,

@@ -1,5 +1,5 @@
-#include "config/MainRestaurantCfg.h"
 #include "common/Scenes.h"
+#include "config/MainRestaurantCfg.h"
 #include "data/Current.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/player/RestaurantBuildData.h"

@@ -14,7 +14,6 @@
 #include "engine/platform/MessageBox.h"
 #include "engine/scene/Director.h"
 #include "framework/resolution/TDResolutionManager.h"
-#include "ui/AlertBoard.h"
 
 using namespace engine;
 using namespace tandrel2d;

@@ -2,8 +2,8 @@
 
 #include "debug/TestLayerBase.h"
 #include "engine/draw/RenderTexture.h"
+#include "ui/AlertBoard.h"
 
-class AlertBoard;
 class Reward;
 
 // The gallery on the screen: opens every window of the game, in each language and resolution. A pass opens

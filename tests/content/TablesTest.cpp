@@ -7,7 +7,6 @@
 #include "compiler/Steps.h"
 #include "compiler/tables/Rules.h"
 #include "compiler/tables/TableSources.h"
-#include "config/MissionCfg.h"
 #include "engine/files/PropertyList.h"
 #include "engine/support/TemporaryFolder.h"
 #include "framework/AppConstants.h"

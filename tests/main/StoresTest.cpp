@@ -1,5 +1,5 @@
-#include "data/events/MergeEnergyStoreData.h"
 #include "common/Scenes.h"
+#include "data/events/MergeEnergyStoreData.h"
 #include "data/merge/MergeData.h"
 #include "data/merge/MergeStoreData.h"
 #include "data/player/EnergyData.h"

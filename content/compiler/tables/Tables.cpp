@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "config/CookLevelCfg.h"
-#include "config/MissionCfg.h"
 #include "engine/base/ReleasePool.h"
 #include "framework/json/TDJson.h"
 

@@ -5,7 +5,6 @@
 
 #include "common/SavedRecord.h"
 #include "common/Times.h"
-#include "common/Types.h"
 #include "config/Reward.h"
 #include "engine/base/Vector.h"
 #include "framework/coding/TDCoding.h"

@@ -87,6 +87,8 @@ const MergeItemCookware::Dishes& MergeItemCookware::getCurrentPossibleDishes() {
     return possibleDishes_;
 }
 
+void MergeItemCookware::clearPossibleDishItems() { possibleDishes_.clear(); }
+
 const MergeItemCookware::Items& MergeItemCookware::getIngredientItems() {
     static const Items none;
     return isCookDone() ? none : ingredients_;

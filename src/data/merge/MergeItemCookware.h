@@ -29,7 +29,7 @@ public:
     bool addIngredientItem(MergeItemData* item);  // false when no dish takes it
     bool removeIngredientItem(MergeItemData* item);
     const Dishes& getCurrentPossibleDishes();  // what the ingredients can still become
-    void clearPossibleDishItems() { possibleDishes_.clear(); }
+    void clearPossibleDishItems();
     bool checkIngredientForDish(MergeItemRecipeCfg* entry, MergeItemDishCfg* dish);
 
     // --- Cooking

@@ -2,10 +2,9 @@
 
 #include "engine/action/IntervalActions.h"
 #include "engine/base/Vector.h"
+#include "engine/draw/SpriteFrame.h"
 
 namespace engine {
-
-class SpriteFrame;
 
 // The percentage of a progress timer.
 class ProgressTo : public ValueAction<1> {

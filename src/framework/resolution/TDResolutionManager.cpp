@@ -249,11 +249,10 @@ void TDResolutionManager::sparseFitResolution() {
     }
     if (candidates.empty()) return engine::log("Warning: Fit Resolution Failed! No Resolution Available!");
 
-    const auto nearest =
-        std::ranges::min_element(candidates, [&](const auto* a, const auto* b) {
-            return std::abs(a->getResolutionWidth() - frame.width) <
-                   std::abs(b->getResolutionWidth() - frame.width);
-        });
+    const auto nearest = std::ranges::min_element(candidates, [&](const auto* a, const auto* b) {
+        return std::abs(a->getResolutionWidth() - frame.width) <
+               std::abs(b->getResolutionWidth() - frame.width);
+    });
     fitResolution((*nearest)->getResolutionType());
 }
 

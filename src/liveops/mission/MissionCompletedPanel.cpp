@@ -1,7 +1,6 @@
 #include "liveops/mission/MissionCompletedPanel.h"
 
 #include "common/CommonUtil.h"
-#include "data/events/MissionTask.h"
 #include "engine/action/Composite.h"
 #include "engine/action/Easing.h"
 #include "engine/action/InstantActions.h"

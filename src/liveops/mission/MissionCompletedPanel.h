@@ -1,10 +1,9 @@
 #pragma once
 
+#include "data/events/MissionTask.h"
 #include "framework/sprite/TDSpriteFrameManager.h"
 #include "ui/LocalizedLabel.h"
 #include "ui/ProgressNode.h"
-
-class MissionTask;
 
 // Drops in from above when a task is done, fills its bar and leaves.
 class MissionCompletedPanel : public engine::Node {

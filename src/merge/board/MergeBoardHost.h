@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "common/Types.h"
 #include "data/merge/MergeItemData.h"
 #include "engine/base/Geometry.h"
 #include "merge/board/MergeItemReminder.h"

@@ -14,7 +14,6 @@
 #include "merge/game/KitchenGuides.h"
 #include "merge/game/KitchenItems.h"
 #include "merge/game/MergeHintHand.h"
-#include "merge/orders/MergeLiveOpsPanel.h"
 #include "merge/orders/MergeOrdersHost.h"
 
 class ItemInfoPanel;

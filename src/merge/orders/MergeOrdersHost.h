@@ -1,6 +1,5 @@
 #pragma once
 
-#include "common/Types.h"
 #include "data/merge/MergeGuideManager.h"
 #include "engine/base/Geometry.h"
 

@@ -1,5 +1,5 @@
-#include "data/DataManager.h"
 #include "config/MissionCfg.h"
+#include "data/DataManager.h"
 #include "data/events/MissionData.h"
 #include "framework/date/TDDateOnline.h"
 #include "liveops/mission/MissionAlert.h"

@@ -1,5 +1,5 @@
-#include "config/IAPProductCfg.h"
 #include "common/Scenes.h"
+#include "config/IAPProductCfg.h"
 #include "data/DataManager.h"
 #include "data/merge/MergeData.h"
 #include "data/player/EnergyData.h"

@@ -1,5 +1,5 @@
-#include "data/events/AdData.h"
 #include "common/Scenes.h"
+#include "data/events/AdData.h"
 #include "data/events/MergeEnergyStoreData.h"
 #include "data/merge/MergeTempInventoryData.h"
 #include "data/player/EnergyData.h"
