@@ -111,6 +111,7 @@ protected:
     virtual void didEndDrag(bool coasts) = 0;
     virtual void checkTouchMoveY() { checkTouchMove(kY); }  // may shorten the drag step
     virtual void scrollDeceleratingTo(engine::Vec2 offset);
+    bool isAtRest() const { return !scrollMove_ && !isDecelerating(); }
 
     // For content whose origin has moved: everything goes on as before from the new offset.
     void shiftContentOffset(engine::Vec2 way);
@@ -193,7 +194,6 @@ private:
     bool isDecelerating() const {
         return isScheduled(&TDScrollView::scrollDecelerating) || isScheduled(&TDScrollView::followWheel);
     }
-    bool isAtRest() const { return !scrollMove_ && !isDecelerating(); }
 
     bool followsFinger(AxisIndex axis) const;
     void checkTouchMove(AxisIndex axis);

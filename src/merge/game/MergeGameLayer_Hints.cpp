@@ -60,7 +60,8 @@ void MergeGameLayer::showOrderNeedReminder(int itemIndex, const std::vector<int>
 
 // Customers and panels must stand still.
 bool MergeGameLayer::canShowHint() {
-    return canShowEventAlert() && !strip_->getOrderContainer()->isTouched();
+    const MergeOrderContainer& guests = *strip_->getOrderContainer();
+    return canShowEventAlert() && !guests.isTouched() && guests.isAtRest();
 }
 
 bool MergeGameLayer::canShowOrderSubmitHint() { return strip_->getLeftmostSubmitOrderPanel(); }

@@ -26,6 +26,7 @@ public:
     void setScrollWidth(float width);  // what lies beyond the new end is led back to it
     void scrollTo(float x);            // glides there, unless a finger holds the strip
     bool isTouched() const { return !touches.empty(); }
+    using TDScrollLayer::isAtRest;
     using TDScrollLayer::shiftContentOffset;
     engine::Rect getWorldClipBoundRect() override;
 };

@@ -13,6 +13,7 @@
 #include "debug/SampleItems.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/TextureCache.h"
+#include "engine/input/EventDispatcher.h"
 #include "engine/scene/View.h"
 #include "liveops/minimerge/MiniMergeItems.h"
 #include "merge/board/MergeItemNode.h"
@@ -158,6 +159,19 @@ TEST_F(KitchenTest, ACustomerIsServedAlsoWhileHisDishStillFlies) {
     tap(card->getHintTargetNode());
     wait(0.6f);
     EXPECT_TRUE(order->isServed());
+}
+
+TEST_F(KitchenTest, NoHintStaysWhereACustomerHasBeen) {
+    latePlayer();
+    finishGuides();
+    openKitchen();
+    const auto hint = [] { return kitchen()->getBoard()->getHint(); };
+    ASSERT_TRUE(until(hint));
+    const Node* const guests = kitchen()->getOrderLayer()->getOrderContainer();
+    Director::shared().events().wheelTurned(NodeUtil::convertToWorldSpace(guests), {0, -1});
+    wait(0.1f);
+    EXPECT_FALSE(hint());
+    EXPECT_TRUE(until(hint));
 }
 
 TEST_F(KitchenTest, TheItemBarLeadsToAllAboutItsItem) {
