@@ -40,6 +40,10 @@ void MergeMatrixHint::checkMergeHints(bool isNewPlayer, bool hasMultipleOrders) 
 
     if (page_->isLiveOps()) {
         checkMerges(kFilterSelected) || checkMerges(kFilterNone);
+    } else if (isNewPlayer && page_->isBoardFull() &&
+               (checkMerges(kFilterSelected) || checkMerges(kFilterNone) || checkProduceClickHint(false) ||
+                checkIngredientDragHint(false, false) || checkCurrencyHint())) {
+        return;  // all else wants a free tile
     } else if (isNewPlayer && !hasMultipleOrders) {
         checkMerges(kFilterOrderIngredient) || checkProduceClickHint(false) ||
             checkMerges(kFilterNeededProduce) || checkCookwareClickHint(false) ||
@@ -215,6 +219,17 @@ bool MergeMatrixHint::checkProduceClickHint(bool isSelectedOnly) {
                                                             : item->getItemLevel() > best->getItemLevel();
     };
     return keep(kMergeHintProduceClick, choose(isSelectedOnly, isCandidate, isBetter));
+}
+
+// Coins and the like leave a free tile when they are taken. The smallest is missed least.
+bool MergeMatrixHint::checkCurrencyHint() {
+    const auto isCandidate = [](MergeItemData* item) {
+        return item->isItemCurrency() && !item->isLocked() && !item->isItemBubble();
+    };
+    const auto isBetter = [](const MergeItemData* item, const MergeItemData* best) {
+        return item->getItemLevel() < best->getItemLevel();
+    };
+    return keep(kMergeHintCurrencyClick, choose(false, isCandidate, isBetter));
 }
 
 bool MergeMatrixHint::checkCookwareClickHint(bool isSelectedOnly) {

@@ -19,7 +19,8 @@ enum MergeHintType : int {
     kMergeHintProduceClick = 6,
     kMergeHintCookwareClick = 7,  // take the dish
     kMergeHintIngredientDrag = 8,
-    kMergeHintInventory = 9,  // take out what the orders wait for
+    kMergeHintInventory = 9,       // take out what the orders wait for
+    kMergeHintCurrencyClick = 10,  // take it, on a full board
 };
 
 // One suggestion.
@@ -78,6 +79,7 @@ private:
     bool checkLockedItemHint(ItemHintFilter filter);
     bool checkMergeItemHint(ItemHintFilter filter);
     bool checkProduceClickHint(bool isSelectedOnly);
+    bool checkCurrencyHint();
     bool checkCookwareClickHint(bool isSelectedOnly);
     bool checkIngredientDragHint(bool isSelectedOnly, bool isCookwareSelection);
     bool checkIdleCookwareHint();

@@ -79,7 +79,8 @@ void MergeTilePageLayer::showHint() {
             nudge(target, base);
             break;
         case kMergeHintProduceClick:
-        case kMergeHintCookwareClick: host_->showClickHint(base); break;
+        case kMergeHintCookwareClick:
+        case kMergeHintCurrencyClick: host_->showClickHint(base); break;
         case kMergeHintInventory: host_->onShowInventoryButtonHint(); break;
         case kMergeHintIngredientDrag:
             if (isNewPlayer()) host_->showDragHint(base, target);
@@ -111,6 +112,7 @@ void MergeTilePageLayer::stopHint() {
         case kMergeHintTempInventory: return host_->onHiddenTempInventoryHint();
         case kMergeHintProduceClick:
         case kMergeHintCookwareClick:
+        case kMergeHintCurrencyClick:
         case kMergeHintInventory:
         case kMergeHintIngredientDrag: return host_->onHiddenClickHint();
         case kMergeHintNone:

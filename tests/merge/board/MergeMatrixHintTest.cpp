@@ -185,6 +185,29 @@ TEST_F(MergeMatrixHintTest, AFullBoardLeavesOnlyGeneratorsThatChange) {
     EXPECT_EQ(search(true, false), Hints{"6: 1"});
 }
 
+TEST_F(MergeMatrixHintTest, NewPlayersAreLedToFreeATileOfAFullBoard) {
+    for (const MergeTilePos* tile : page.getEmptyTilePosList()) {
+        const Ptr<MergeItemData> item = make<MergeItemData>(2001, 1);
+        item->setPos(tile->getRow(), tile->getCol());
+        page.setItemData(item);
+    }
+    MergeItemData* const pan = put(501, 1, 0);
+    MergeItemCookware& pot = pan->getCookwareData();
+    ASSERT_TRUE(pot.addIngredientItem(item(1001, 2)));
+    pot.startCook();
+    pot.finishCooking();
+    order(2002, 1)->setCookDoneCount(1);
+    orders.getOrderDatas().last()->setStatus(kOrderCooking);
+    page.setSelectedItem(pan);
+    put(101, 2, 1);
+    put(102, 1, 2);
+    for (const bool hasMultipleOrders : {false, true})
+        EXPECT_EQ(search(true, hasMultipleOrders), Hints{"10: 2"}) << "the dish has no place yet";
+    EXPECT_EQ(search(false), Hints{"none"});
+    page.removeItemData(2);
+    EXPECT_EQ(search(true), Hints{"7: 0"});
+}
+
 TEST_F(MergeMatrixHintTest, BoardsOfEventsKnowNoOrders) {
     struct EventPage : MergeTilePageData {
         EventPage() : MergeTilePageData(nullptr, 4, 4, true) {}
