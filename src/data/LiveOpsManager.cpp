@@ -70,7 +70,9 @@ LiveOpsManager* LiveOpsManager::getInstance() {
 }
 
 void LiveOpsManager::checkActive() {
-    current::missions().checkActive();
+    MissionData& missions = current::missions();
+    if (missions.isActive() && missions.isExpired()) countReadyDishes();  // the week may close now
+    missions.checkActive();
     beginMissionDay();
     current::seasonPass().checkActive();
     current::pinataParty().checkActive();

@@ -502,6 +502,19 @@ TEST_F(MissionTest, ADishCountsOnceItIsReadyAndNoQuestionPays) {
     EXPECT_EQ(firstTask(1)->getCount(), 1);
 }
 
+// On Monday the game starts anew, and nothing else is owed.
+TEST_F(MissionTest, TheLastDishOfAWeekIsPaidThoughTheGameWasClosed) {
+    beginWeekOf(kMissionCookDish);
+    missions().unlockMissionGroup();
+    missions().collect(kMissionCookDish, firstTask(1)->getTarget() - 1);
+    ASSERT_TRUE(missions().getUnclaimedRewards().empty());
+    beginASalad();
+    restart();
+    pass(7 * 86400);
+    LiveOpsManager::getInstance()->checkActive();
+    EXPECT_FALSE(missions().getUnclaimedRewards().empty());
+}
+
 TEST_F(MissionTest, WhoHasBuiltEverythingServesOrdersInstead) {
     beginWeekOf(kMissionBuildStep);
     buildAStep();
