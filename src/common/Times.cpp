@@ -5,6 +5,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Number.h"
+#include "framework/coding/Changes.h"
 #include "framework/date/TDDate.h"
 #include "framework/date/TDDateBoot.h"
 #include "framework/date/TDDateOnline.h"
@@ -79,6 +80,7 @@ double TrustedClock::now(TDCoding& owner) {
     if (date > 0 && boot >= 0 && running >= 0) {
         date = boot = -1;
         owner.dataRenewed();
+        didChange();
     }
     return 0;
 }

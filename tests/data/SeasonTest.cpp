@@ -14,6 +14,7 @@
 #include "data/merge/MergeTilePageData.h"
 #include "data/player/EnergyData.h"
 #include "data/player/RestaurantBuildData.h"
+#include "framework/coding/Changes.h"
 #include "framework/event/TDEventCenter.h"
 #include "platform/IAPCallback.h"
 #include "platform/IAPManager.h"
@@ -370,6 +371,15 @@ TEST_F(MissionTest, AWeekThatBeganYearsAheadBeginsNow) {
     EXPECT_TRUE(missions().canAutoShow());
     missions().checkLoginMission();
     EXPECT_EQ(logins(), 2);
+}
+
+// Else each save would end the hint on the board and let bars move in open windows.
+TEST_F(MissionTest, ASaveIsNothingNewToTheScreens) {
+    missions().checkActive();
+    pass(120);
+    const unsigned before = changes();
+    missions().save();
+    EXPECT_EQ(changes(), before);
 }
 
 TEST_F(MissionTest, TasksCountPayAndFillTheBar) {

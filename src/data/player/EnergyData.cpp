@@ -7,6 +7,7 @@
 #include "common/Times.h"
 #include "config/MissionCfg.h"
 #include "data/Current.h"
+#include "framework/coding/Changes.h"
 #include "framework/date/TDDateOnline.h"
 
 using namespace tandrel2d;
@@ -67,6 +68,7 @@ void EnergyData::updateEnergyReal() {
     before.server > 0 ? dataRenewed() : dataChanged();
     if (points < 1) return;
     realValue_ += points;
+    didChange();
     if (isFullReal()) EventManager::postEventUpdatedEnergy();
 }
 

@@ -25,11 +25,11 @@ TDCodingBase::TDCodingBase(TDCodingMark* mark)
 
 void TDCodingBase::dataChanged() {
     ++lastingChangeCount;
+    didChange();
     dataRenewed();
 }
 
 void TDCodingBase::dataRenewed() {
-    didChange();
     if (!codingMark) codingMark = engine::make<TDCodingMark>();
     codingMark->dataChanged();
 }

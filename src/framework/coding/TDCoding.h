@@ -29,7 +29,8 @@ public:
     explicit TDCodingBase(TDCodingMark* mark);  // null: a mark of its own
 
     void dataChanged();
-    // By the time alone, which would do it again after a restart: the next save takes it along.
+    // By the time alone, which would do it again after a restart: the next save takes it along. Where a
+    // screen shows it, `didChange` says so.
     void dataRenewed();
     bool isCoderNeed() const;
     void coderCompleted();
