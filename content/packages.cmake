@@ -4,9 +4,12 @@ if(NOT NPM)
 endif()
 file(MAKE_DIRECTORY ${FOLDER})
 file(COPY_FILE ${LIST} ${FOLDER}/package.json)
-# npm would try for minutes to reach a registry that doesn't answer, even where its cache has all.
+# npm would try for minutes to reach a registry that doesn't answer, even where its cache has all. Asked with an
+# empty cache, it can't answer from there.
+set(empty ${FOLDER}/empty-cache)
+file(REMOVE_RECURSE ${empty})
 execute_process(
-    COMMAND ${NPM} view @iconify-json/noto name --fetch-retries=0 --fetch-timeout=10000
+    COMMAND ${NPM} view @iconify-json/noto name --cache=${empty} --fetch-retries=0 --fetch-timeout=10000
     TIMEOUT 30
     RESULT_VARIABLE unreachable
     OUTPUT_QUIET ERROR_QUIET)
