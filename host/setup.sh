@@ -6,6 +6,15 @@ stop() {
     exit 1
 }
 
+# Waits for another apt, which apt itself does for one of its locks only.
+apt_get() {
+    local said
+    until said=$("${as_root[@]}" env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get -qq "$@" 2>&1 > /dev/null); do
+        [[ $said == *"Could not get lock"* ]] || { echo "$said" >&2; return 1; }
+        sleep 3
+    done
+}
+
 install_packages() {
     local missing=() package
     while read -r package; do
@@ -19,10 +28,8 @@ install_packages() {
     local as_root=()
     ((EUID == 0)) || as_root=(sudo)
     echo "Installing with apt, as soon as it is free: ${missing[*]}"
-    # Unlike `install`, `update` can't wait for another apt by itself.
-    while [[ $("${as_root[@]}" env LC_ALL=C apt-get update -qq 2>&1) == *"Could not get lock"* ]]; do sleep 3; done
-    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends \
-        -o DPkg::Lock::Timeout=-1 "${missing[@]}" > /dev/null ||
+    apt_get update || true # a source that doesn't answer may not be needed
+    apt_get install -y --no-install-recommends "${missing[@]}" ||
         stop "These packages are needed. Root can install them: apt-get install ${missing[*]}"
 }
 
@@ -31,7 +38,7 @@ build() {
     local preset=$1 cache=build/$1/CMakeCache.txt made
     shift
     [[ -z $(find build -maxdepth 2 ! -writable 2> /dev/null) ]] ||
-        stop "You may not write to all of build/, as if root had built it. Let root type: chown -R $(id -un) $PWD/build"
+        stop "You can't write to all of build/, as if root had built it. Let root type: chown -R $(id -un) '$PWD/build'"
     # CMake refuses a folder that was moved or copied, and a fresh cache would forget the archive key.
     made=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$cache" 2> /dev/null) || true
     [[ -z $made || $made -ef . ]] ||
