@@ -29,10 +29,6 @@ protected:
         Files::shared().onEveryChange(nullptr);
         return writes;
     }
-    static void saveByItself() {
-        SaveSet::finish();
-        wait(5);
-    }
     static int coins() { return DataManager::currentUser()->getCoinData()->getCoins(); }
     static void earn() { DataManager::currentUser()->getCoinData()->add(1, false); }
 };
@@ -69,10 +65,10 @@ TEST_F(Saving, KeepsTheEnergyThatOnlyTheDevicesClockBrings) {
     TDDateOnline::setServerDate(nullptr);
     current::energy().init(20);
     current::energy().use(10, false);
-    saveByItself();
+    awaitSave();
     wait(600);
     current::energy().updateEnergy();
-    saveByItself();
+    awaitSave();
     DataManager::forget();
     DataManager::loadGame();
     EXPECT_EQ(current::energy().getEnergys(), 15);
@@ -81,10 +77,10 @@ TEST_F(Saving, KeepsTheEnergyThatOnlyTheDevicesClockBrings) {
 TEST_F(SavingWithoutTime, KeepsTheTimeAsSoonAsItIsKnown) {
     show(engine::Node::create());
     ASSERT_EQ(current::missions().getNowTimestamp(), 0);
-    saveByItself();
+    awaitSave();
     TDDateOnline::setServerDate(TDDate::now());
     EXPECT_GT(current::missions().getNowTimestamp(), 0);
-    saveByItself();
+    awaitSave();
     DataManager::forget();
     TDDateOnline::setServerDate(nullptr);
     DataManager::loadGame();
@@ -108,6 +104,7 @@ TEST_F(Saving, CostsNothingWhileNobodyPlays) {
 
 TEST_F(Saving, NeverLetsThePlayerWaitForASlowDisk) {
     show(engine::Node::create());
+    isDiskSlow = true;
     const int before = coins();
     std::promise<void> played;
     const std::shared_future<void> end = played.get_future();

@@ -320,7 +320,7 @@ TEST_F(HomeSceneTest, WhatWasNotSeenIsShownAtTheNextStart) {
 class CelebrationTest : public HomeSceneTest, public testing::WithParamInterface<int> {
 protected:
     static void restart() {
-        wait(1.5f);  // it saves once a second
+        awaitSave();
         show(Node::create());
         DataManager::forget();
         DataManager::loadGame();

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
+#include <thread>
 
 #include "config/MergeConfig.h"
 #include "data/DataManager.h"
@@ -24,6 +25,7 @@
 #include "engine/platform/Device.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/View.h"
+#include "framework/coding/SaveSet.h"
 #include "framework/date/TDDateOnline.h"
 #include "support/BoardStand.h"
 #include "ui/AlertBoard.h"
@@ -78,6 +80,7 @@ bool isSeen(const Node* node) { return node && node->isRunning() && node->isVisi
 void GameFixture::SetUp() {
     untilFrame = kFrame;
     isDrawn = true;
+    isDiskSlow = false;
     DataManager::forget();
     ASSERT_TRUE(Files::shared().folderExists(VELMORRAND_ASSETS)) << "build the target `pack`";
     Files::shared().setRoot(VELMORRAND_ASSETS);
@@ -180,6 +183,9 @@ void GameFixture::show(Node* node) {
 }
 
 void GameFixture::frame(float seconds) {
+    // These frames are faster than a phone's: what the game skips while the disk writes would depend on it.
+    while (!isDiskSlow && tandrel2d::SaveSet::isWriting())
+        std::this_thread::sleep_for(std::chrono::microseconds(100));
     const Ptr<Scene> unseen = isDrawn ? nullptr : Director::shared().getRunningScene();
     if (unseen) unseen->setVisible(false);
     Director::shared().frame(seconds);

@@ -16,8 +16,9 @@
 
 class AlertBoard;
 
-// The started game without a window: the real pack, a fresh folder for its saves, chance that repeats and a
-// clock that only frames move. Its splash begins with the first frame, unless a test shows something else.
+// The started game without a window: the real pack, a fresh folder for its saves, chance that repeats, a
+// clock that only frames move and a disk that keeps up with it. Its splash begins with the first frame,
+// unless a test shows something else.
 class GameFixture : public testing::Test {
 public:
     // Whose records the game holds from now on, with orders waiting: somebody who has just installed it, or
@@ -61,6 +62,7 @@ protected:
 
     static void frame(float seconds = kFrame);
     static void wait(float seconds);
+    static void awaitSave() { wait(5); }  // the game saves by itself all that has changed
     // Plays until the condition holds; false when it does not within this time.
     [[nodiscard]] static bool until(const std::function<bool()>& condition, float seconds = 12);
     template <class T>
@@ -106,6 +108,7 @@ protected:
 
     static inline float untilFrame = kFrame;  // longer where nobody looks at the movements
     static inline bool isDrawn = true;        // pictures that nobody sees take most of a frame
+    static inline bool isDiskSlow = false;    // then the game plays on while it writes
     engine::Size frameSize{720, 1280};        // for SetUp
     engine::Node* stage = nullptr;            // of `open`
     TemporaryFolder folder;

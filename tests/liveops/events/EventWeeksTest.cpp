@@ -139,7 +139,7 @@ TEST_P(EventWeeksTest, WhoeverClosesTheAppOverItsEndIsPaidOnce) {
     ASSERT_GT(owed, 0);
     answer();
     ASSERT_TRUE(awaitWindow<ClaimRewardsLayer>());
-    wait(5);          // the game saves
+    awaitSave();
     restartAfter(1);  // before the rewards have flown
     EXPECT_EQ(owned(), before + owed);
     EXPECT_TRUE(comes(event.isAnnounced));

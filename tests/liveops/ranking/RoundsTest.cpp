@@ -74,9 +74,9 @@ TEST_P(RoundsTest, AFinishedRoundComesBackUntilItIsClaimed) {
     goTo(GetParam());
     ASSERT_TRUE(comes<LeaderboardStarRewardsAlert>());
     ASSERT_EQ(board().getState(), kLeaderboardFinished);
-    restartAfter(1);  // the chest was never opened
-    ASSERT_TRUE(comes<ClaimRewardsLayer>());
-    EXPECT_EQ(board().getState(), kLeaderboardClaimed);
+    restartAfter(1);  // the chest was never opened, and comes again unless the game has just saved
+    ASSERT_TRUE(comes([] { return board().getState() == kLeaderboardClaimed; }));
+    EXPECT_TRUE(awaitWindow<ClaimRewardsLayer>());
 }
 
 TEST_P(RoundsTest, WithoutANetworkTheNextRoundWaitsAndThePlayerPlays) {
