@@ -171,6 +171,28 @@ TEST_F(StarChestsTest, ArePaidOnceHoweverTheyAreOpened) {
     }
 }
 
+// Over an open chest, before the game has saved and after.
+TEST_F(StarChestsTest, ArePaidOnceWhenTheGameIsKilled) {
+    for (const bool isSaved : {false, true}) {
+        SCOPED_TRACE(isSaved);
+        expected = received = {};
+        beginRound();
+        SampleRound{.stars = 1, .displayedStars = 1, .isFinished = true}.begin();
+        expect(board().getStarRewards(1));
+        expect(board().getRankRewards());
+        current::merge().checkProgressItemRewards();  // else the start does
+        DataManager::saveDataManager();
+        const Wealth before = wealth();
+        goTo(kLayerTypeRestaurant);
+        ASSERT_TRUE(comes<LeaderboardStarRewardsAlert>());
+        if (isSaved) awaitSave();
+        restartAfter(1);
+        ASSERT_TRUE(comes([] { return board().getState() == kLeaderboardClaimed; }));
+        for (std::size_t i = 0; i < before.size(); ++i) received[i] = wealth()[i] - before[i];
+        EXPECT_EQ(received, expected);
+    }
+}
+
 // The strip is empty: only the time tells that somebody may come.
 TEST_F(FirstGuestsTest, ComeToAStandingKitchenWithTheTime) {
     finishLevels();
