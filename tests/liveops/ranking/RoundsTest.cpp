@@ -171,7 +171,7 @@ TEST_F(StarChestsTest, ArePaidOnceHoweverTheyAreOpened) {
     }
 }
 
-// Over an open chest, before the game has saved and after.
+// As soon as one opens, or once the game has saved that.
 TEST_F(StarChestsTest, ArePaidOnceWhenTheGameIsKilled) {
     for (const bool isSaved : {false, true}) {
         SCOPED_TRACE(isSaved);
@@ -184,7 +184,7 @@ TEST_F(StarChestsTest, ArePaidOnceWhenTheGameIsKilled) {
         DataManager::saveDataManager();
         const Wealth before = wealth();
         goTo(kLayerTypeRestaurant);
-        ASSERT_TRUE(comes<LeaderboardStarRewardsAlert>());
+        ASSERT_TRUE(comes([] { return window<LeaderboardStarRewardsAlert>(); }));
         if (isSaved) awaitSave();
         restartAfter(1);
         ASSERT_TRUE(comes([] { return board().getState() == kLeaderboardClaimed; }));
