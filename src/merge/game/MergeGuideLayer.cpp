@@ -88,6 +88,12 @@ void MergeGuideLayer::startGuide() {
     showNextGuideStep();
 }
 
+// What is lifted keeps its home, which may be the screen that keeps this guide.
+void MergeGuideLayer::cleanup() {
+    GuideBaseLayer::cleanup();
+    for (auto& [find, target] : targets_) target.giveBack();
+}
+
 // Nobody is kept by what he can't do.
 void MergeGuideLayer::checkTargets(float) {
     const bool isAnyGone = std::ranges::any_of(targets_, [](const auto& target) {

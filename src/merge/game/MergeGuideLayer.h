@@ -102,6 +102,7 @@ public:
     void didCookwareCookDone();
     void didProduceCoolDownFinished();
 
+    void cleanup() override;
     bool letsTouch(const engine::Node& control) const override;
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
 

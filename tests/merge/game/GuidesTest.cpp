@@ -303,6 +303,15 @@ TEST_F(GuidesTest, TheSpeechAboutCookingLeavesTheDishInSight) {
               panel->convertToWorldSpace(panel->getContentSize().corner()).y);
 }
 
+TEST_F(GuidesTest, TheKitchenGoesWithTheOneThatStandsThere) {
+    begin(lessonOf(kGuideCook));
+    ASSERT_TRUE(playUntilGuide(kGuideCook));
+    const Ptr<MergeGameLayer> left = kitchen();
+    show(Node::create());
+    wait(0.1f);
+    EXPECT_EQ(left->referenceCount(), 1);
+}
+
 TEST_F(GuidesTest, APurchaseBetweenTwoOfThemLeavesThemInTheirOrder) {
     begin(lessonOf(kGuideIngredients));
     ASSERT_TRUE(playUntilGuide(kGuideAddIngredient));
