@@ -252,6 +252,7 @@ void EventDispatcher::cancelTouches() {
 
 void EventDispatcher::wheelTurned(Vec2 location, Vec2 notches) {
     if (!state_->enabled || !state_->touches.empty()) return;
+    TextInput::shared().finish();  // as a touch elsewhere does
     for (const auto& entry : State::frontToBack(state_->touchListeners)) {
         if (!entry->hears()) continue;
         const Ptr<Node> node = entry->node;

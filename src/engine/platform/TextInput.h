@@ -30,6 +30,7 @@ public:
     void close(const Receiver* receiver);  // quietly; nothing happens when another one is open
     bool isOpen() const { return receiver_; }
 
+    void keyPressed() { kept_.clear(); }  // what comes from now on is typed anew
     void insert(std::string_view text);
     void deleteBackward();
     void setUnfinished(std::string_view text);

@@ -128,6 +128,7 @@ void WindowInput::finger(const SDL_TouchFingerEvent& event) {
 }
 
 void WindowInput::keyPressed(SDL_Keycode key, bool repeated) {
+    TextInput::shared().keyPressed();
     if (key == SDLK_BACKSPACE) TextInput::shared().deleteBackward();
     if (repeated) return;
     pressed_.insert(key);

@@ -52,6 +52,10 @@ TEST_F(EditBoxTest, ReportsOneBeginAndOneReturnHoweverItEnds) {
          [&] {
              tap({50, 50});
          }},
+        {"mouse wheel",
+         [] {
+             Director::shared().events().wheelTurned({50, 50}, {0, 1});
+         }},
         {"another box", [&] { other->openKeyboard(); }},
         {"removal", [&] { box->removeFromParent(); }},
     };
@@ -152,4 +156,12 @@ TEST_F(EditBoxTest, KeepsAnUnfinishedSyllableOnce) {
     EXPECT_EQ(other->getString(), "나");
     input.finish();
     EXPECT_EQ(other->getString(), "나");
+
+    box->openKeyboard();
+    input.setUnfinished("n");
+    input.finish();
+    box->openKeyboard();
+    input.keyPressed();
+    input.insert("n");
+    EXPECT_EQ(box->getString(), "하나nn") << "typed anew";
 }
