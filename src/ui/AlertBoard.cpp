@@ -174,11 +174,7 @@ void AlertBoard::onExit() {
 bool AlertBoard::letsTouch(const Node& control) const { return &control == this || !isHeld(); }
 
 bool AlertBoard::onTouchBegan(Touch*, Event*) {
-    if (awayHold_ && !didDismiss_) {  // it still comes: this finger moves nothing
-        Layer::dropTouches();
-        EventDispatcher& events = Director::shared().events();
-        if (!events.isTappingOn()) events.forgetTaps();  // and means what will answer in a moment
-    }
+    if (awayHold_ && !didDismiss_) Layer::dropTouches();  // it still comes: this finger moves nothing
     return isVisibleWithAncestors();
 }
 
@@ -225,6 +221,7 @@ void AlertBoard::showInNode(Node* node, Animation animation) {
 void AlertBoard::showInNode(Node* node, bool animated) {
     if (!node || didShow_) return;
     didShow_ = true;
+    Director::shared().events().answerTaps();  // who taps on still means what it covers
     const Ptr<AlertBoard> held = this;
     ignoreAnchorForPosition(false);
     setAnchorPoint(anchor::middle);
@@ -255,6 +252,7 @@ void AlertBoard::dismiss(Animation animation) {
 void AlertBoard::dismiss(bool animated) {
     if (didDismiss_) return;
     didDismiss_ = true;
+    Director::shared().events().answerTaps();  // who taps on still means this window
     const Ptr<AlertBoard> held = this;
     awayHold_ = hold();
     tell(willDismissCallback, this);

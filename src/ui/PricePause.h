@@ -7,8 +7,8 @@
 #include "engine/scene/Director.h"
 
 // What costs something answers only to a finger that can mean it. One that taps on at one spot still means
-// what it met there first, whatever lies there by now; and one that is on its way means what stood there when
-// it set out. `onPrice` keeps to it.
+// what answered it there first, whatever lies there by now; and one that is on its way means what stood there
+// when it set out. `onPrice` keeps to it.
 class PricePause {
 public:
     // Whether the press that ends right now is meant.

@@ -1,6 +1,7 @@
 #include "ui/QuestionAlert.h"
 
 #include "ui/Look.h"
+#include "ui/PricePause.h"
 
 QuestionAlert::QuestionAlert(const Question& question)
     : AlertBoard(card({1567, 1320}, {1475, 1022})), question_(question) {}
@@ -17,7 +18,10 @@ bool QuestionAlert::createView() {
 
 void QuestionAlert::createAnswers() {
     const std::string yes = question_.yes ? text(question_.yes, kMergeTextFile) : text("EditProfile.confirm");
-    addAnswers({yes, [this] { ensure(); }}, {text("Common.Cancel")});
+    const auto agree = [this] {
+        if (PricePause::hears()) ensure();
+    };
+    addAnswers({yes, agree}, {text("Common.Cancel")});
 }
 
 void QuestionAlert::ensure() {

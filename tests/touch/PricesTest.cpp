@@ -21,6 +21,7 @@
 #include "ui/CommonItems.h"
 #include "ui/MenuItemSpriteExt.h"
 #include "ui/NodeUtil.h"
+#include "ui/QuestionAlert.h"
 
 using namespace engine;
 using tandrel2d::TDScrollView;
@@ -28,7 +29,8 @@ using tandrel2d::TDScrollView;
 namespace {
 
 constexpr float kLongFrame = 0.1f, kOpening = 1.5f;
-constexpr float kHasty = 3;  // seconds for which somebody taps on
+constexpr float kHasty = 3;    // seconds for which somebody taps on
+constexpr float kFirm = 0.6f;  // of a press
 constexpr float kRhythms[] = {0.05f, 0.2f, 0.3f, 0.4f, 0.5f};
 constexpr int kRich = 100000;
 
@@ -76,6 +78,26 @@ protected:
         latePlayer();
         current::merge().getEnergyStoreData()->didPurchase();  // the first one is free
     }
+    static void enterKitchen(const std::vector<BoardStand::Spot>& spots) {
+        show(Node::create());
+        beginAgain();
+        finishGuides();
+        BoardStand::fill(current::merge().getTilePageData(), spots);
+        goTo(kLayerTypeMerge);
+        EXPECT_TRUE(comes(isFree));
+    }
+    static std::vector<BoardStand::Spot> below(BoardStand::Spot above, BoardStand::Spot spot) {
+        std::vector<BoardStand::Spot> spots(8);  // one more than a row
+        spots.front() = above;
+        spots.back() = spot;
+        return spots;
+    }
+    static Vec2 tile(int row) {
+        return shown<MergeGameLayer>().first()->getBoard()->getTilePositionForWorldSpace(row, 0);
+    }
+    static CommonDiamondsItem* panelPrice() {  // above an item
+        return find<CommonDiamondsItem>(shown<MergeGameLayer>().first()).first();
+    }
     static Vector<MenuItemSpriteExt*> open(const GalleryEntry& entry) {
         Node* const layer = Layer::create();
         show(layer);
@@ -92,8 +114,9 @@ protected:
                     list->convertToContainerNodeSpace(NodeUtil::convertToWorldSpace(button)), 0.0f);
     }
 
-    // Taps a button, and perhaps taps on in a rhythm.
-    static Bill pay(const Node* button, int diamonds, std::optional<float> rhythm = {}) {
+    // Presses a button, and perhaps taps on in a rhythm.
+    static Bill pay(const Node* button, int diamonds, std::optional<float> rhythm = {},
+                    float press = kFrame) {
         if (!button) return {};
         current::diamonds().init(diamonds);
         current::coins().init(kRich);
@@ -101,16 +124,19 @@ protected:
         const Vec2 finger = NodeUtil::convertToWorldSpace(button);
         Bill bill;
         const bool hasVideo = AdManager::isAdVideoCached(true);
-        const auto tapIt = [&] {
+        const auto pressIt = [&](float seconds) {
             const Ptr<TAEventPay> before = IAPManager::sharedInstance()->getEventPay();
-            tap(finger);
+            down(finger);
+            wait(seconds);
+            up(finger);
+            frame();
             const TAEventPay* const asked = IAPManager::sharedInstance()->getEventPay();
             if (asked != before) bill.products.push_back(asked->getProductID());
         };
-        tapIt();
+        pressIt(press);
         for (float left = rhythm ? kHasty : 0; left > 0; left -= *rhythm) {
             wait(*rhythm);
-            tapIt();
+            pressIt(kFrame);
         }
         bill.diamonds = diamonds - current::diamonds().getDiamonds();
         bill.coins = kRich - current::coins().getCoins();
@@ -121,7 +147,7 @@ protected:
 
 }  // namespace
 
-// What he meant first is the only thing that he pays.
+// What he meant first is the only thing that he pays, however long he has pressed it.
 TEST_F(PricesTest, WhoTapsOnPaysOnceForWhatWasTapped) {
     int priced = 0;
     for (const GalleryEntry& entry : Gallery::entries()) {
@@ -135,7 +161,7 @@ TEST_F(PricesTest, WhoTapsOnPaysOnceForWhatWasTapped) {
             ++priced;
             const auto bill = [&](int diamonds, std::optional<float> rhythm) {
                 beginAgain();
-                return pay(open(entry).at(i), diamonds, rhythm);
+                return pay(open(entry).at(i), diamonds, rhythm, kFirm);
             };
             const Bill once = bill(kRich, {});
             const int tooFew = std::max(once.diamonds - 1, 0);
@@ -203,6 +229,65 @@ TEST_F(PricesTest, WhoDrumsAWindowAwayWithBothThumbsPaysNothing) {
         }
 }
 
+// The panel of what lies below it puts its price where the generator was.
+TEST_F(PricesTest, WhoSlipsFromAGeneratorBuysNoBubble) {
+    for (const float rhythm : kRhythms) {
+        SCOPED_TRACE(rhythm);
+        enterKitchen(below({601, 6}, {1001, 5, kItemUnlocked, true}));
+        current::diamonds().init(kRich);
+        const Vec2 generator = tile(0), edge = (generator + tile(1)) / 2 - Vec2{0, 5};
+        for (const Vec2 at : {generator, generator, generator, edge}) {
+            tap(at);
+            wait(rhythm);
+        }
+        ASSERT_TRUE(panelPrice());
+        for (float left = kHasty; left > 0; left -= rhythm) {
+            tap(generator);
+            wait(rhythm);
+        }
+        EXPECT_EQ(current::diamonds().getDiamonds(), kRich);
+        settle(1);
+        EXPECT_TRUE(pay(panelPrice(), kRich).isDue()) << "now he means it";
+    }
+}
+
+TEST_F(PricesTest, WhoGoesOnFromAGeneratorToABubbleOrABoxNeedNotWait) {
+    constexpr BoardStand::Spot kBubble{1001, 5, kItemUnlocked, true}, kLockedBox{407, 1};
+    for (const BoardStand::Spot& spot : {kBubble, kLockedBox}) {
+        SCOPED_TRACE(spot.itemID);
+        enterKitchen(below({601, 6}, spot));
+        for (const int row : {0, 0, 0, 1, 1, 1}) {
+            tap(tile(row));
+            wait(0.3f);
+        }
+        EXPECT_TRUE(pay(panelPrice(), kRich).isDue());
+    }
+}
+
+// The question whether it may change, which can't be taken back, opens over it.
+TEST_F(PricesTest, WhoTapsOnAtAnItemAgreesToNothing) {
+    constexpr int kAgree = 5 * 7 + 1;  // the tile below that answer
+    std::vector<BoardStand::Spot> spots(kAgree + 1);
+    spots[kAgree] = {1001, 6};
+    for (const float rhythm : kRhythms) {
+        SCOPED_TRACE(rhythm);
+        enterKitchen(spots);
+        settle(10);  // it may not change at once
+        const Ptr<MergeItemNode> item = shown<MergeItemNode>().first();
+        const Vec2 finger = NodeUtil::convertToWorldSpace(item);
+        for (float left = kHasty; left > 0; left -= rhythm) {
+            tap(finger);
+            wait(rhythm);
+        }
+        ASSERT_TRUE(isOpen<QuestionAlert>());
+        settle(1);
+        EXPECT_EQ(item->getItemID(), 1001);
+        tap(finger);
+        settle(2);
+        EXPECT_NE(item->getItemID(), 1001) << "now he means it";
+    }
+}
+
 // He knows where the price will be.
 TEST_F(PricesTest, WhoTapsWhileAWindowOpensIsHeardAsSoonAsItAnswers) {
     for (const char* const name : {"EnergyStore", "Store"})
@@ -226,4 +311,37 @@ TEST_F(PricesTest, WhoTapsWhileAWindowOpensIsHeardAsSoonAsItAnswers) {
             }
             EXPECT_EQ(kRich - current::diamonds().getDiamonds(), once);
         }
+}
+
+TEST_F(PricesTest, WhoTapsWhileAWindowLeavesIsHeardAsSoonAsItHasGone) {
+    for (const float rhythm : kRhythms) {
+        SCOPED_TRACE(rhythm);
+        beginAgain();
+        open(*Gallery::find("EnergyStore"));
+        const CommonDiamondsItem* const price = shown<CommonDiamondsItem>().first();
+        const Ptr<AlertBoard> cover = Gallery::createAlert(*Gallery::find("GeneratorInfo"));
+        cover->showInNode(shown<LayerBoard>().first(), true);
+        settle(kOpening);
+        cover->dismissAlert();
+        EXPECT_TRUE(pay(price, kRich, rhythm).isDue());
+    }
+}
+
+// A tap that only stops a list, or misses the button, has met nothing.
+TEST_F(PricesTest, WhoHasMetNothingAtAPriceIsHeardThere) {
+    open(*Gallery::find("Store"));
+    const CommonDiamondsItem* const price = shown<CommonDiamondsItem>().first();
+    bringIntoSight(price);
+    const Vec2 finger = NodeUtil::convertToWorldSpace(price), beside{0, 35};
+    const TDScrollView* const shelves = shown<TDScrollView>().first();
+    drag(finger, finger + Vec2{0, 200}, 0.1f);
+    ASSERT_TRUE(shelves->isCoasting());
+    tap(finger);
+    ASSERT_FALSE(shelves->isCoasting());
+    EXPECT_TRUE(pay(price, kRich).isDue());
+
+    beginAgain();
+    open(*Gallery::find("EnergyStore"));
+    tap(NodeUtil::convertToWorldSpace(shown<CommonDiamondsItem>().first()) + beside);
+    EXPECT_TRUE(pay(shown<CommonDiamondsItem>().first(), kRich).isDue());
 }

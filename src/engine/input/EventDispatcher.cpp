@@ -14,9 +14,9 @@ namespace engine {
 namespace {
 
 // Longer and farther apart than the taps of an impatient finger at one spot.
-constexpr int64_t kRest = 700'000'000;   // nanoseconds
+constexpr int64_t kRest = 600'000'000;   // nanoseconds
 constexpr int64_t kTurns = 500'000'000;  // where another thumb taps in between
-constexpr float kSpot = 40;              // points
+constexpr float kSpot = 60;              // points
 
 }  // namespace
 
@@ -41,8 +41,10 @@ struct EventDispatcher::State {
         bool tapsOn = false;
     };
     struct Tap {
+        int id = 0;
         Vec2 place;
-        int64_t time = -kRest;
+        int64_t time = -kRest;  // of the finger's last coming or going
+        bool isAnswered = false;
     };
 
     Registrations<TouchListener> touchListeners;
@@ -50,7 +52,7 @@ struct EventDispatcher::State {
     std::vector<Ptr<CustomListener>> customListeners;
     std::vector<Ptr<TouchInProgress>> touches;
     Tap lastTap, tapBefore;
-    bool tapsOn = false;            // the finger that just comes down or goes up
+    bool tapsOn = false;            // the finger that just goes up
     std::vector<KeyCode> lostKeys;  // pressed for a text or in a transition: nor is their release heard
     bool enabled = true;
 
@@ -97,15 +99,18 @@ struct EventDispatcher::State {
 
     // --- Touches ---
 
-    // Answers whether the finger has tapped there right before, perhaps in turn with another one.
-    bool addTap(Vec2 place) {
+    // Answers whether the finger was answered there right before, perhaps in turn with another one.
+    bool addTap(int id, Vec2 place) {
         const int64_t now = Clock::shared().steadyNanoseconds();
         const auto follows = [&](const Tap& tap, int64_t rest) {
-            return now - tap.time < rest && place.distance(tap.place) < kSpot;
+            return tap.isAnswered && now - tap.time < rest && place.distance(tap.place) < kSpot;
         };
         const bool tapsOn = follows(lastTap, kRest) || follows(tapBefore, kTurns);
-        tapBefore = std::exchange(lastTap, Tap{place, now});
+        tapBefore = std::exchange(lastTap, Tap{id, place, now, tapsOn});
         return tapsOn;
+    }
+    void endTap(int id) {
+        (lastTap.id == id ? lastTap : tapBefore).time = Clock::shared().steadyNanoseconds();
     }
 
     TouchInProgress* find(int id) const {
@@ -211,16 +216,15 @@ void EventDispatcher::removeAll(const Node* node) {
 }
 
 void EventDispatcher::touchBegan(int id, Vec2 location) {
-    const bool tapsOn = state_->addTap(location);  // whether anybody hears it or not
+    const bool tapsOn = state_->addTap(id, location);  // whether anybody hears it or not
     if (!state_->enabled) return;
     if (const Ptr<State::TouchInProgress> lost = state_->take(id))
         state_->tellClaims(*lost, &TouchListener::onCancelled);
     const auto progress = make<State::TouchInProgress>();
     progress->touch = make<Touch>(id, location);
-    progress->tapsOn = state_->tapsOn = tapsOn;
+    progress->tapsOn = tapsOn;
     state_->touches.push_back(progress);
     state_->begin(*progress);
-    state_->tapsOn = false;
 }
 
 void EventDispatcher::touchMoved(int id, Vec2 location) {
@@ -231,6 +235,7 @@ void EventDispatcher::touchMoved(int id, Vec2 location) {
 }
 
 void EventDispatcher::touchEnded(int id, Vec2 location) {
+    state_->endTap(id);
     const Ptr<State::TouchInProgress> progress = state_->take(id);
     if (!progress) return;
     progress->touch->moveTo(location);
@@ -240,6 +245,8 @@ void EventDispatcher::touchEnded(int id, Vec2 location) {
 }
 
 bool EventDispatcher::isTappingOn() const { return state_->tapsOn; }
+
+void EventDispatcher::answerTaps() { state_->lastTap.isAnswered = state_->tapBefore.isAnswered = true; }
 
 void EventDispatcher::forgetTaps() { state_->lastTap = state_->tapBefore = {}; }
 

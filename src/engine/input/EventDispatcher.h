@@ -30,9 +30,10 @@ public:
     void touchEnded(int id, Vec2 location);
     void cancelTouches();
 
-    // Whether the finger that just comes down or goes up taps on at one spot without a rest: it may still
-    // mean what it met there first.
+    // Whether the finger that just goes up taps on without a rest where something has answered it: it may
+    // still mean that.
     bool isTappingOn() const;
+    void answerTaps();  // by a click, an item of the board, or a window that comes or goes
     void forgetTaps();  // the next one is a first
 
     void wheelTurned(Vec2 location, Vec2 notches);  // not while a finger is down

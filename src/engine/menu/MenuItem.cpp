@@ -1,5 +1,8 @@
 #include "engine/menu/MenuItem.h"
 
+#include "engine/input/EventDispatcher.h"
+#include "engine/scene/Director.h"
+
 namespace engine {
 
 MenuItem::MenuItem() { setAnchorPoint({0.5f, 0.5f}); }
@@ -16,6 +19,7 @@ bool MenuItem::initWithCallback(const Callback& callback) {
 
 void MenuItem::activate() {
     if (!enabled_) return;
+    Director::shared().events().answerTaps();
     const Ptr<MenuItem> held = this;
     if (const Callback call = callback_) call(this);
 }

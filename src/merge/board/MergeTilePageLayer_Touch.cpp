@@ -2,8 +2,12 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "config/MergeConfig.h"
+#include "data/merge/MergeItemBox.h"
+#include "engine/input/EventDispatcher.h"
+#include "engine/scene/Director.h"
 #include "merge/board/MergeTilePageLayer.h"
 #include "platform/SoundManager.h"
 
@@ -21,7 +25,17 @@ float shareOfGrip(float distance) {
     return std::max(1 - distance / (kGripWay * MergeConfig::shareInstance()->getTileSize()), 0.0f);
 }
 
-int side(float offset) { return offset >= kEdge ? 1 : offset <= -kEdge ? -1 : 0; }
+// The neighbour that a finger so far from a tile's centre may mean, in columns and rows up.
+std::pair<int, int> leansTo(Vec2 offset) {
+    const float edge = kEdge * MergeConfig::shareInstance()->getTileSize();
+    const auto side = [edge](float way) { return way >= edge ? 1 : way <= -edge ? -1 : 0; };
+    return {side(offset.x), side(offset.y)};
+}
+
+// In the panel above it, as soon as it is tapped.
+bool showsPrice(MergeItemData& item) {
+    return item.isItemBubble() || (item.isItemBox() && item.getBoxData()->isLocked());
+}
 
 }  // namespace
 
@@ -164,6 +178,10 @@ void MergeTilePageLayer::tapItem(MergeItemNode* node, const MergeTileTouch& touc
     node->runTapAction();
     itemLayer_->showSelected(true);
     checkItemTipPanel(node);
+    // Near the edge, a finger that taps on may have slipped from a neighbour.
+    const Vec2 offset = touch.getTouchPosition() - getTilePosition(node->getRow(), node->getCol());
+    if (showsPrice(*node->getItemData()) && leansTo(offset) == std::pair(0, 0))
+        Director::shared().events().forgetTaps();
     if (!node->isLocked() && !offerSale(node) && touch.getDoubleTouch()) didDoubleTouch(node);
     if (isOnBoard(node)) checkCookwareReminder(node);
 }
@@ -176,7 +194,9 @@ bool MergeTilePageLayer::offerSale(MergeItemNode* node) {
 
 void MergeTilePageLayer::didDoubleTouch(MergeItemNode* node) {
     MergeItemData& item = *node->getItemData();
-    if (item.isItemBubble() || (page_->isLiveOps() && didDoubleTouchLiveOps(node))) return;
+    if (item.isItemBubble()) return;
+    if (!showsPrice(item)) Director::shared().events().answerTaps();  // who slips from it still means it
+    if (page_->isLiveOps() && didDoubleTouchLiveOps(node)) return;
     const bool holdsRewards = item.isItemChest() && !item.getItemRewards().empty();
     if (item.isItemClock()) useClockItem(node);
     else if (item.isItemProduce()) produceItem(node);
@@ -199,9 +219,8 @@ MergeTilePos* MergeTilePageLayer::dropTile(const MergeItemNode* node, Vec2 point
     };
     if (canMergeAt(row, col)) return tile;
 
-    const Vec2 offset = (point - getTilePosition(row, col)) / MergeConfig::shareInstance()->getTileSize();
-    const int across = side(offset.x), down = -side(offset.y);
-    const std::array<std::pair<int, int>, 3> neighbours{{{0, across}, {down, 0}, {down, across}}};
+    const auto [across, up] = leansTo(point - getTilePosition(row, col));
+    const std::array<std::pair<int, int>, 3> neighbours{{{0, across}, {-up, 0}, {-up, across}}};
     for (const auto& [r, c] : neighbours)
         if (canMergeAt(row + r, col + c)) return MergeTilePos::create(row + r, col + c);
     return tile;
