@@ -4,7 +4,9 @@
 #include "data/merge/MergeStoreData.h"
 #include "data/player/EnergyData.h"
 #include "engine/base/Clock.h"
+#include "engine/input/EventDispatcher.h"
 #include "framework/date/TDDateOnline.h"
+#include "framework/view/TDScrollView.h"
 #include "main/SampleScreen.h"
 #include "merge/energy/MergeEnergyStoreAlert.h"
 #include "merge/game/MergeGuideLayer.h"
@@ -13,6 +15,7 @@
 #include "platform/IAPCallback.h"
 #include "player/Find.h"
 #include "ui/ClaimRewardsLayer.h"
+#include "ui/NodeUtil.h"
 
 using namespace engine;
 
@@ -94,6 +97,35 @@ TEST_F(StoresTest, AGuideLeadsToTheDailyBox) {
     EXPECT_TRUE(guides->isGuideFinished(kGuideDailyBox));
     EXPECT_EQ(window<MergeStoreAlert>()->getSpecialsPanel()->getDailyBoxCell()->getParent(),
               window<MergeStoreAlert>()->getSpecialsPanel());
+}
+
+TEST_F(StoresTest, NothingBehindAGuideAnswers) {
+    guides->didFinishGuide(kGuideStore);
+    screen->showShopAlert(kPaySceneShop);
+    wait(1.5f);
+    MergeStoreAlert* const store = window<MergeStoreAlert>();
+    auto* const list = find<tandrel2d::TDScrollView>(store).first();
+    const float top = list->getContentOffset().y;
+    DiamondData* const diamonds = DataManager::currentUser()->getDiamondData();
+    const int before = diamonds->getDiamonds();
+    const auto tryIt = [&] {
+        EventDispatcher& events = Director::shared().events();
+        events.wheelTurned(NodeUtil::convertToWorldSpace(list), {0, -1});
+        events.touchBegan(1, {10, 10});
+        tap(find<CommonDiamondsItem>(list).first());
+        wait(1);
+        EXPECT_EQ(list->getContentOffset().y, top);
+        EXPECT_EQ(diamonds->getDiamonds(), before);
+        events.touchEnded(1, {10, 10});
+    };
+    tryIt();
+    tap(store->getSpecialsPanel()->getDailyBoxCell()->getPurchaseItem());
+    ASSERT_TRUE(awaitWindow<ClaimRewardsLayer>(4));
+    wait(3);
+    tap(Vec2{10, 10});
+    ASSERT_TRUE(until([&] { return screen->isGuideShowing(); }, 4));
+    wait(1);
+    tryIt();
 }
 
 TEST_F(StoresTest, WhoComesForDiamondsIsNotLedToTheDailyBox) {

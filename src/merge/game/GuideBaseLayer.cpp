@@ -98,6 +98,7 @@ void GuideBaseLayer::showTapToContinue() {
         tapHint_->setScale(tapHint_->getScale() * scale_);  // it may have been fitted
     }
     tapToContinue_->setEnabled(true);
+    enableTouch();  // for what is no tap: the mouse wheel and further fingers
     tapHint_->stopAllActions();
     tapHint_->setOpacity(0);
     tapHint_->runAction(Sequence::create(Delay::create(kTapDelay), FadeTo::in(kTapFade)));

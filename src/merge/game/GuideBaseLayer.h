@@ -22,6 +22,7 @@ public:
     void disableTouch();
     void setSwallowTouch(bool swallows);
     bool onTouchBegan(engine::Touch* touch, engine::Event* event) override;
+    bool onWheel(engine::Vec2, engine::Vec2) override { return swallowsTouches_; }
 
     // --- The shade. Its holes only show what lies there.
     void addMaskRectAt(const engine::Rect& hole);
