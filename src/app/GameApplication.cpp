@@ -2,16 +2,17 @@
 
 #include "app/SplashLayer.h"
 #include "common/BuildSettings.h"
+#include "common/Constants.h"
 #include "common/EventManager.h"
 #include "common/FitResolution.h"
 #include "common/Texts.h"
-#include "common/Times.h"
 #include "data/DataManager.h"
 #include "engine/draw/Image.h"
 #include "engine/java/JavaBridge.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/View.h"
 #include "framework/coding/SaveSet.h"
+#include "framework/date/TDDateOnline.h"
 #include "framework/localization/TDLanguageManager.h"
 #include "framework/resolution/TDResolutionManager.h"
 #include "platform/AppData.h"
@@ -74,7 +75,8 @@ void GameApplication::applicationWillEnterForeground() {
     Director::shared().resume();
     SoundEngine::appResumeActvie();
     EventManager::postEventAppWillEnterForeground();
-    askForServerTime();
+    // The network may have come back meanwhile: this waits for no pause.
+    if (!TDDateOnline::isUpdated()) TDDateOnline::updateServerTime(kServerTimeTimeout);
 }
 
 void GameApplication::applicationWillResignActive() { SoundEngine::appResignActive(); }

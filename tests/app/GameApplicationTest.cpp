@@ -1,8 +1,10 @@
 #include "app/SplashLayer.h"
 #include "common/EventManager.h"
+#include "common/Times.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/View.h"
+#include "framework/date/TDDateOnline.h"
 #include "framework/event/TDEventCenter.h"
 #include "framework/localization/TDLanguageManager.h"
 #include "platform/AppData.h"
@@ -56,6 +58,23 @@ TEST_F(Game, TellsWhenItLeavesAndComesBack) {
     EXPECT_FALSE(director.isPaused());
     EXPECT_EQ(events, "kEventAppDidEnterBackgroundkEventAppWillEnterForeground");
     TDEventCenter::sharedInstance()->removeListener(&owner);
+}
+
+// Without a network the pauses between two questions have grown.
+TEST_F(Game, AsksForTheTimeAsSoonAsThePlayerComesBack) {
+    TDDateOnline::setServerDate(nullptr);
+    for (int second = 0; second < 50; ++second) {
+        askForServerTime();
+        wait(1);
+    }
+    engine::Ref owner;
+    int questions = 0;
+    TDDateOnline::addFailureListener(&owner, [&] { ++questions; });
+    leaveApp();
+    comeBack();
+    frame();
+    EXPECT_EQ(questions, 1);
+    TDDateOnline::removeAllListenersForTarget(&owner);
 }
 
 TEST_F(Game, KnowsTheTextsOfItsNotifications) {
