@@ -18,6 +18,7 @@
 #include "merge/iteminfo/ItemInfoPanel.h"
 #include "merge/store/MergeStoreAlert.h"
 #include "platform/AdCallbacks.h"
+#include "platform/AdManager.h"
 #include "platform/FirebaseConfig.h"
 #include "support/BoardStand.h"
 #include "ui/ClaimRewardsLayer.h"
@@ -236,6 +237,18 @@ TEST_F(VideosTest, BurstABubbleInSightAlsoInTheNextKitchen) {
     wait(1.5f);
     EXPECT_FALSE(node->isShownInBubble());
     EXPECT_TRUE(shown<MergeItemTipPanel>().empty()) << "there is nothing left to pay for";
+}
+
+// He has all his energy and touches nothing.
+TEST_F(VideosTest, AreAskedForAtHomeUntilTheyCome) {
+    VirtualMachine::setOption("video", "unloadable");
+    enter(kLayerTypeRestaurant);
+    while (AdManager::showAdVideo(true)) wait(10);
+    AdManager::prepareAdVideo();
+    wait(20);
+    ASSERT_FALSE(AdManager::isAdVideoCached(true));
+    VirtualMachine::setOption("video", "silent");
+    EXPECT_TRUE(until([] { return AdManager::isAdVideoCached(true); }));
 }
 
 // The first one's report comes when the second has begun: before that is shown, or while it plays.

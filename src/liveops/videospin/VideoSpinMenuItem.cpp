@@ -73,8 +73,8 @@ void VideoSpinMenuItem::updateVideoReminder(float) {
 
 void VideoSpinMenuItem::onEnter() {
     MainMenuItem::onEnter();
-    for (const char* event :
-         {kAdVideoCallbackEventDidCache, kAdVideoCallbackEventDidDismiss, kAdVideoCallbackEventDidShowFailed})
+    for (const char* event : {kAdVideoCallbackEventDidCache, kAdVideoCallbackEventDidCacheFailed,
+                              kAdVideoCallbackEventDidDismiss, kAdVideoCallbackEventDidShowFailed})
         TDEventCenter::sharedInstance()->addListener(event, this, [this](TDEvent*) {
             scheduleOnce("video", kVideoDelay, [this](float) { updateMenuItem(); });
         });
