@@ -22,6 +22,13 @@ protected:
         energy().updateEnergy();
         return energy().getEnergys();
     }
+    // As if it had been saved so.
+    static void loadEnergy(const char* key, double moment) {
+        TDCoder coder;
+        energy().encodeWithCoder(&coder);
+        coder.encodeDoubleForKey(moment, key);
+        energy().initWithCoder(TDCoder::getDecodeObject(coder.getEncodeDic()));
+    }
 };
 
 // --- Energy
@@ -55,15 +62,18 @@ TEST_F(AmountsTest, EnergyFollowsNoClockThatThePlayerSets) {
 TEST_F(AmountsTest, EnergyComesBackAlsoWhoLooksInForAMinute) {
     TDDateOnline::setServerDate(nullptr);
     energy().use(50, false);
-    TDCoder coder;
-    energy().encodeWithCoder(&coder);
-    coder.encodeDoubleForKey(1e9, EnergyData::kCoderKey_EnergyCoolBeginBoot);
-    energy().initWithCoder(TDCoder::getDecodeObject(coder.getEncodeDic()));
+    loadEnergy(EnergyData::kCoderKey_EnergyCoolBeginBoot, 1e9);
     for (int visit = 0; visit < 10; ++visit) {
         restart();
         after(60);
     }
     EXPECT_EQ(energy().getEnergys(), 54);
+}
+
+TEST_F(AmountsTest, NoEnergyComesBackFromAMomentThatIsNone) {
+    energy().use(50, false);
+    loadEnergy(EnergyData::kCoderKey_EnergyCoolBegin, 0);
+    EXPECT_EQ(after(0), 50);
 }
 
 TEST_F(AmountsTest, CountersWaitForTheirRewards) {

@@ -20,8 +20,8 @@ constexpr int kSecondsPerPoint = DataConstant::kEnergyChargeCD;
 }  // namespace
 
 void EnergyData::Charge::begin() {
-    if (server < 0 && TDDateOnline::isUpdated()) server = serverTime();
-    if (boot < 0) boot = bootTime();
+    if (server <= 0 && TDDateOnline::isUpdated()) server = serverTime();
+    if (boot <= 0) boot = bootTime();
 }
 
 int EnergyData::Charge::take(int missing) {
@@ -29,13 +29,13 @@ int EnergyData::Charge::take(int missing) {
     double elapsed = 0;
     if (TDDateOnline::isUpdated()) {
         const double now = serverTime();
-        if (server < 0) server = boot > 0 && running >= boot ? now - (running - boot) : now;
+        if (server <= 0) server = boot > 0 && running >= boot ? now - (running - boot) : now;
         server = std::min(server, now);
         elapsed = now - server;
         // The device has restarted since.
-        if (boot < 0 || boot > running) boot = running - std::min(running, elapsed);
+        if (boot <= 0 || boot > running) boot = running - std::min(running, elapsed);
     } else {
-        if (boot < 0) return 0;
+        if (boot <= 0) return 0;
         boot = std::min(boot, running);
         elapsed = running - boot;
     }
@@ -75,7 +75,7 @@ void EnergyData::updateEnergyReal() {
 void EnergyData::updateEnergyTemp() {
     if (!isTempDisplay()) return;
     if (isFullTemp()) displayCharge_ = {};
-    else if (displayCharge_.server < 0 && displayCharge_.boot < 0) displayValue_ = kMax;
+    else if (displayCharge_.server <= 0 && displayCharge_.boot <= 0) displayValue_ = kMax;
     else displayValue_ += displayCharge_.take(kMax - displayValue_);
 }
 
