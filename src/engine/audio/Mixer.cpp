@@ -31,8 +31,11 @@ bool openDevice() {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
     // SDL converts for a device that wants another form: effects are always in this one.
     constexpr int kNoChanges = 0;
-    if (Mix_OpenAudioDevice(kRate, AUDIO_S16SYS, kChannels, kSamplesAtOnce, nullptr, kNoChanges) == 0)
+    if (Mix_OpenAudioDevice(kRate, AUDIO_S16SYS, kChannels, kSamplesAtOnce, nullptr, kNoChanges) == 0) {
+        // Left to the first file of each kind, two threads could change the mixer's lists at once.
+        Mix_Init(MIX_INIT_OGG | MIX_INIT_MP3);
         return true;
+    }
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     return false;
 }
