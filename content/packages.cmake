@@ -5,11 +5,12 @@ endif()
 file(MAKE_DIRECTORY ${FOLDER})
 file(COPY_FILE ${LIST} ${FOLDER}/package.json)
 # npm would try for minutes to reach a registry that doesn't answer, even where its cache has all. Asked with an
-# empty cache, it can't answer from there.
+# empty cache, it can't answer from there. It may lose one answer.
 set(empty ${FOLDER}/empty-cache)
 file(REMOVE_RECURSE ${empty})
 execute_process(
-    COMMAND ${NPM} view @iconify-json/noto name --cache=${empty} --fetch-retries=0 --fetch-timeout=10000
+    COMMAND ${NPM} view @iconify-json/noto name --cache=${empty} --fetch-retries=1 --fetch-retry-mintimeout=1000
+            --fetch-timeout=10000
     TIMEOUT 30
     RESULT_VARIABLE unreachable
     OUTPUT_QUIET ERROR_QUIET)

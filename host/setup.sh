@@ -43,7 +43,7 @@ build() {
     made=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$cache" 2> /dev/null) || true
     [[ -z $made || $made -ef . ]] ||
         stop "This folder was built as $made. To build it here, first type this, and add what else you have set:
-    cmake --fresh --preset $preset '-D$(grep ^VELMORRAND_ARCHIVE_KEY "$cache")'"
+    cmake --fresh --preset $preset -S '$PWD' '-D$(grep ^VELMORRAND_ARCHIVE_KEY "$cache")'"
     cmake --preset "$preset" > /dev/null
     cmake --build --preset "$preset" --target "$@"
 }
