@@ -26,9 +26,7 @@ constexpr TextLook kTitle{.size = 120,
                           .outlineWidth = 3,
                           .shadow = 0xa61400ff,
                           .shadowOffset = {0, -8}};
-constexpr ByLanguage kTitleY{950, {{kLanguageSimplifiedChinese, 800}, {kLanguageTraditionalChinese, 800}}};
-constexpr ByLanguage kFirstTextY{500,
-                                 {{kLanguageSimplifiedChinese, 400}, {kLanguageTraditionalChinese, 400}}};
+constexpr float kTitleY = 950, kFirstTextY = 500;
 constexpr ByLanguage kFontSize{70, {{kLanguageThai, 90}}};
 constexpr float kLineKerning = -8, kUnderline = 6;
 constexpr float kTextX = -720, kTickScale = 0.8f, kTickSpacing = 20;

@@ -3,6 +3,7 @@
 #include <typeinfo>
 
 #include "common/Design.h"
+#include "common/Texts.h"
 #include "engine/draw/FrameCache.h"
 #include "engine/draw/Graphics.h"
 #include "engine/input/EventDispatcher.h"
@@ -235,6 +236,19 @@ TEST_F(GalleryTest, ArrowsBetweenStepsLeaveRoomForTheWordsOfEveryLanguage) {
             }
             EXPECT_EQ(arrows, 2) << name;
         }
+    }
+}
+
+TEST_F(GalleryTest, ThePictureAboutTrackingLeavesTheTitleFreeInEveryLanguage) {
+    for (const TDLanguageType language : TDLanguageManager::sharedInstance()->getAllSupportLanguage()) {
+        const InLanguage spoken(language);
+        const Ptr<AlertBoard> page = begin(*Gallery::find("AskForTracking"));
+        wait(kOpening);
+        const LabelExt* const title = find<LabelExt>(page).first();
+        ASSERT_EQ(title->getString(), text("PersonalizedAds.Title"));
+        for (const Sprite* const picture : find<Sprite>(page))
+            EXPECT_FALSE(boxOf(title).intersects(boxOf(picture)))
+                << TDLanguageManager::getLanguageCode(language);
     }
 }
 

@@ -20,4 +20,4 @@ MissionHelpAlert::MissionHelpAlert()
                  .arrowY = {350, -370},
                  .tipLook = kHelpText,
                  .tapLook = kHelpText,
-                 .tipFit = {600}}) {}
+                 .tipFit = {1000}}) {}
