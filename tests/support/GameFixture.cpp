@@ -27,6 +27,7 @@
 #include "engine/scene/View.h"
 #include "framework/coding/SaveSet.h"
 #include "framework/date/TDDateOnline.h"
+#include "merge/game/MergeHintHand.h"
 #include "support/BoardStand.h"
 #include "ui/AlertBoard.h"
 #include "ui/AlertMenuItem.h"
@@ -223,6 +224,13 @@ Rect GameFixture::boxOf(const Node* node) {
     const Vec2 from = node->convertToWorldSpace({}),
                to = node->convertToWorldSpace(node->getContentSize().corner());
     return {from, {to.x - from.x, to.y - from.y}};
+}
+
+std::optional<Vec2> GameFixture::pointedAt() {
+    MergeHintHand* const hint = seen<MergeHintHand>();
+    const SpriteExt* const hand = hint ? find<SpriteExt>(hint).first() : nullptr;
+    if (!hand || !hand->isVisible()) return {};
+    return hint->convertToWorldSpace(hand->getPosition());  // the tip of its finger
 }
 
 void GameFixture::down(Vec2 at, int finger) { events().touchBegan(finger, at); }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <functional>
+#include <optional>
 
 #include "app/GameApplication.h"
 #include "config/MergeGuideCfg.h"
@@ -40,6 +41,8 @@ public:
     static bool isOpen() {
         return window<T>() && window<T>()->isEnabled();
     }
+
+    static std::optional<engine::Vec2> pointedAt();  // by the hand of hints, on the screen
 
     // As the player does, to another app. Nothing moves until he comes back.
     static void leaveApp();

@@ -10,7 +10,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "framework/date/TDDateOnline.h"
-#include "merge/board/MergeItemPanel.h"
 #include "merge/energy/MergeEnergyStoreAlert.h"
 #include "merge/game/MergeGameLayer.h"
 #include "merge/inventory/MergeInventoryItem.h"
@@ -28,8 +27,8 @@ constexpr float kPause = 3;    // without a move, until he puts the phone away
 constexpr double kAway = 15 * kSecondsPerMinute;
 constexpr double kPatience = 3 * kSecondsPerDay;
 
-constexpr int kLedLevel = 8;
-constexpr float kLongestDish = 90;                       // below that level; he waits so long without a hint
+constexpr int kLedLevel = 7;                             // at least, when the hints end
+constexpr float kLongestDish = 90;                       // until then; he waits so long without one
 constexpr float kLongestOrder = 15 * kSecondsPerMinute;  // at the phone
 constexpr int kTidyMoves = 20;
 
@@ -41,8 +40,6 @@ public:
 
 private:
     Move playInKitchen(const MergeGameLayer& kitchen) override {
-        if (const auto* const panel = seen<MergeItemCookPanel>())
-            return {Move::Tap, NodeUtil::convertToWorldSpace(panel->getCookItem())};
         const MergeTilePageLayer& board = *kitchen.getBoard();
         const MergeHint* const hint = board.getHint();
         if (!hint) return {};
@@ -50,7 +47,7 @@ private:
             return board.getTilePositionForWorldSpace(item->getRow(), item->getCol());
         };
         const MergeItemData *const item = hint->getBaseItemData(), *const target = hint->getTargetItemData();
-        if (isTidy_ && item && item->isItemIngredient() && ++moves_ % kTidyMoves == 0)
+        if (isTidy_ && item && ++moves_ % kTidyMoves == 0)
             return {Move::Drag, placeOf(item), NodeUtil::convertToWorldSpace(kitchen.getInventoryItem())};
         return target ? Move{Move::Drag, placeOf(item), placeOf(target)} : tapWithHand();
     }
@@ -60,12 +57,9 @@ private:
         return move.kind == Move::None ? AutoPlayer::answer(window) : move;
     }
 
-    // Where the tip of its finger is.
     static Move tapWithHand() {
-        MergeHintHand* const hint = seen<MergeHintHand>();
-        const SpriteExt* const hand = hint ? find<SpriteExt>(hint).first() : nullptr;
-        if (!hand || !hand->isVisible()) return {};
-        return {Move::Tap, hint->convertToWorldSpace(hand->getPosition())};
+        const std::optional<Vec2> place = GameFixture::pointedAt();
+        return place ? Move{Move::Tap, *place} : Move{};
     }
 
     const bool isTidy_;
@@ -118,7 +112,7 @@ protected:
         std::pair served(0, 0);
         float working = 0;
         bool wasTired = false;
-        while (current::merge().getOrderLevel() < kLedLevel && current::guides().showNewPlayerGuide()) {
+        while (current::guides().showNewPlayerGuide()) {
             playOn(player);
             const bool isTired = window<MergeEnergyStoreAlert>();
             if (std::exchange(wasTired, isTired) && !isTired) Clock::shared().advance(kAway);
@@ -129,7 +123,7 @@ protected:
             ASSERT_LT(working, kLongestOrder)
                 << "The hints lead in a circle: " << BoardPlan::describe(current::merge());
         }
-        EXPECT_GE(current::merge().getOrderLevel(), kLedLevel - 1);
+        EXPECT_GE(current::merge().getOrderLevel(), kLedLevel);
     }
 
 private:

@@ -32,7 +32,8 @@ public:
     void onTouchEnded(engine::Touch* touch, engine::Event* event) override;
     void onTouchCancelled(engine::Touch* touch, engine::Event* event) override;
 
-    // --- What the board tells
+    // --- What the board asks and tells
+    bool canShowHint() override { return isEnabled(); }
     void showTip(TipType type, engine::Vec2 at) override;
     void onCollectItemAction(Reward* reward, engine::Vec2 from, float delay) override;
     void onCollectLiveOpsItemAction(Reward* reward, engine::Vec2 from) override;

@@ -56,6 +56,9 @@ public:
 
     // --- Hints that the screen shows
     virtual bool canShowHint() { return true; }
+    virtual bool canShowCookHint() { return false; }
+    virtual void onShowCookHint() {}
+    virtual void onShowTakeOutHint(MergeItemNode*) {}  // of this cookware
     virtual bool canShowOrderSubmitHint() { return false; }
     virtual void onShowOrderSubmitHint() {}
     virtual void onHiddenOrderSubmitHint() {}

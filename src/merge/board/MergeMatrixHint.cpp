@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <set>
 
+#include "common/Lists.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeItemBox.h"
+#include "data/merge/MergeItemCookware.h"
 #include "data/merge/MergeOrderManager.h"
 
 using namespace engine;
@@ -17,6 +19,10 @@ namespace {
 constexpr int kSpareItems = 2;  // beside what the orders take
 
 bool isIdle(const MergeItemData* item) { return !item->isLocked() && item->getStatus() == kItemStatusIdle; }
+
+bool standsBefore(const MergeItemData* item, const MergeItemData* other) {
+    return item->getTilePosKey() < other->getTilePosKey();
+}
 
 // Of each item only the pairs of its highest level stay in a bucket.
 void addHighestLevel(Vector<MergeHint*>& bucket, MergeHint* hint) {
@@ -41,19 +47,21 @@ void MergeMatrixHint::checkMergeHints(bool isNewPlayer, bool hasMultipleOrders) 
     if (page_->isLiveOps()) {
         checkMerges(kFilterSelected) || checkMerges(kFilterNone);
     } else if (isNewPlayer && page_->isBoardFull() &&
-               (checkMerges(kFilterSelected) || checkMerges(kFilterNone) || checkProduceClickHint(false) ||
+               (checkMerges(hasMultipleOrders ? kFilterSelected : kFilterOrderIngredient) ||
+                checkMerges(kFilterNone) || checkProduceClickHint(false) ||
                 checkIngredientDragHint(false, false) || checkCurrencyHint())) {
         return;  // all else wants a free tile
     } else if (isNewPlayer && !hasMultipleOrders) {
         checkMerges(kFilterOrderIngredient) || checkProduceClickHint(false) ||
             checkMerges(kFilterNeededProduce) || checkCookwareClickHint(false) ||
             checkIngredientDragHint(false, false) || checkMerges(kFilterOther) || checkIdleCookwareHint() ||
-            checkInventoryHint();
+            checkTakeOutHint() || checkInventoryHint();
     } else if (isNewPlayer) {
         checkMerges(kFilterSelected) || checkCookwareClickHint(true) ||
             checkIngredientDragHint(true, false) || checkMerges(kFilterNone) ||
             checkProduceClickHint(false) || checkCookwareClickHint(false) ||
-            checkIngredientDragHint(false, false) || checkIdleCookwareHint() || checkInventoryHint();
+            checkIngredientDragHint(false, false) || checkIdleCookwareHint() || checkTakeOutHint() ||
+            checkInventoryHint();
     } else {
         checkMerges(kFilterSelected) || checkIngredientDragHint(true, true) || checkMerges(kFilterNone);
     }
@@ -244,10 +252,7 @@ bool MergeMatrixHint::checkCookwareClickHint(bool isSelectedOnly) {
         return item->isItemCookware() && !item->isLocked() && item->isCookDone() && item->getDishItem() &&
                dishes.contains(item->getDishItem()->getItemIndex());
     };
-    const auto isBetter = [](const MergeItemData* item, const MergeItemData* best) {
-        return item->getTilePosKey() < best->getTilePosKey();
-    };
-    return keep(kMergeHintCookwareClick, choose(isSelectedOnly, isCandidate, isBetter));
+    return keep(kMergeHintCookwareClick, choose(isSelectedOnly, isCandidate, standsBefore));
 }
 
 // What is done keeps the next dish out, also when its customer lacks more; or nobody has lit the fire.
@@ -258,10 +263,21 @@ bool MergeMatrixHint::checkIdleCookwareHint() {
         const MergeItemData* const dish = item->takesIngredients() ? item->getDishItem() : nullptr;
         return dish && orders().isNeededDish(dish->getItemID(), dish->getItemLevel());
     };
-    const auto isBetter = [](const MergeItemData* item, const MergeItemData* best) {
-        return item->getTilePosKey() < best->getTilePosKey();
+    return keep(kMergeHintCookwareClick, choose(false, isCandidate, standsBefore));
+}
+
+// The orders want a dish of it, but none that what lies in it can still become.
+bool MergeMatrixHint::checkTakeOutHint() {
+    if (page_->isBoardFull()) return false;
+    const auto isWanted = [](const MergeItemDishCfg* dish) {
+        return orders().isNeededDish(dish->getItemID(), dish->getItemLevel());
     };
-    return keep(kMergeHintCookwareClick, choose(false, isCandidate, isBetter));
+    const auto isCandidate = [&](MergeItemData* item) {
+        if (item->isLocked() || !item->takesIngredients() || item->isCookwareEmpty()) return false;
+        return std::ranges::any_of(MergeConfig::shareInstance()->getDishCfgs(item->getItemID()), isWanted) &&
+               std::ranges::none_of(item->getCookwareData().getCurrentPossibleDishes(), isWanted);
+    };
+    return keep(kMergeHintTakeOut, choose(false, isCandidate, standsBefore));
 }
 
 // The selected item, if it is a candidate, else the best one.
@@ -315,8 +331,21 @@ MergeItemData* MergeMatrixHint::findWantedInInventory() {
     for (MergeItemData* const item : current::inventory().getItemDatas()) {
         const int wanted = orders().getUncookedDishIndexs(item->getItemID(), item->getItemLevel()).size();
         if (page_->getItemCount(item->getItemID(), item->getItemLevel()) < wanted ||
-            isOrderIngredientHintItem(item) || givesWantedItem(item))
+            isOrderIngredientHintItem(item) || givesWantedItem(item) || isMissingCookware(item))
             return item;
     }
     return nullptr;
+}
+
+// A customer's dish is in it, or an ingredient on the page waits for it.
+bool MergeMatrixHint::isMissingCookware(MergeItemData* item) const {
+    if (!item->isItemCookware()) return false;
+    const MergeItemData* const dish = item->getDishItem();
+    if (dish && orders().isOrderDish(dish->getItemID(), dish->getItemLevel())) return true;
+    return std::ranges::any_of(page_->getItemDatas(), [&, id = item->getItemID()](const auto& entry) {
+        const ItemID ingredient = entry.second->getItemID();
+        const int level = entry.second->getItemLevel();
+        return contains(orders().getRequiredCookwareIDs(ingredient, level), id) &&
+               !contains(page_->getPossibleCookwareIDs(ingredient, level), id);
+    });
 }

@@ -13,6 +13,7 @@ enum MergeHintType : int {
     kMergeHintOrderSubmit = 1,
     kMergeHintBuildButton = 2,
     kMergeHintTempInventory = 3,
+    kMergeHintCook = 11,  // in the bubble that offers it
     // Found on the page.
     kMergeHintLockedItem = 4,  // merge a free item into a locked one
     kMergeHintMergeItem = 5,   // merge two free items
@@ -21,6 +22,7 @@ enum MergeHintType : int {
     kMergeHintIngredientDrag = 8,
     kMergeHintInventory = 9,       // take out what the orders wait for
     kMergeHintCurrencyClick = 10,  // take it, on a full board
+    kMergeHintTakeOut = 12,        // of cookware, what keeps out the ingredients of an order
 };
 
 // One suggestion.
@@ -83,6 +85,7 @@ private:
     bool checkCookwareClickHint(bool isSelectedOnly);
     bool checkIngredientDragHint(bool isSelectedOnly, bool isCookwareSelection);
     bool checkIdleCookwareHint();
+    bool checkTakeOutHint();
     bool checkInventoryHint();
     bool keepFirst(std::span<const Hints> buckets);      // that isn't empty
     bool keep(MergeHintType type, MergeItemData* base);  // false without one
@@ -94,6 +97,7 @@ private:
     bool givesWantedItem(const MergeItemData* item) const;
     bool canUseItemForMergeHint(MergeItemData* item) const;
     bool isLeftByOrders(const MergeItemData* item, int count) const;  // so many of its kind
+    bool isMissingCookware(MergeItemData* item) const;
     bool passes(ItemHintFilter filter, MergeItemData* item);
     bool isOrderIngredientHintItem(MergeItemData* item);
     bool isNeededProduceHintItem(MergeItemData* item);

@@ -46,6 +46,7 @@ MergeHint* MergeTilePageLayer::chooseHint() const {
     const bool isNew = isNewPlayer(), hasMultipleOrders = orders().hasMultipleOrders();
     bool canTakeReward = false;
     if (isNew) {
+        if (host_->canShowCookHint()) return MergeHint::create(kMergeHintCook);
         if (host_->canShowOrderSubmitHint()) return MergeHint::create(kMergeHintOrderSubmit);
         canTakeReward = host_->canShowTempInventoryHint();
         if (canTakeReward && !hasMultipleOrders) return MergeHint::create(kMergeHintTempInventory);
@@ -73,6 +74,7 @@ void MergeTilePageLayer::showHint() {
         case kMergeHintOrderSubmit: host_->onShowOrderSubmitHint(); break;
         case kMergeHintBuildButton: host_->onShowBuildButtonHint(); break;
         case kMergeHintTempInventory: host_->onShowTempInventoryHint(); break;
+        case kMergeHintCook: host_->onShowCookHint(); break;
         case kMergeHintLockedItem:
         case kMergeHintMergeItem:
             nudge(base, target);
@@ -81,6 +83,7 @@ void MergeTilePageLayer::showHint() {
         case kMergeHintProduceClick:
         case kMergeHintCookwareClick:
         case kMergeHintCurrencyClick: host_->showClickHint(base); break;
+        case kMergeHintTakeOut: host_->onShowTakeOutHint(base); break;
         case kMergeHintInventory: host_->onShowInventoryButtonHint(); break;
         case kMergeHintIngredientDrag:
             if (isNewPlayer()) host_->showDragHint(base, target);
@@ -110,9 +113,11 @@ void MergeTilePageLayer::stopHint() {
         case kMergeHintOrderSubmit: return host_->onHiddenOrderSubmitHint();
         case kMergeHintBuildButton: return host_->onHiddenBuildButtonHint();
         case kMergeHintTempInventory: return host_->onHiddenTempInventoryHint();
+        case kMergeHintCook:
         case kMergeHintProduceClick:
         case kMergeHintCookwareClick:
         case kMergeHintCurrencyClick:
+        case kMergeHintTakeOut:
         case kMergeHintInventory:
         case kMergeHintIngredientDrag: return host_->onHiddenClickHint();
         case kMergeHintNone:

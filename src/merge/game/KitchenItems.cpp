@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int kZPanel = 40;
+constexpr int kZCookPanel = 34, kZPanel = 40;  // the hand of hints points at the first only
 constexpr Vec2 kTipPanelLift{0, 80}, kCookPanelLift{0, 35}, kReminderLift{65, 35};
 
 }  // namespace
@@ -150,7 +150,7 @@ void KitchenItems::showItemTipPanel(MergeItemNode* node) {
     };
     panel->onCollectAction = [this](MergeItemNode* item) { kitchen_.getBoard()->collectItem(item); };
     tipPanel_ = panel;
-    showAbove(node, panel, kTipPanelLift);
+    showAbove(node, panel, kTipPanelLift, kZPanel);
     video_->updateVideoAdStatus(true);
 }
 
@@ -173,17 +173,19 @@ void KitchenItems::showItemCookPanel(MergeItemNode* node) {
         itemPanel_->reload();  // the next guide may point at it at once
     };
     cookPanel_ = panel;
-    showAbove(node, panel, kCookPanelLift);
+    showAbove(node, panel, kCookPanelLift, kZCookPanel);
 }
 
 void KitchenItems::hiddenItemCookPanel() {
-    if (const Ptr<MergeItemCookPanel> panel = std::exchange(cookPanel_, nullptr)) panel->hiddenAction();
+    if (!cookPanel_) return;
+    std::exchange(cookPanel_, nullptr)->hiddenAction();
+    kitchen_.getBoard()->stopHint();  // it may have pointed there
 }
 
-void KitchenItems::showAbove(const MergeItemNode* node, MergeItemPanel* panel, Vec2 lift) {
+void KitchenItems::showAbove(const MergeItemNode* node, MergeItemPanel* panel, Vec2 lift, int zOrder) {
     panel->setFitScale(kitchen_.getFitScale());
     panel->setAnchorPoint(anchor::middle);
-    kitchen_.addChild(panel, kZPanel);
+    kitchen_.addChild(panel, zOrder);
     panel->showAction(kitchen_.convertToNodeSpace(NodeUtil::convertToWorldSpace(node)) + design(lift));
 }
 

@@ -49,7 +49,7 @@ private:
     // Acts on consent, when the item still lies there as it was.
     void ask(EnsureAlert* question, MergeItemNode* node, std::function<void(MergeItemNode*)> act);
     bool watchVideo(MergeItemNode* node);  // which frees it, or refills it; false when none starts
-    void showAbove(const MergeItemNode* node, MergeItemPanel* panel, engine::Vec2 lift);
+    void showAbove(const MergeItemNode* node, MergeItemPanel* panel, engine::Vec2 lift, int zOrder);
 
     MergeGameLayer& kitchen_;
     engine::Ptr<ItemInfoPanel> itemPanel_;

@@ -120,9 +120,12 @@ public:
 
     // --- Hints: when the board may point at something, and how
     bool canShowHint() override;
+    bool canShowCookHint() override { return getCookPanel(); }  // it covers what lies behind it
     bool canShowOrderSubmitHint() override;
     bool canShowBuildButtonHint() override;
     bool canShowTempInventoryHint() override;
+    void onShowCookHint() override;
+    void onShowTakeOutHint(MergeItemNode* cookware) override;
     void onShowOrderSubmitHint() override;
     void onShowBuildButtonHint() override;
     void onShowTempInventoryHint() override;
@@ -188,6 +191,7 @@ private:
     bool tryShowLiveOpsSaleAlert(LiveOpsType sale);  // false when there is nothing to show
 
     void inventoryAction();
+    void tapOnStrip(engine::Node* target);
 
     LiveEvents events_{*this};
     EndlessSaleEntry endlessSale_{*this};

@@ -57,6 +57,7 @@ void MergeHintHand::drag(Node* from, Node* to) {
 }
 
 void MergeHintHand::hide() {
+    stopAllActions();  // it may still wait
     if (hand_) {
         hand_->stopAllActions();
         hand_->setVisible(false);

@@ -5,6 +5,7 @@
 #include "common/Scenes.h"
 #include "config/MergeConfig.h"
 #include "data/Current.h"
+#include "data/DataManager.h"
 #include "data/merge/LeaderboardData.h"
 #include "data/merge/MergeInventoryData.h"
 #include "data/merge/MergeTilePageData.h"
@@ -83,7 +84,7 @@ void MergeInventoryAlert::refresh() {
 // A hint of the kitchen leads new players here for it.
 void MergeInventoryAlert::pointAtWanted() {
     hand_->hide();
-    if (!current::guides().showNewPlayerGuide()) return;
+    if (!current::guides().showNewPlayerGuide() || !DataManager::sharedAppSettings()->getIsHintOn()) return;
     const MergeItemData* const wanted = MergeMatrixHint::create(&current::page())->findWantedInInventory();
     for (const auto& [index, item] : inventory_.getItemDatasCache()) {
         if (item != wanted) continue;

@@ -35,6 +35,8 @@ public:
     void updatePanel(MergeItemNode* node);  // the selected item, or null
     void reload();                          // reads the selected item again
     bool isCurrentItemNode(const MergeItemNode* node) const { return node && node == node_; }
+    // In the cookware that it shows.
+    engine::Node* getFirstIngredient() const { return chips_->getChildByTag(0); }
 
     // --- For guides: the two buttons are lifted into their overlay. Null until they were first shown.
     MenuItemSpriteExt* getSkipButton() const { return skipCooking_; }

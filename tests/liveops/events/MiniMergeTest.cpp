@@ -87,6 +87,20 @@ TEST_F(MiniMergeTest, IsPlayedOnItsOwnBoardAndFillsTheBook) {
     EXPECT_EQ(event().getUnclaimedItemCount(kItemMiniMerge), waiting - 1);
 }
 
+TEST_F(MiniMergeTest, ShowsHintsWhileItsBoardIsInFront) {
+    openEvent();
+    placeAll();
+    const auto hint = [] {
+        return find<MergeTilePageLayer>(window<MiniMergeMainAlert>()).first()->getHint();
+    };
+    ASSERT_TRUE(until(hint));
+    tap(window<MiniMergeCollectionItem>());
+    ASSERT_TRUE(awaitWindow<MiniMergeCollectionAlert>());
+    EXPECT_FALSE(until(hint, 4));
+    window<MiniMergeCollectionAlert>()->dismissAlert();
+    EXPECT_TRUE(until(hint));
+}
+
 TEST_F(MiniMergeTest, AFullChainPaysAndThenTheFullBook) {
     const int lastFlower = MiniMergeData::getItemMaxLevel(kItemMiniMergeFlower);
     for (const ItemID id : MiniMergeData::getCollectionItemIDs())

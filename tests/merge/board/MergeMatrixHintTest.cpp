@@ -32,6 +32,14 @@ protected:
         return item;
     }
 
+    void fillPage() {  // with what no hint is about
+        for (const MergeTilePos* tile : page.getEmptyTilePosList()) {
+            const Ptr<MergeItemData> item = make<MergeItemData>(2001, 1);
+            item->setPos(tile->getRow(), tile->getCol());
+            page.setItemData(item);
+        }
+    }
+
     MergeOrderItem* order(ItemID itemID, int itemLevel, int count = 1) {
         const Ptr<MergeOrderData> order = make<MergeOrderData>(nullptr, 50, kOrderDifficultyEasy, kOrderMain);
         const Ptr<MergeOrderItem> item = make<MergeOrderItem>(nullptr, itemID, itemLevel, count);
@@ -150,6 +158,32 @@ TEST_F(MergeMatrixHintTest, NewPlayersAreLedToWhatTheyHavePutAway) {
     EXPECT_EQ(search(true, false), Hints{"9: "}) << "another one is not needed";
 }
 
+TEST_F(MergeMatrixHintTest, NewPlayersAreLedToAPanThatTheyHavePutAway) {
+    order(2002, 1);  // of a 1001 of level 2
+    put(1001, 2, 0);
+    const Ptr<MergeItemData> pan = item(501, 1);
+    player.merge->getInventoryData()->pushItem(pan);
+    EXPECT_EQ(search(true), Hints{"9: "});
+    put(501, 1, 1);
+    EXPECT_EQ(search(true), Hints{"8: 01"});
+    ASSERT_TRUE(pan->getCookwareData().addIngredientItem(item(1001, 2)));
+    pan->getCookwareData().startCook();
+    EXPECT_EQ(search(true), Hints{"9: "}) << "with the dish";
+}
+
+TEST_F(MergeMatrixHintTest, NewPlayersAreLedToEmptyAPanThatTheyHaveFilledWithSomethingElse) {
+    order(2002, 1);  // of a 1001 of level 2
+    put(1001, 2, 0);
+    MergeItemCookware& pot = put(501, 1, 1)->getCookwareData();
+    const Ptr<MergeItemData> wrong = item(1005, 1);
+    ASSERT_TRUE(pot.addIngredientItem(wrong));
+    for (const bool hasMultipleOrders : {false, true})
+        EXPECT_EQ(search(true, hasMultipleOrders), Hints{"12: 1"});
+    EXPECT_EQ(search(false), Hints{"none"});
+    ASSERT_TRUE(pot.removeIngredientItem(wrong));
+    EXPECT_EQ(search(true), Hints{"8: 01"});
+}
+
 TEST_F(MergeMatrixHintTest, WhatTurnsIntoAnOrderedItemIsMergedFirst) {
     order(401, 1);
     for (const int col : {0, 1}) put(1002, 2, col);
@@ -173,11 +207,7 @@ TEST_F(MergeMatrixHintTest, NobodyIsLedToChangeWhatACustomerWaitsFor) {
 TEST_F(MergeMatrixHintTest, AFullBoardLeavesOnlyGeneratorsThatChange) {
     order(1001, 2);
     order(401, 1);
-    for (const MergeTilePos* tile : page.getEmptyTilePosList()) {
-        const Ptr<MergeItemData> item = make<MergeItemData>(2001, 1);
-        item->setPos(tile->getRow(), tile->getCol());
-        page.setItemData(item);
-    }
+    fillPage();
     put(601, 1, 0);
     put(1002, 5, 1);
     EXPECT_EQ(search(true, false), Hints{"none"}) << "the other one still charges";
@@ -185,12 +215,17 @@ TEST_F(MergeMatrixHintTest, AFullBoardLeavesOnlyGeneratorsThatChange) {
     EXPECT_EQ(search(true, false), Hints{"6: 1"});
 }
 
+TEST_F(MergeMatrixHintTest, AFullBoardChangesNothingAboutWhatLeadsToAnOrder) {
+    order(1001, 5);
+    fillPage();
+    for (const int col : {0, 1}) put(1001, 2, col);
+    put(1005, 1, 2);
+    put(1005, 1, 3, kItemLockedMergeable);
+    EXPECT_EQ(search(true, false), Hints{"5: 01"});
+}
+
 TEST_F(MergeMatrixHintTest, NewPlayersAreLedToFreeATileOfAFullBoard) {
-    for (const MergeTilePos* tile : page.getEmptyTilePosList()) {
-        const Ptr<MergeItemData> item = make<MergeItemData>(2001, 1);
-        item->setPos(tile->getRow(), tile->getCol());
-        page.setItemData(item);
-    }
+    fillPage();
     MergeItemData* const pan = put(501, 1, 0);
     MergeItemCookware& pot = pan->getCookwareData();
     ASSERT_TRUE(pot.addIngredientItem(item(1001, 2)));

@@ -30,6 +30,7 @@
 #include "platform/IAPCallback.h"
 #include "support/Appearance.h"
 #include "support/BoardStand.h"
+#include "support/StripStand.h"
 #include "ui/LoadingTransitionScene.h"
 #include "ui/NodeUtil.h"
 #include "ui/ReminderNode.h"
@@ -174,6 +175,37 @@ TEST_F(KitchenTest, NoHintStaysWhereACustomerHasBeen) {
     EXPECT_TRUE(until(hint));
 }
 
+TEST_F(KitchenTest, AHintLeadsBackToARewardThatWasMovedOffTheScreenOnceTheOthersAreRead) {
+    newPlayer();
+    finishGuides();
+    for (const int orderID : {901, 902, 903, 904}) StripStand::invite(orderID, {{2013, 1}});
+    BoardStand::clear(&page());
+    merge().getTempInventoryData()->addItem(1005, 1, 1);
+    openKitchen();
+    const Node* const panel = kitchen()->getOrderLayer()->getLiveOpsPanel(kPanelTempInventory);
+    const Vec2 place = NodeUtil::convertToWorldSpace(panel);
+    drag(place + Vec2{300, 0}, place);
+    const auto isSeen = [panel] { return NodeUtil::convertToWorldSpace(panel).x > 0; };
+    EXPECT_FALSE(until(isSeen, 5));
+    EXPECT_TRUE(until([&] { return pointedAt() && boxOf(panel).contains(*pointedAt()) && isSeen(); }));
+}
+
+TEST_F(KitchenTest, HintsLeadToTakeOutOfAPanWhatKeepsAnOrderWaiting) {
+    newPlayer();
+    finishGuides();
+    StripStand::invite(901, {{2001, 1}});  // of a 1001 of level 3
+    BoardStand::clear(&page());
+    const Ptr<MergeItemData> pan = page().createNewItemData(501, 4, 4, 3);
+    ASSERT_TRUE(pan->getCookwareData().addIngredientItem(MergeItemData::create(1001, 4)));
+    page().setItemData(pan);
+    openKitchen();
+    for (int taps = 0; taps < 2; ++taps) {  // the pan, and what the bar shows of it
+        ASSERT_TRUE(until([] { return pointedAt().has_value(); }));
+        tap(*pointedAt());
+    }
+    EXPECT_TRUE(pan->isCookwareEmpty());
+}
+
 TEST_F(KitchenTest, TheItemBarLeadsToAllAboutItsItem) {
     latePlayer();
     finishGuides();
@@ -203,9 +235,7 @@ TEST_F(KitchenTest, TheItemBarOfAPotFollowsOrdersAndBoard) {
     ItemInfoPanel* const bar = window<ItemInfoPanel>();
 
     const auto order = [&] {
-        const auto wanted = make<MergeOrderData>(nullptr, 900, kOrderDifficultyNone, kOrderMain);
-        wanted->addOrderItems(make<MergeOrderItem>(nullptr, dish->getItemID(), dish->getItemLevel(), 1));
-        orders().addNewOrder(wanted);
+        StripStand::invite(900, {{dish->getItemID(), dish->getItemLevel()}});
         kitchen()->onCreateNewOrder();
     };
     Ptr<MergeItemData> ingredient = MergeItemData::create(missing->getItemID(), missing->getItemLevel());

@@ -6,6 +6,7 @@
 #include "merge/store/MergeStoreAlert.h"
 #include "player/Find.h"
 #include "support/BoardFixture.h"
+#include "support/StripStand.h"
 
 using namespace engine;
 
@@ -62,6 +63,13 @@ TEST_F(MergeInventoryTest, WhatIsTakenOutLeavesItsSlotEmpty) {
     tap(place(2));
     EXPECT_EQ(data->getItemDatas().size(), 2);
     EXPECT_EQ(texts(alert, text("MergeTip.BoardFull", kMergeTextFile)), 1);
+}
+
+TEST_F(MergeInventoryTest, AHandPointsAtWhatCustomersWantUnlessHintsAreOff) {
+    StripStand::invite(900, {{2001, 1}});
+    EXPECT_TRUE(until([] { return pointedAt().has_value(); }, 1));
+    DataManager::sharedAppSettings()->setIsHintOn(false);
+    EXPECT_TRUE(until([] { return !pointedAt(); }, 1));
 }
 
 TEST_F(MergeInventoryTest, TheNextSlotCanBeBought) {
