@@ -77,7 +77,7 @@ double TrustedClock::now(TDCoding& owner) {
 
     if (canCarry && carried - behind - deviceTime() <= kMostAhead) return carried;
     // The device has restarted since, or is another one.
-    if (date > 0 && boot >= 0 && running >= 0) {
+    if (date > 0 && boot >= 0) {
         date = boot = -1;
         owner.dataRenewed();
         didChange();

@@ -74,6 +74,11 @@ TEST_F(Game, AsksForTheTimeAsSoonAsThePlayerComesBack) {
     comeBack();
     frame();
     EXPECT_EQ(questions, 1);
+    for (int second = 0; second < 3; ++second) {
+        askForServerTime();
+        wait(1);
+    }
+    EXPECT_EQ(questions, 2) << "the network needs a moment, too";
     TDDateOnline::removeAllListenersForTarget(&owner);
 }
 

@@ -74,6 +74,11 @@ TEST_F(AmountsTest, NoEnergyComesBackFromAMomentThatIsNone) {
     energy().use(50, false);
     loadEnergy(EnergyData::kCoderKey_EnergyCoolBegin, 0);
     EXPECT_EQ(after(0), 50);
+
+    TDDateOnline::setServerDate(nullptr);
+    loadEnergy(EnergyData::kCoderKey_EnergyCoolBeginBoot, 0);
+    EXPECT_EQ(after(0), 50);
+    EXPECT_EQ(after(240), 52) << "it begins anew";
 }
 
 TEST_F(AmountsTest, CountersWaitForTheirRewards) {

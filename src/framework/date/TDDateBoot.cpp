@@ -13,8 +13,10 @@ TDDateBoot::TDDateBoot() : seconds_(TDDateBoot_Android::getSystemRealUpTime()) {
 double TDDateBoot_Android::getSystemRealUpTime() {
     constexpr const char* kClass = "Tandrel2D/Date/TDDateBoot";
     constexpr const char* kMethod = "getSystemRealUpTime";
-    if (engine::java::hasMethod(kClass, kMethod, "()D")) return engine::java::call<double>(kClass, kMethod);
-    return static_cast<double>(engine::Clock::shared().bootNanoseconds()) / 1e9;
+    const double told =
+        engine::java::hasMethod(kClass, kMethod, "()D") ? engine::java::call<double>(kClass, kMethod) : 0;
+    // The engine reads the same clock.
+    return told > 0 ? told : static_cast<double>(engine::Clock::shared().bootNanoseconds()) / 1e9;
 }
 
 }  // namespace tandrel2d

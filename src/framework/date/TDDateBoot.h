@@ -4,13 +4,12 @@
 
 namespace tandrel2d {
 
-// A point on the device's boot clock, which the player cannot set.
+// A point on the device's boot clock, which the player cannot set: seconds since the device started.
 class TDDateBoot : public engine::Ref {
 public:
     static TDDateBoot* now();
     TDDateBoot();
 
-    // Since the device started; negative when there is no such clock.
     double getSeconds() const { return seconds_; }
 
 private:

@@ -45,13 +45,17 @@ void TDDateOnline::setServerAddresses(const std::vector<std::string>& addresses)
 void TDDateOnline::setServerDateInternal(TDDate* date) {
     serverDate_ = date;
     bootSeconds_ = TDDateBoot().getSeconds();
-    wallSeconds_ = TDDate().getSecondsSince1970();
     pause_ = 0;
 }
 
 // --- Asking the servers
 
 void TDDateOnline::updateServerTimeInternal(float timeout) {
+    pause_ = 0;
+    ask(timeout);
+}
+
+void TDDateOnline::ask(float timeout) {
     if (updating_) return;
     updating_ = true;
     timeout_ = timeout;
@@ -66,7 +70,7 @@ void TDDateOnline::updateServerTimeInternal(float timeout) {
 
 void TDDateOnline::keepAskingInternal(float timeout) {
     const double passed = TDDateBoot().getSeconds() - failedAt_;
-    if (passed >= pause_ || passed < 0) updateServerTimeInternal(timeout);
+    if (passed >= pause_ || passed < 0) ask(timeout);
 }
 
 // Answers whether a request is under way. One that cannot even start counts as a failed address.
@@ -131,10 +135,7 @@ bool TDDateOnline::isBelieved(double seconds) {
 
 TDDate* TDDateOnline::serverDateInternal() const {
     if (!serverDate_) return TDDate::now();
-    const double boot = TDDateBoot().getSeconds();
-    const bool booted = boot >= 0 && bootSeconds_ >= 0;
-    return TDDate::createWithSinceDate(
-        serverDate_, booted ? boot - bootSeconds_ : TDDate().getSecondsSince1970() - wallSeconds_);
+    return TDDate::createWithSinceDate(serverDate_, TDDateBoot().getSeconds() - bootSeconds_);
 }
 
 // --- Listeners

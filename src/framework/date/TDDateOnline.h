@@ -20,7 +20,8 @@ public:
     static TDDateOnline* sharedInstance();
 
     static void updateServerTime(float timeout) { sharedInstance()->updateServerTimeInternal(timeout); }
-    // The same for who asks all the time: after each failure the servers have a pause, which grows.
+    // The same for who asks all the time: after each failure the servers have a pause, which grows until
+    // somebody calls the former.
     static void keepAsking(float timeout) { sharedInstance()->keepAskingInternal(timeout); }
     static bool isUpdating() { return sharedInstance()->isUpdatingInternal(); }
     static bool isUpdated() { return sharedInstance()->isUpdatedInternal(); }
@@ -66,6 +67,7 @@ private:
     using Listeners = engine::Vector<TDDateListener*>;
     Listeners& listeners(bool success) { return listeners_[success]; }
 
+    void ask(float timeout);
     bool checkNextRequest();
     void fail();
     void requestServerTimeCompleted(TDHttpRequest* request, const engine::HttpResponse& response);
@@ -81,12 +83,12 @@ private:
     bool updating_ = false;
     engine::Ptr<TDDate> serverDate_;
     float timeout_ = 20;
-    double askedAt_ = 0, failedAt_ = 0;         // on the boot clock
-    double pause_ = 0;                          // in seconds, since it failed
-    std::vector<std::string> remaining_;        // the first is being asked
-    std::optional<double> doubted_;             // ahead of the device's clock, and not confirmed yet
-    double bootSeconds_ = 0, wallSeconds_ = 0;  // when the date arrived
-    Listeners listeners_[2];                    // of failures and successes
+    double askedAt_ = 0, failedAt_ = 0;   // on the boot clock
+    double pause_ = 0;                    // in seconds, since it failed
+    std::vector<std::string> remaining_;  // the first is being asked
+    std::optional<double> doubted_;       // ahead of the device's clock, and not confirmed yet
+    double bootSeconds_ = 0;              // when the date arrived
+    Listeners listeners_[2];              // of failures and successes
 };
 
 }  // namespace tandrel2d
