@@ -231,24 +231,24 @@ TEST_F(PricesTest, WhoDrumsAWindowAwayWithBothThumbsPaysNothing) {
 
 // The panel of what lies below it puts its price where the generator was.
 TEST_F(PricesTest, WhoSlipsFromAGeneratorBuysNoBubble) {
-    for (const float rhythm : kRhythms) {
-        SCOPED_TRACE(rhythm);
-        enterKitchen(below({601, 6}, {1001, 5, kItemUnlocked, true}));
-        current::diamonds().init(kRich);
-        const Vec2 generator = tile(0), edge = (generator + tile(1)) / 2 - Vec2{0, 5};
-        for (const Vec2 at : {generator, generator, generator, edge}) {
-            tap(at);
-            wait(rhythm);
+    for (const int tapsBefore : {0, 1, 3})
+        for (const float rhythm : kRhythms) {
+            SCOPED_TRACE(std::to_string(tapsBefore) + " taps before, every " + std::to_string(rhythm));
+            enterKitchen(below({601, 6}, {1001, 5, kItemUnlocked, true}));
+            current::diamonds().init(kRich);
+            const Vec2 generator = tile(0), edge = (generator + tile(1)) / 2 - Vec2{0, 5};
+            const auto tapOn = [rhythm](Vec2 at) {
+                tap(at);
+                wait(rhythm);
+            };
+            for (int i = 0; i < tapsBefore; ++i) tapOn(generator);
+            tapOn(edge);
+            ASSERT_TRUE(panelPrice());
+            for (float left = kHasty; left > 0; left -= rhythm) tapOn(generator);
+            EXPECT_EQ(current::diamonds().getDiamonds(), kRich);
+            settle(1);
+            EXPECT_TRUE(pay(panelPrice(), kRich).isDue()) << "now he means it";
         }
-        ASSERT_TRUE(panelPrice());
-        for (float left = kHasty; left > 0; left -= rhythm) {
-            tap(generator);
-            wait(rhythm);
-        }
-        EXPECT_EQ(current::diamonds().getDiamonds(), kRich);
-        settle(1);
-        EXPECT_TRUE(pay(panelPrice(), kRich).isDue()) << "now he means it";
-    }
 }
 
 TEST_F(PricesTest, WhoGoesOnFromAGeneratorToABubbleOrABoxNeedNotWait) {

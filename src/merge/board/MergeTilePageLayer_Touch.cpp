@@ -32,7 +32,7 @@ std::pair<int, int> leansTo(Vec2 offset) {
     return {side(offset.x), side(offset.y)};
 }
 
-// In the panel above it, as soon as it is tapped.
+// In a panel above it, once it has been tapped.
 bool showsPrice(MergeItemData& item) {
     return item.isItemBubble() || (item.isItemBox() && item.getBoxData()->isLocked());
 }
@@ -178,10 +178,12 @@ void MergeTilePageLayer::tapItem(MergeItemNode* node, const MergeTileTouch& touc
     node->runTapAction();
     itemLayer_->showSelected(true);
     checkItemTipPanel(node);
-    // Near the edge, a finger that taps on may have slipped from a neighbour.
+    // Whoever taps on still means this item. One that shows a price is chosen anew, but near its edge he may
+    // have slipped from a neighbour.
     const Vec2 offset = touch.getTouchPosition() - getTilePosition(node->getRow(), node->getCol());
-    if (showsPrice(*node->getItemData()) && leansTo(offset) == std::pair(0, 0))
-        Director::shared().events().forgetTaps();
+    const bool mayPay = showsPrice(*node->getItemData()) && leansTo(offset) == std::pair(0, 0);
+    EventDispatcher& events = Director::shared().events();
+    mayPay ? events.forgetTaps() : events.answerTaps();
     if (!node->isLocked() && !offerSale(node) && touch.getDoubleTouch()) didDoubleTouch(node);
     if (isOnBoard(node)) checkCookwareReminder(node);
 }
@@ -194,9 +196,7 @@ bool MergeTilePageLayer::offerSale(MergeItemNode* node) {
 
 void MergeTilePageLayer::didDoubleTouch(MergeItemNode* node) {
     MergeItemData& item = *node->getItemData();
-    if (item.isItemBubble()) return;
-    if (!showsPrice(item)) Director::shared().events().answerTaps();  // who slips from it still means it
-    if (page_->isLiveOps() && didDoubleTouchLiveOps(node)) return;
+    if (item.isItemBubble() || (page_->isLiveOps() && didDoubleTouchLiveOps(node))) return;
     const bool holdsRewards = item.isItemChest() && !item.getItemRewards().empty();
     if (item.isItemClock()) useClockItem(node);
     else if (item.isItemProduce()) produceItem(node);
