@@ -56,9 +56,6 @@ public:
 
     // --- Hints that the screen shows
     virtual bool canShowHint() { return true; }
-    virtual bool canShowCookHint() { return false; }
-    virtual void onShowCookHint() {}
-    virtual void onShowTakeOutHint(MergeItemNode*) {}  // of this cookware
     virtual bool canShowOrderSubmitHint() { return false; }
     virtual void onShowOrderSubmitHint() {}
     virtual void onHiddenOrderSubmitHint() {}
@@ -68,10 +65,13 @@ public:
     virtual bool canShowTempInventoryHint() { return false; }
     virtual void onShowTempInventoryHint() {}
     virtual void onHiddenTempInventoryHint() {}
+    virtual bool canShowCookHint() { return false; }
+    virtual void onShowCookHint() {}
+    virtual void onShowTakeOutHint(MergeItemNode* cookware) {}
     virtual void showClickHint(MergeItemNode* node) {}
     virtual void showDragHint(MergeItemNode* from, MergeItemNode* to) {}
     virtual void onShowInventoryButtonHint() {}
-    virtual void onHiddenClickHint() {}  // of all three
+    virtual void onHiddenClickHint() {}  // of these five
 
     // --- Guides: what they let the player do, and what they wait for
     virtual bool isGuideShowing() { return false; }

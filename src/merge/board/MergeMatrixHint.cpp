@@ -337,15 +337,18 @@ MergeItemData* MergeMatrixHint::findWantedInInventory() {
     return nullptr;
 }
 
-// A customer's dish is in it, or an ingredient on the page waits for it.
+// A customer's dish is in it, or an ingredient on the page waits for it and no other one is free.
 bool MergeMatrixHint::isMissingCookware(MergeItemData* item) const {
     if (!item->isItemCookware()) return false;
     const MergeItemData* const dish = item->getDishItem();
     if (dish && orders().isOrderDish(dish->getItemID(), dish->getItemLevel())) return true;
-    return std::ranges::any_of(page_->getItemDatas(), [&, id = item->getItemID()](const auto& entry) {
-        const ItemID ingredient = entry.second->getItemID();
-        const int level = entry.second->getItemLevel();
-        return contains(orders().getRequiredCookwareIDs(ingredient, level), id) &&
-               !contains(page_->getPossibleCookwareIDs(ingredient, level), id);
-    });
+    const auto isOther = [id = item->getItemID()](const auto& entry) {
+        return entry.second->getItemID() == id && !entry.second->isLocked();
+    };
+    const auto waits = [id = item->getItemID()](const auto& entry) {
+        const MergeItemData& it = *entry.second;
+        return contains(orders().getRequiredCookwareIDs(it.getItemID(), it.getItemLevel()), id);
+    };
+    const auto& items = page_->getItemDatas();
+    return std::ranges::none_of(items, isOther) && std::ranges::any_of(items, waits);
 }

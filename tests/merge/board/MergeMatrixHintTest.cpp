@@ -161,6 +161,7 @@ TEST_F(MergeMatrixHintTest, NewPlayersAreLedToWhatTheyHavePutAway) {
 TEST_F(MergeMatrixHintTest, NewPlayersAreLedToAPanThatTheyHavePutAway) {
     order(2002, 1);  // of a 1001 of level 2
     put(1001, 2, 0);
+    put(501, 1, 2, kItemLocked);
     const Ptr<MergeItemData> pan = item(501, 1);
     player.merge->getInventoryData()->pushItem(pan);
     EXPECT_EQ(search(true), Hints{"9: "});
