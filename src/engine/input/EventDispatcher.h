@@ -33,7 +33,7 @@ public:
     // Whether the finger that just goes up taps on without a rest where something has answered it: it may
     // still mean that.
     bool isTappingOn() const;
-    void answerTaps();  // by a click, an item of the board, or a window that comes or goes
+    void answerTaps();  // something has answered now; a click says so by itself
     void forgetTaps();  // the next one is a first
 
     void wheelTurned(Vec2 location, Vec2 notches);  // not while a finger is down

@@ -223,7 +223,7 @@ bool MergeMatrixHint::checkProduceClickHint(bool isSelectedOnly) {
         return item->getTotalCapacity() > 0 && givesWantedItem(item);
     };
     const auto isBetter = [](const MergeItemData* item, const MergeItemData* best) {
-        return item->getItemLevel() == best->getItemLevel() ? item->getTilePosKey() < best->getTilePosKey()
+        return item->getItemLevel() == best->getItemLevel() ? standsBefore(item, best)
                                                             : item->getItemLevel() > best->getItemLevel();
     };
     return keep(kMergeHintProduceClick, choose(isSelectedOnly, isCandidate, isBetter));
@@ -342,7 +342,7 @@ bool MergeMatrixHint::isMissingCookware(MergeItemData* item) const {
     if (!item->isItemCookware()) return false;
     const MergeItemData* const dish = item->getDishItem();
     if (dish && orders().isOrderDish(dish->getItemID(), dish->getItemLevel())) return true;
-    const auto isOther = [id = item->getItemID()](const auto& entry) {
+    const auto isFreeOne = [id = item->getItemID()](const auto& entry) {
         return entry.second->getItemID() == id && !entry.second->isLocked();
     };
     const auto waits = [id = item->getItemID()](const auto& entry) {
@@ -350,5 +350,5 @@ bool MergeMatrixHint::isMissingCookware(MergeItemData* item) const {
         return contains(orders().getRequiredCookwareIDs(it.getItemID(), it.getItemLevel()), id);
     };
     const auto& items = page_->getItemDatas();
-    return std::ranges::none_of(items, isOther) && std::ranges::any_of(items, waits);
+    return std::ranges::none_of(items, isFreeOne) && std::ranges::any_of(items, waits);
 }
