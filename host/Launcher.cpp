@@ -11,6 +11,7 @@
 
 #include <cerrno>
 #include <chrono>
+#include <clocale>
 #include <cmath>
 #include <csignal>
 #include <cstdio>
@@ -220,6 +221,7 @@ int run(const LaunchOptions& options, Script& script, const MakeApplication& mak
     const std::unique_ptr<Window> window =
         Window::open({.size = options.size, .offscreen = options.offscreen, .verticalSync = !options.fast});
     const std::string timeServer = java.get();
+    std::setlocale(LC_ALL, "C");  // again: the window may have noted Java's and brought it back
     if (!window) return kFailed;
     if (!timeServer.empty()) tandrel2d::TDDateOnline::setServerAddresses({timeServer});
     introduce(*window);

@@ -4,6 +4,7 @@
 #include <jni.h>
 
 #include <array>
+#include <clocale>
 #include <string>
 
 #include "engine/base/Log.h"
@@ -34,7 +35,9 @@ JavaVM* createMachine(CreateMachine create) {
     JavaVMInitArgs arguments{JNI_VERSION_10, static_cast<jint>(options.size()), options.data(), JNI_FALSE};
     JavaVM* machine = nullptr;
     void* env = nullptr;
-    return create(&machine, &env, &arguments) == JNI_OK ? machine : nullptr;
+    const jint answer = create(&machine, &env, &arguments);
+    std::setlocale(LC_ALL, "C");  // it has taken over the desktop's, where 1.5 may be "1,5"
+    return answer == JNI_OK ? machine : nullptr;
 }
 
 // The machine loads the very file that this process already uses: a second copy would have its own services.
