@@ -38,6 +38,7 @@ bool startVideo(bool offscreen) {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // else it ends the app; the game asks first
     if (offscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return failed("No screen");
     // Without a display SDL helps itself to this driver, and a player would wait for a window in vain.
@@ -123,7 +124,9 @@ std::unique_ptr<Window> Window::open(const Options& options) {
     }
     SDL_GL_SetSwapInterval(options.verticalSync && !options.offscreen ? 1 : 0);
     SDL_StopTextInput();
-    if (!options.offscreen) fit(window, options.size);
+    // A phone's window fills the screen. SDL would note another size and draw that into a corner.
+    const bool isPhone = std::string_view(SDL_GetPlatform()) == "Android";
+    if (!options.offscreen && !isPhone) fit(window, options.size);
     return std::unique_ptr<Window>(new Window(window, context, options.offscreen));
 }
 
