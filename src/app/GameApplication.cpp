@@ -7,6 +7,7 @@
 #include "common/FitResolution.h"
 #include "common/Texts.h"
 #include "data/DataManager.h"
+#include "engine/draw/Graphics.h"
 #include "engine/draw/Image.h"
 #include "engine/java/JavaBridge.h"
 #include "engine/scene/Director.h"
@@ -17,6 +18,7 @@
 #include "framework/resolution/TDResolutionManager.h"
 #include "platform/AppData.h"
 #include "platform/SoundEngine.h"
+#include "ui/TDShaders.h"
 
 using namespace engine;
 using namespace tandrel2d;
@@ -56,6 +58,7 @@ bool GameApplication::applicationDidFinishLaunching() {
     director.setFrameInterval(kFrameInterval);
     Image::setCompressedPicturesPremultiplied(true);
     if (kTextureEncryption) Image::setCompressedPicturesKey(kTextureKey);
+    Graphics::setProgramRebuilder([] { TDShaders::getInstance()->reloadShader(); });
     setSupportLanguage();
     setSupportResolutions();
     fitResolution();

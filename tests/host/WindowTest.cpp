@@ -108,6 +108,15 @@ protected:
         }
         return !script.hasFailed();
     }
+    static std::array<uint8_t, 4> picture() {  // one pixel of the next
+        std::array<uint8_t, 4> pixel{};
+        Window::current()->beforePresent = [&] {
+            glReadPixels(9, 9, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel.data());
+        };
+        Director::shared().frame(kFrame);
+        Window::current()->beforePresent = nullptr;
+        return pixel;
+    }
     static void setFocus(bool focused) {
         SDL_Event focus{};
         focus.type = SDL_WINDOWEVENT;
@@ -214,15 +223,6 @@ TEST_F(WindowInputTest, EndsAnEditBeforeTheGameSaves) {
 }
 
 TEST_F(WindowInputTest, HearsNothingUnderACover) {
-    const auto picture = [] {
-        std::array<uint8_t, 4> pixel{};
-        Window::current()->beforePresent = [&] {
-            glReadPixels(9, 9, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel.data());
-        };
-        Director::shared().frame(kFrame);
-        Window::current()->beforePresent = nullptr;
-        return pixel;
-    };
     const auto game = picture();
     const auto title = [] { return std::string(SDL_GetWindowTitle(SDL_GL_GetCurrentWindow())); };
     play("tap 100 200");
@@ -236,6 +236,24 @@ TEST_F(WindowInputTest, HearsNothingUnderACover) {
     EXPECT_EQ(picture(), game);
     EXPECT_EQ(heard, (Lines{"began 100,200", "ended 100,200", "focus lost", "focus gained", "began 100,200",
                             "ended 100,200"}));
+}
+
+// SDL replaces the context that a phone took away in the background, and says so after the way back.
+TEST_F(WindowInputTest, ReturnsToAContextThatItKnows) {
+    listener->addChild(ColorLayer::create({40, 80, 120, 255}));
+    const auto before = picture();
+    play("background");
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = SDL_WINDOWEVENT_RESTORED;
+    SDL_PushEvent(&event);
+    const SDL_GLContext lost = SDL_GL_GetCurrentContext();
+    SDL_GL_CreateContext(SDL_GL_GetCurrentWindow());
+    SDL_GL_DeleteContext(lost);
+    event.type = SDL_RENDER_DEVICE_RESET;
+    SDL_PushEvent(&event);
+    Director::shared().frame(0);
+    EXPECT_EQ(picture(), before);
 }
 
 TEST_F(WindowInputTest, StaysWithoutFocusWhenItsCoverGoesWhileThePlayerIsElsewhere) {

@@ -8,6 +8,7 @@
 #include "engine/base/Create.h"
 #include "engine/draw/Graphics.h"
 #include "engine/draw/Image.h"
+#include "engine/files/Files.h"
 #include "engine/scene/Director.h"
 
 namespace engine {
@@ -105,6 +106,15 @@ void Texture::bind() {
         if (refill_) refill_(*this);
     }
     glBindTexture(GL_TEXTURE_2D, getHandle());
+}
+
+void Texture::refillFromFile(std::string_view name) {
+    path_ = Files::shared().fullPath(name);
+    setRefill([](Texture& self) {
+        Image again;
+        if (again.initWithFile(self.path_))
+            self.write(0, 0, again.getWidth(), again.getHeight(), again.pixels());
+    });
 }
 
 Size Texture::getContentSize() const {

@@ -4,6 +4,7 @@
 #include <functional>
 #include <span>
 #include <string>
+#include <string_view>
 
 #include "engine/base/Geometry.h"
 #include "engine/base/Ref.h"
@@ -42,13 +43,11 @@ public:
     float getContentScale() const { return contentScale_; }
     const std::string& getPath() const { return path_; }  // full path of its file, empty for others
 
-    // Fills the texture again after a lost context; it is transparent by then and has its old size. Textures
-    // of files have one from the start.
+    // Fills the texture again after a lost context; it is transparent by then and has its old size.
     void setRefill(std::function<void(Texture&)> refill) { refill_ = std::move(refill); }
+    void refillFromFile(std::string_view name);
 
 private:
-    friend class TextureCache;
-
     bool store(int width, int height, const uint8_t* pixels);
 
     uint32_t handle_ = 0;

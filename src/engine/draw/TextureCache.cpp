@@ -129,12 +129,7 @@ Texture* TextureCache::keep(std::string_view name, const Image& image, TextureFo
         log("The card refuses the picture " + std::string(name));
         return nullptr;
     }
-    texture->path_ = Files::shared().fullPath(name);
-    texture->setRefill([](Texture& self) {
-        Image again;
-        if (again.initWithFile(self.getPath()))
-            self.write(0, 0, again.getWidth(), again.getHeight(), again.pixels());
-    });
+    texture->refillFromFile(name);
     forgetOldFolders();
     textures_.insert(std::string(name), texture);
     return texture;

@@ -246,6 +246,11 @@ void Window::enterBackground() {
 
 void Window::enterForeground() {
     if (!std::exchange(inBackground_, false)) return;
+    // A phone may have taken the context away. Then SDL has made another one, and says so after this event.
+    if (SDL_HasEvent(SDL_RENDER_DEVICE_RESET)) {
+        context_ = SDL_GL_GetCurrentContext();
+        Graphics::contextCreated();
+    }
     if (Application* application = Application::current()) application->enterForeground();
 }
 

@@ -50,7 +50,10 @@ bool TDMapPage::showInMap(TDMapLayer* map, engine::Size pageSize) {
     if (sprite_ && sprite_->getParent()) return true;
     if (!sprite_) {
         engine::Texture* texture = image_ ? engine::Texture::create(*image_) : nullptr;
-        if (texture) sprite_ = engine::Sprite::createWithTexture(texture);
+        if (texture) {
+            sprite_ = engine::Sprite::createWithTexture(texture);
+            texture->refillFromFile(textureFile_);
+        }
         if (!sprite_) {
             image_ = nullptr;  // it is loaded again when it comes near
             return false;

@@ -67,6 +67,9 @@ TEST_F(Map, ScrollingLoadsAheadAndWaitsForMissingPages) {
     frames(3);
     EXPECT_EQ(inMemory(), (std::set{5, 6, 7, 8, 9, 10, 11}));
     EXPECT_TRUE(map->getPage(7)->isDisplayed());
+    for (const engine::Node* const page : map->getChildren())
+        EXPECT_NE(dynamic_cast<const engine::Sprite&>(*page).getTexture()->getPath(), "")
+            << "a lost context would leave it empty";
 
     map->getPage(9)->unload();
     EXPECT_EQ(map->checkMoveY(-700), -599);  // one point short of the missing page
