@@ -16,6 +16,7 @@
 #include "framework/date/TDDateOnline.h"
 #include "framework/localization/TDLanguageManager.h"
 #include "framework/resolution/TDResolutionManager.h"
+#include "framework/system/TDAppHelper.h"
 #include "platform/AppData.h"
 #include "platform/SoundEngine.h"
 #include "ui/TDShaders.h"
@@ -52,6 +53,7 @@ std::string notificationText(NotificationID id, const char* NotificationText::*k
 GameApplication::~GameApplication() { SoundEngine::end(); }
 
 bool GameApplication::applicationDidFinishLaunching() {
+    TDAppHelper::didStartGame();
     Director& director = Director::shared();
     if (!director.getView()) director.setView(View::create("Velmorrand"));
     director.setShowStatistics(false);

@@ -60,14 +60,17 @@ TEST_F(Facade, ReviewTellsWhenItIsOver) {
     VirtualMachine::setOption("review", "off");
 }
 
-TEST_F(Facade, QuitsAlsoWhileTheLoopIsPaused) {
+TEST_F(Facade, QuitsAlsoWhileTheLoopIsPausedAndWhenStartedAgain) {
     Director& director = Director::shared();
-    director.pause();
-    TDAppHelper::exitGame();
-    EXPECT_FALSE(director.isEnding());
-    for (int i = 0; i < 3; ++i) director.frame(0.1f);
-    EXPECT_TRUE(director.isEnding());
-    director.shutDown();
+    for (int start = 0; start < 2; ++start) {
+        TDAppHelper::didStartGame();
+        director.pause();
+        TDAppHelper::exitGame();
+        EXPECT_FALSE(director.isEnding());
+        for (int i = 0; i < 3; ++i) director.frame(0.1f);
+        EXPECT_TRUE(director.isEnding());
+        director.shutDown();
+    }
 }
 
 TEST_F(Facade, ReportsFromOtherThreadsWaitForTheGameThread) {

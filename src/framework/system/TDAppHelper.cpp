@@ -12,6 +12,8 @@ namespace {
 
 constexpr const char* kClass = "Tandrel2D/Utility/TDAppHelper";
 
+bool isExitRequested = false;
+
 std::string text(const char* key) { return TDLocalizedString::getLocalizedString(key)->getString(); }
 
 void showSupportMail(const std::string& body) {
@@ -52,9 +54,9 @@ void TDAppHelper::showFeedbackAssetFailed(int errorCode, const std::string& erro
 bool TDAppHelper::isInstalledApp(const std::string& app) { return TDAppHelper_Android::isInstalledApp(app); }
 void TDAppHelper::openInstalledApp(const std::string& app) { TDAppHelper_Android::openInstalledApp(app); }
 
+void TDAppHelper::didStartGame() { isExitRequested = false; }
 void TDAppHelper::exitGame() {
-    static bool requested = false;
-    if (!std::exchange(requested, true)) TDAppHelper_Android::exitGame();
+    if (!std::exchange(isExitRequested, true)) TDAppHelper_Android::exitGame();
 }
 
 std::string TDAppHelper_Android::appVersion() {

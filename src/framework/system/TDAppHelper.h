@@ -26,7 +26,8 @@ public:
     static bool isInstalledApp(const std::string& app);
     static void openInstalledApp(const std::string& app);
 
-    static void exitGame();  // once in a process; save before
+    static void didStartGame();  // phones may start it again in the same process
+    static void exitGame();      // asks once after each start; save before
 };
 
 class TDAppHelper_Android {
