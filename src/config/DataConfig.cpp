@@ -3,6 +3,7 @@
 #include "common/Times.h"
 #include "config/Tables.h"
 #include "engine/base/Log.h"
+#include "engine/base/ReleasePool.h"
 #include "engine/base/Text.h"
 #include "engine/files/Files.h"
 #include "framework/AppConstants.h"
@@ -49,6 +50,7 @@ void readSteps(Map<int, EndlessSaleReward*>& steps, const TDArray* table) {
 
 DataConfig* DataConfig::shareInstance() {
     static DataConfig* const config = [] {
+        const ReleaseScope scope;       // no frame lets go of tables while the store's thread takes them
         auto* loaded = new DataConfig;  // never destroyed: records may look here to the end
         loaded->init();
         return loaded;

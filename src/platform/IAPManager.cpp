@@ -5,6 +5,7 @@
 #include "common/Player.h"
 #include "common/Times.h"
 #include "config/DataConfig.h"
+#include "engine/base/ReleasePool.h"
 #include "framework/coding/SaveSet.h"
 #include "platform/AppData.h"
 #include "platform/IAPCallback.h"
@@ -48,6 +49,7 @@ void IAPManager::init() {
 
 void IAPManager::loadAllProducts() {
     std::call_once(loaded_, [this] {
+        const engine::ReleaseScope scope;  // the store may be the first to ask, on its own thread
         for (IAPProductCfg* cfg : DataConfig::shareInstance()->getAllIAPProductCfgArray()) {
             cfgs_.append(cfg);
             products_.append(IAPProduct::create(cfg));

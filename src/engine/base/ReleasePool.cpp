@@ -1,8 +1,14 @@
 #include "engine/base/ReleasePool.h"
 
 namespace engine {
+namespace {
+
+thread_local ReleasePool* scoped = nullptr;  // that of the innermost scope
+
+}  // namespace
 
 ReleasePool& ReleasePool::shared() {
+    if (scoped) return *scoped;
     static ReleasePool* pool = new ReleasePool;  // never destroyed: objects may go at process end
     return *pool;
 }
@@ -13,6 +19,13 @@ void ReleasePool::drain() {
         draining_.swap(objects_);
         draining_.clear();
     }
+}
+
+ReleaseScope::ReleaseScope() : outer_(std::exchange(scoped, &pool_)) {}
+
+ReleaseScope::~ReleaseScope() {
+    pool_.drain();
+    scoped = outer_;
 }
 
 }  // namespace engine

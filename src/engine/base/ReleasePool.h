@@ -9,7 +9,7 @@
 namespace engine {
 
 // Holds objects until the end of the frame, so that a function can answer a new object without an owner.
-// Game thread only; the director drains it once a frame.
+// For the game thread, whose director drains it once a frame; any other needs a ReleaseScope.
 class ReleasePool {
 public:
     static ReleasePool& shared();
@@ -22,6 +22,19 @@ public:
 private:
     std::vector<Ptr<Ref>> objects_;
     std::vector<Ptr<Ref>> draining_;
+};
+
+// Until it ends, its thread has a pool of its own: for what any thread may be the first to load.
+class ReleaseScope {
+public:
+    ReleaseScope();
+    ~ReleaseScope();
+    ReleaseScope(const ReleaseScope&) = delete;
+    ReleaseScope& operator=(const ReleaseScope&) = delete;
+
+private:
+    ReleasePool pool_;
+    ReleasePool* outer_;
 };
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <random>
+#include <thread>
 
 #include "engine/base/Color.h"
 #include "engine/base/Create.h"
@@ -40,6 +41,17 @@ TEST(Objects, PoolKeepsUntilDrained) {
     EXPECT_EQ(object->referenceCount(), 1);
     EXPECT_EQ(alive, 1);
     engine::ReleasePool::shared().drain();
+    EXPECT_EQ(alive, 0);
+}
+
+TEST(Objects, ScopeKeepsThroughTheFramesOfTheGameThread) {
+    int alive = 0;
+    {
+        const engine::ReleaseScope scope;
+        engine::create<Counted>(&alive);
+        std::thread([] { engine::ReleasePool::shared().drain(); }).join();
+        EXPECT_EQ(alive, 1);
+    }
     EXPECT_EQ(alive, 0);
 }
 
