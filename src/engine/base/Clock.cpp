@@ -89,12 +89,19 @@ std::optional<std::tm> Clock::toCalendar(int64_t secondsSince1970) {
     return fields;
 }
 
+// Summer time skips some local times, in Cairo even a midnight. Phones find nothing for them unless they are
+// called winter time; then it is an hour later, as on a desktop.
 std::optional<int64_t> Clock::fromCalendar(std::tm& fields) {
-    fields.tm_isdst = -1;
-    fields.tm_wday = -1;  // stays only when the conversion fails: -1 is also a valid time
-    const std::time_t time = std::mktime(&fields);
-    if (time == -1 && fields.tm_wday == -1) return std::nullopt;
-    return time;
+    for (const int isSummerTime : {-1, 0}) {
+        std::tm found = fields;
+        found.tm_isdst = isSummerTime;
+        found.tm_wday = -1;  // stays only when the conversion fails: -1 is also a valid time
+        const std::time_t time = std::mktime(&found);
+        if (time == -1 && found.tm_wday == -1) continue;
+        fields = found;
+        return time;
+    }
+    return std::nullopt;
 }
 
 void Clock::setTimeZone(const std::string& name) {

@@ -1,5 +1,6 @@
 #include "engine/base/Clock.h"
 
+#include <dlfcn.h>
 #include <gtest/gtest.h>
 
 #include "engine/base/GameThread.h"
@@ -15,6 +16,16 @@ std::string localText(int64_t microseconds) {
 }
 
 }  // namespace
+
+// As on phones, which find no moment for a local time that summer time skips.
+extern "C" std::time_t mktime(std::tm* fields) noexcept {
+    static auto* const find = reinterpret_cast<std::time_t (*)(std::tm*)>(dlsym(RTLD_NEXT, "mktime"));
+    const std::tm asked = *fields;
+    const std::time_t found = find(fields);
+    if (asked.tm_isdst >= 0 || fields->tm_hour == asked.tm_hour) return found;
+    *fields = asked;
+    return -1;
+}
 
 TEST(Clock, OnlyAdvanceMovesAClockDrivenByHand) {
     Clock clock;
@@ -41,6 +52,16 @@ TEST(Clock, CalendarRollsOverAndFollowsTheZone) {
     EXPECT_EQ(fields.tm_mday, 1);
     Clock::setTimeZone("UTC");
     EXPECT_EQ(localText(berlin * 1'000'000), "2026-03-31 22:00:00");
+}
+
+TEST(Clock, ADayWithoutAMidnightBeginsAnHourLater) {
+    Clock::setTimeZone("Africa/Cairo");
+    std::tm fields{};
+    fields.tm_year = 127, fields.tm_mon = 3, fields.tm_mday = 30;
+    const std::optional<int64_t> begin = Clock::fromCalendar(fields);
+    ASSERT_TRUE(begin);
+    EXPECT_EQ(localText(*begin * 1'000'000), "2027-04-30 01:00:00");
+    Clock::setTimeZone("UTC");
 }
 
 TEST(GameThread, RunsInOrderAndLaterCallsWaitForTheNextTime) {
