@@ -103,10 +103,7 @@ void UserData::addReward(Reward* reward, const RewardOptions& options) {
                 getMergeData()->getEnergyBoostData()->checkEnergyBoostActive(energy_->getEnergys());
             break;
         case kRewardItem: addItems(reward, options); break;
-        case kRewardCookingBoost:
-            if (options.display) holdBack(*cookingBoost_, reward);
-            cookingBoost_->add(amount, true);
-            break;
+        case kRewardCookingBoost: cookingBoost_->add(amount, true); break;  // shown at once
         case kRewardSeasonPassExp: getSeasonPassData()->addExp(amount); break;
         default: break;
     }

@@ -95,6 +95,16 @@ TEST_F(AmountsTest, CountersWaitForTheirRewards) {
     EXPECT_EQ(coins.getDisplayCoins(), 160);
 }
 
+TEST_F(AmountsTest, CookingBoostsAreShownAtOnceAndOnce) {
+    const CookingBoostData& boosts = *user()->getCookingBoostData();
+    const Ptr<Reward> first = Reward::create(kRewardCookingBoost, 50),
+                      second = Reward::create(kRewardCookingBoost, 5);
+    for (Reward* const reward : {first.get(), second.get()}) user()->addReward(reward, {.display = true});
+    EXPECT_EQ(boosts.getDisplayPoints(), boosts.getPoints());
+    ValueData::finishDisplay(first);
+    EXPECT_EQ(boosts.getDisplayPoints(), boosts.getPoints());
+}
+
 TEST_F(AmountsTest, ManyItemsOfOneRewardArriveOnce) {
     const Ptr<Reward> items = Reward::create(kRewardItem, 2, 1001, 3);
     user()->addReward(items, {.multiplier = 3, .display = true});
