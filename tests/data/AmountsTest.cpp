@@ -77,8 +77,7 @@ TEST_F(AmountsTest, NoEnergyComesBackFromAMomentThatIsNone) {
 
     TDDateOnline::setServerDate(nullptr);
     loadEnergy(EnergyData::kCoderKey_EnergyCoolBeginBoot, 0);
-    EXPECT_EQ(after(0), 50);
-    EXPECT_EQ(after(240), 52) << "it begins anew";
+    EXPECT_EQ(after(240), 50) << "nothing tells how long it has been";
 }
 
 TEST_F(AmountsTest, CountersWaitForTheirRewards) {

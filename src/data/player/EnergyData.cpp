@@ -35,7 +35,8 @@ int EnergyData::Charge::take(int missing) {
         // The device has restarted since.
         if (boot <= 0 || boot > running) boot = running - std::min(running, elapsed);
     } else {
-        if (boot <= 0 || boot > running) boot = running;
+        if (boot <= 0) return 0;
+        boot = std::min(boot, running);
         elapsed = running - boot;
     }
 
