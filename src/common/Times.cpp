@@ -30,7 +30,10 @@ void askForServerTime() {
     if (!TDDateOnline::isUpdated()) TDDateOnline::keepAsking(kServerTimeTimeout);
 }
 
-double bootTime() { return TDDateBoot().getSeconds(); }
+double bootTime() {
+    const double told = TDDateBoot().getSeconds();
+    return told >= 0 ? told : engine::Clock::shared().bootSeconds();
+}
 
 int wholeSeconds(double seconds) { return std::max(engine::saturate<int>(seconds), 0); }
 

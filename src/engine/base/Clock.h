@@ -19,6 +19,7 @@ public:
     double wallSeconds() const { return static_cast<double>(wallMicroseconds()) / 1e6; }
     int64_t steadyNanoseconds() const;  // never jumps
     int64_t bootNanoseconds() const;    // since the device started, asleep or not
+    double bootSeconds() const { return static_cast<double>(bootNanoseconds()) / 1e9; }
 
     // Shifts the wall clock so that it reads this local time now: "2026-10-31" or "2026-10-31 18:30:00" (a
     // "T" may stand between the two). False when the text is no date.

@@ -51,7 +51,7 @@ JNIEXPORT void JNICALL Java_engine_Engine_after(JNIEnv* env, jclass, jdouble sec
 }
 
 JNIEXPORT jdouble JNICALL Java_engine_Engine_bootSeconds(JNIEnv*, jclass) {
-    return static_cast<double>(Clock::shared().bootNanoseconds()) / 1e9;
+    return Clock::shared().bootSeconds();
 }
 
 JNIEXPORT jlong JNICALL Java_engine_Engine_wallMicroseconds(JNIEnv*, jclass) {

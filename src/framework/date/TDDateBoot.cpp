@@ -11,12 +11,8 @@ TDDateBoot* TDDateBoot::now() { return engine::makePooled<TDDateBoot>(); }
 TDDateBoot::TDDateBoot() : seconds_(TDDateBoot_Android::getSystemRealUpTime()) {}
 
 double TDDateBoot_Android::getSystemRealUpTime() {
-    constexpr const char* kClass = "Tandrel2D/Date/TDDateBoot";
-    constexpr const char* kMethod = "getSystemRealUpTime";
-    const double told =
-        engine::java::hasMethod(kClass, kMethod, "()D") ? engine::java::call<double>(kClass, kMethod) : 0;
-    // The engine reads the same clock.
-    return told > 0 ? told : static_cast<double>(engine::Clock::shared().bootNanoseconds()) / 1e9;
+    const double told = engine::java::call<double>("Tandrel2D/Date/TDDateBoot", "getSystemRealUpTime");
+    return told != 0 ? told : engine::Clock::shared().bootSeconds();  // it failed, or there is no Java part
 }
 
 }  // namespace tandrel2d

@@ -4,12 +4,13 @@
 
 namespace tandrel2d {
 
-// A point on the device's boot clock, which the player cannot set: seconds since the device started.
+// A point on the device's boot clock, which the player cannot set.
 class TDDateBoot : public engine::Ref {
 public:
     static TDDateBoot* now();
     TDDateBoot();
 
+    // Since the device started; negative when the app cannot tell.
     double getSeconds() const { return seconds_; }
 
 private:

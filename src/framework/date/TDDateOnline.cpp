@@ -4,6 +4,7 @@
 #include <cmath>
 #include <sstream>
 
+#include "engine/base/Clock.h"
 #include "engine/base/GameThread.h"
 #include "framework/date/TDDateBoot.h"
 #include "framework/date/TDHttpRequest.h"
@@ -45,6 +46,7 @@ void TDDateOnline::setServerAddresses(const std::vector<std::string>& addresses)
 void TDDateOnline::setServerDateInternal(TDDate* date) {
     serverDate_ = date;
     bootSeconds_ = TDDateBoot().getSeconds();
+    wallSeconds_ = TDDate().getSecondsSince1970();
     pause_ = 0;
 }
 
@@ -69,7 +71,7 @@ void TDDateOnline::ask(float timeout) {
 }
 
 void TDDateOnline::keepAskingInternal(float timeout) {
-    const double passed = TDDateBoot().getSeconds() - failedAt_;
+    const double passed = engine::Clock::shared().bootSeconds() - failedAt_;
     if (passed >= pause_ || passed < 0) ask(timeout);
 }
 
@@ -83,7 +85,7 @@ bool TDDateOnline::checkNextRequest() {
                                                        const engine::HttpResponse& response) {
                 requestServerTimeCompleted(from, response);
             };
-            askedAt_ = TDDateBoot().getSeconds();
+            askedAt_ = engine::Clock::shared().bootSeconds();
             if (request->start()) return true;
         }
         remaining_.erase(remaining_.begin());
@@ -94,7 +96,7 @@ bool TDDateOnline::checkNextRequest() {
 void TDDateOnline::requestServerTimeCompleted(TDHttpRequest*, const engine::HttpResponse& response) {
     if (!updating_) return;
     // The device has slept since it asked: what was the time then is asked again.
-    const bool isOld = response.succeeded && TDDateBoot().getSeconds() - askedAt_ > timeout_;
+    const bool isOld = response.succeeded && engine::Clock::shared().bootSeconds() - askedAt_ > timeout_;
     if (!isOld && response.succeeded && didLoadServerTimeResponse(response.body)) return;
     if (!isOld) remaining_.erase(remaining_.begin());
     if (!checkNextRequest()) fail();
@@ -102,7 +104,7 @@ void TDDateOnline::requestServerTimeCompleted(TDHttpRequest*, const engine::Http
 
 void TDDateOnline::fail() {
     updating_ = false;
-    failedAt_ = TDDateBoot().getSeconds();
+    failedAt_ = engine::Clock::shared().bootSeconds();
     pause_ = std::clamp(2 * pause_, kShortestPause, kLongestPause);
     notificationLoadFailed();
 }
@@ -135,7 +137,10 @@ bool TDDateOnline::isBelieved(double seconds) {
 
 TDDate* TDDateOnline::serverDateInternal() const {
     if (!serverDate_) return TDDate::now();
-    return TDDate::createWithSinceDate(serverDate_, TDDateBoot().getSeconds() - bootSeconds_);
+    const double boot = TDDateBoot().getSeconds();
+    const bool booted = boot >= 0 && bootSeconds_ >= 0;
+    return TDDate::createWithSinceDate(
+        serverDate_, booted ? boot - bootSeconds_ : TDDate().getSecondsSince1970() - wallSeconds_);
 }
 
 // --- Listeners

@@ -83,12 +83,12 @@ private:
     bool updating_ = false;
     engine::Ptr<TDDate> serverDate_;
     float timeout_ = 20;
-    double askedAt_ = 0, failedAt_ = 0;   // on the boot clock
-    double pause_ = 0;                    // in seconds, since it failed
-    std::vector<std::string> remaining_;  // the first is being asked
-    std::optional<double> doubted_;       // ahead of the device's clock, and not confirmed yet
-    double bootSeconds_ = 0;              // when the date arrived
-    Listeners listeners_[2];              // of failures and successes
+    double askedAt_ = 0, failedAt_ = 0;         // on the engine's boot clock
+    double pause_ = 0;                          // in seconds, since it failed
+    std::vector<std::string> remaining_;        // the first is being asked
+    std::optional<double> doubted_;             // ahead of the device's clock, and not confirmed yet
+    double bootSeconds_ = 0, wallSeconds_ = 0;  // when the date arrived
+    Listeners listeners_[2];                    // of failures and successes
 };
 
 }  // namespace tandrel2d
