@@ -33,6 +33,12 @@ install_packages() {
         stop "These packages are needed. Root can install them: apt-get install ${missing[*]}"
 }
 
+# As many at once as the machine has cores, and not more than its free memory holds: one takes up to 1 GB.
+compilers() {
+    awk -v most="$(nproc)" '/^MemAvailable/ && $2 / 2^20 < most { most = int($2 / 2^20) + 1 }
+        END { print most }' /proc/meminfo
+}
+
 # build PRESET TARGET...
 build() {
     local preset=$1 cache=build/$1/CMakeCache.txt made
@@ -45,5 +51,5 @@ build() {
         stop "This folder was built as $made. To build it here, first type this, and add what else you have set:
     cmake --fresh --preset $preset -S '$PWD' '-D$(grep ^VELMORRAND_ARCHIVE_KEY "$cache")'"
     cmake --preset "$preset" > /dev/null
-    cmake --build --preset "$preset" --target "$@"
+    cmake --build --preset "$preset" --parallel "${CMAKE_BUILD_PARALLEL_LEVEL:-$(compilers)}" --target "$@"
 }
