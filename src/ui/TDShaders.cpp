@@ -30,9 +30,6 @@ void main() {
 )";
 
 constexpr std::string_view kGradientFragment = R"(
-#ifdef GL_ES
-precision mediump float;
-#endif
 uniform sampler2D u_texture;
 uniform vec4 u_textColor, u_topColor, u_bottomColor, u_effectColor;
 uniform float u_textHeight, u_line;
@@ -76,9 +73,6 @@ void main() {
 
 // A band of light that runs across a picture. Without a length or between equal positions there is none.
 constexpr std::string_view kShineFragment = R"(
-#ifdef GL_ES
-precision mediump float;
-#endif
 uniform sampler2D u_texture;
 uniform float u_shineWidth, u_shineTime;
 uniform vec2 u_shineXY1, u_shineXY2;
@@ -109,9 +103,6 @@ void main() {
 )";
 
 constexpr std::string_view kBlurFragment = R"(
-#ifdef GL_ES
-precision mediump float;
-#endif
 uniform sampler2D u_texture;
 uniform vec2 u_Blur_unit;
 uniform float u_Blur_radius, u_Blur_sigma;
@@ -137,9 +128,6 @@ void main() {
 )";
 
 constexpr std::string_view kHighlightFragment = R"(
-#ifdef GL_ES
-precision mediump float;
-#endif
 uniform sampler2D u_texture;
 uniform float u_highlight_rate;
 varying vec4 v_fragmentColor;
@@ -152,9 +140,6 @@ void main() {
 
 // A lens around the picture's first corner.
 constexpr std::string_view kMagnifierFragment = R"(
-#ifdef GL_ES
-precision mediump float;
-#endif
 uniform sampler2D u_texture;
 uniform float u_magnifier_size;
 varying vec2 v_texCoord;

@@ -24,7 +24,6 @@ void main() {
 )";
 
 constexpr std::string_view standardFragment = R"(
-precision mediump float;
 uniform sampler2D u_texture;
 varying vec2 v_texCoord;
 varying vec4 v_color;
@@ -34,7 +33,6 @@ void main() {
 )";
 
 constexpr std::string_view greyFragment = R"(
-precision mediump float;
 uniform sampler2D u_texture;
 varying vec2 v_texCoord;
 varying vec4 v_color;
@@ -42,6 +40,16 @@ void main() {
     vec4 color = v_color * texture2D(u_texture, v_texCoord);
     gl_FragColor = vec4(vec3(dot(color.rgb, vec3(0.299, 0.587, 0.114))), color.a);
 }
+)";
+
+// In front of every fragment shader. Many phones compute mediump in 16 bits: too few for a place in a large
+// picture.
+constexpr std::string_view fragmentPrecision = R"(
+#ifdef GL_FRAGMENT_PRECISION_HIGH
+precision highp float;
+#else
+precision mediump float;
+#endif
 )";
 
 // 0 when it does not compile.
@@ -122,7 +130,7 @@ Program::~Program() {
 
 bool Program::init(std::string_view vertexSource, std::string_view fragmentSource) {
     vertexSource_ = vertexSource;
-    fragmentSource_ = fragmentSource;
+    fragmentSource_ = std::string(fragmentPrecision).append(fragmentSource);
     localVertices_ = vertexSource.find("u_modelViewProjection") != std::string_view::npos;
     return !Graphics::hasContext() || rebuild();
 }

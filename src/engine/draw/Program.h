@@ -19,6 +19,7 @@ namespace engine {
 //     uniform mat4 u_modelViewProjection;  from the node's own points to clip space
 //     uniform sampler2D u_texture;
 // A program that declares the second gets its vertices untransformed and is drawn mesh by mesh.
+// Fragment sources name no precision: they get the highest that the chip has.
 class Program : public Ref {
 public:
     // The numbers of the attributes, for drawing by hand.

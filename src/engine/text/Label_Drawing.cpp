@@ -31,11 +31,6 @@ void main() {
 )";
 
 constexpr std::string_view kFragmentSource = R"(
-#ifdef GL_FRAGMENT_PRECISION_HIGH
-precision highp float;
-#else
-precision mediump float;
-#endif
 uniform sampler2D u_texture;
 varying vec2 v_texCoord;
 varying vec4 v_color;

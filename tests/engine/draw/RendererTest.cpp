@@ -143,7 +143,7 @@ TEST_F(RendererTest, ProgramsSeePositionsInTheSpaceTheyAskFor) {
                "void main() { gl_Position = " +
                std::string(matrix) + " * a_position; v_position = a_position; }";
     };
-    constexpr auto fragment = R"(precision mediump float; varying vec4 v_position; uniform vec4 u_inside;
+    constexpr auto fragment = R"(varying vec4 v_position; uniform vec4 u_inside;
         void main() { gl_FragColor = v_position.x < 10.0 ? u_inside : vec4(0, 0, 1, 1); })";
     const Vertex corners[] = {{{0, 0}}, {{10, 0}}, {{0, 10}}};
     const uint16_t indices[] = {0, 1, 2};

@@ -39,7 +39,6 @@ private:
             v_texCoord = a_texCoord; v_color = a_color; v_y = a_position.y;
         })";
     static constexpr std::string_view kFragmentSource = R"(
-        precision mediump float;
         uniform sampler2D u_texture;
         uniform int u_effectType;
         uniform vec4 u_effectColor, u_top, u_bottom;
