@@ -19,9 +19,10 @@ constexpr float kSlowestCoasting = 50;
 constexpr float kStandstill = 1;        // below this inertia ends
 constexpr float kSpringSpeed = 60;      // below this content beyond its bounds springs back
 constexpr float kWeakestBrake = 10000;  // beyond the bounds, points per second squared
-constexpr int kMostSamples = 10, kLeastSamples = 3;
-constexpr float kSampleSpan = 0.1f;  // the speed of a finger is that of its last tenth of a second
-constexpr float kNotch = 60;         // of the wheel, points
+constexpr float kSampleSpan = 0.1f;     // the speed of a finger is that of its last tenth of a second
+constexpr int kMostSamples = 100, kLeastSamples = 3;  // some mice report a thousand times a second
+constexpr float kShortestDrag = 0.05f;                // a slow frame hears a whole one at a single moment
+constexpr float kNotch = 60;                          // of the wheel, points
 constexpr float kNotchZoom = 1.1f;
 constexpr float kWheelTime = 0.05f;  // in which the content goes two thirds of the way
 
@@ -202,11 +203,11 @@ Vec2 TDScrollView::releaseVelocity(Touch* touch) const {
         from = samples_[base];
     }
     const Vec2 way = wayInView(from.location, touch->getLocation());
-    const float time = secondsSince(from.time);
+    const float time = std::max(secondsSince(from.time), kShortestDrag);
     Vec2 speed;
     for (const AxisIndex axis : {kX, kY})
         if (followsFinger(axis))
-            along(speed, axis) = std::clamp(along(way, axis) / std::max(time, 0.001f), -kFastest, kFastest);
+            along(speed, axis) = std::clamp(along(way, axis) / time, -kFastest, kFastest);
     return speed;
 }
 

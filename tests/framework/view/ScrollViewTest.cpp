@@ -114,6 +114,27 @@ TEST_F(ScrollView, CoastsAfterAFlick) {
     EXPECT_EQ(view->getContentOffset().y, stopped);
 }
 
+TEST_F(ScrollView, CoastsAsFastAsTheFingerHoweverItsWayIsReported) {
+    show({300, 100000});
+    view->setContentOffset({0, -50000}, false);
+    down({100, 350});
+    move({100, 349});
+    up({100, 349});  // all in one frame
+    frames(200);
+    EXPECT_NEAR(view->getContentOffset().y, -50001, 10);
+
+    float y = 350;
+    down({100, y});
+    for (int i = 0; i < 300; ++i) {  // 300 points a second, in a thousand reports
+        if (i % 16 == 0) frame();
+        move({100, y -= 0.3f});
+    }
+    const float released = view->getContentOffset().y;
+    up({100, y});
+    frames(200);
+    EXPECT_NEAR(view->getContentOffset().y, released - 100, 20);
+}
+
 TEST_F(ScrollView, FastContentStopsWithinTheBounceDistanceAndReturns) {
     show({300, 1000});
     view->setContentOffset({0, -600}, false);
