@@ -222,6 +222,18 @@ TEST_F(WindowInputTest, EndsAnEditBeforeTheGameSaves) {
     TextInput::shared().close(&name);
 }
 
+TEST_F(WindowInputTest, EndsAnEditWhoseKeyboardThePhoneHasPutAway) {
+    struct Name : TextInput::Receiver {
+        void insertText(std::string_view) override {}
+        void deleteBackward() override {}
+        void finishText() override {}
+    } name;
+    TextInput::shared().open(&name, {});
+    SDL_StopTextInput();  // all that comes of the back button there
+    Director::shared().frame(kFrame);
+    EXPECT_FALSE(TextInput::shared().isOpen());
+}
+
 TEST_F(WindowInputTest, HearsNothingUnderACover) {
     const auto game = picture();
     const auto title = [] { return std::string(SDL_GetWindowTitle(SDL_GL_GetCurrentWindow())); };

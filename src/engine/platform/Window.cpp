@@ -13,6 +13,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Graphics.h"
 #include "engine/draw/Image.h"
+#include "engine/platform/TextInput.h"
 #include "engine/platform/WindowInput.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/View.h"
@@ -188,6 +189,8 @@ void Window::deliverEvents() {
             input_->handle(event);
         }
     }
+    // A phone's back button hides the keyboard and sends no event.
+    if (!SDL_IsTextInputActive()) TextInput::shared().finish();
 }
 
 void Window::cover(const std::string& title) {
