@@ -258,6 +258,9 @@ void Window::enterForeground() {
 }
 
 void Window::close() {
+    // A phone lets the game sleep in the background: what was reported meanwhile, as the end of a video, is
+    // heard now or never. Twice, since a report may hand over another call.
+    for (int turn = 0; turn < 2; ++turn) GameThread::shared().serve();
     enterBackground();
     Director::shared().end();
 }
