@@ -32,8 +32,8 @@ int EnergyData::Charge::take(int missing) {
         if (server <= 0) server = boot > 0 && running >= boot ? now - (running - boot) : now;
         server = std::min(server, now);
         elapsed = now - server;
-        // The device has restarted since.
-        if (boot <= 0 || boot > running) boot = running - std::min(running, elapsed);
+        // The device has restarted since. At 0 there would be no moment to count from.
+        if (boot <= 0 || boot > running) boot = std::max(running - elapsed, 1.0);
     } else {
         if (boot <= 0) return 0;
         boot = std::min(boot, running);
